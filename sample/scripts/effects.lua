@@ -3,7 +3,7 @@ local effects = { while_clip_plays = 0, until_removed = 1, once = 2 }
 local on_bone, follows = 1, 4
 local kept = 0 -- the weight of a template that does not expire
 
--- For "travel": an effect that had to be loaded first would come after its cause.
+-- Called by "travel". Preloads the effects, so that none appears late the first time it is used.
 function effects.enter(place)
   if not place.arrivals then return end
   for _, name in ipairs { "hit", "gleam", "embers", "cloud", "petals" } do FxManager.GetInstance():PreLoadCommonFxTemplate(name, nil, kept) end
@@ -20,7 +20,7 @@ end
 function effects.on_bone(model, bone, name, lasts) return attach(model, name, lasts, on_bone, bone, Vector3.zero) end
 function effects.at_feet(model, name, lasts) return attach(model, name, lasts, follows, "", Vector3.zero) end
 
--- Where the model stands now. It plays to its end, whatever becomes of the model.
+-- Plays an effect at the model's current position. It plays to its end even if the model is destroyed.
 function effects.around(model, name)
   local info = SceneFx.mSceneBuildInfo
   info:Reset()

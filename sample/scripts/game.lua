@@ -57,7 +57,7 @@ function bank.acts.weather()
   bank:refresh()
 end
 
--- A page would open below the cutscene's black bars.
+-- Keys are ignored during the cutscene: a page would open behind its black bars.
 local function unless_crossing(act)
   return function() if not crossing.is_playing() then act() end end
 end

@@ -1,18 +1,18 @@
--- What the player does with mouse, finger and keyboard, told as touches, drags and keys. Windows see to their own touches.
+-- Turns mouse, touch and keyboard input into touch, drag and key callbacks. Windows handle their own touches.
 local Input, Screen = EbonEngine.Input, EbonEngine.Screen
 
 local hands = {}
 local codes = { space = 32, enter = 13, escape = 27, b = 98, c = 99, left = 276, right = 275 }
 local touch, drag, keys
-local from, last -- where the mouse or finger came down, and where it was a frame ago
+local from, last -- where the mouse or finger was pressed, and its position in the previous frame
 
 function hands.listen(on_touch, on_drag, on_key)
   touch, drag, keys = on_touch, on_drag, on_key
-  GameUIManager.instance.uiCamera:Get("UICamera").submitKey0 = 0 -- or Enter would also press what was touched last
+  GameUIManager.instance.uiCamera:Get("UICamera").submitKey0 = 0 -- otherwise Enter would also press the widget that was last touched
 end
 
 local function read_keys()
-  if UIInput.selection then -- the keys are for a text
+  if UIInput.selection then -- a text field has the keyboard focus
     if Input.GetKeyDown(codes.escape) then keys.escape() end
     return
   end
@@ -28,7 +28,7 @@ function hands.update()
   local at = Input.MousePosition
   if Input.GetMouseButtonDown(0) and not UICamera.Raycast(at) then from, last = at, at end
   if not from then return end
-  -- A touch that stays is meant for what lies under it, one that moves drags the view.
+  -- A press that hardly moves is a touch on the scene; one that moves drags the view.
   local dragged = Vector2.Distance(from, at) > Screen.Height / 60
   if dragged then drag((at.x - last.x) / Screen.Width) end
   last = at

@@ -1,4 +1,4 @@
--- What the picture's quality switches. Reflections are the matter of the places that have water.
+-- The graphics quality levels. Each place that has water applies the reflection settings itself.
 local E = EbonEngine
 local saved = require "rules.saved"
 
@@ -11,9 +11,9 @@ local levels = {
   high = { rate = 60, samples = 4, mirror = 640, shadows = true, reflection = true, bloom = true },
 }
 local applied
-local slow = 0 -- frames
+local slow = 0 -- rises with each slow frame and falls with each fast one
 
--- Until the player chooses: the finest, unless the processor has to draw.
+-- The player's choice. The default is "high", or "medium" on a software renderer.
 function quality.name() return levels[saved.quality] and saved.quality or E.SystemInfo.RendersInSoftware and "medium" or "high" end
 function quality.level() return levels[quality.name()] end
 
@@ -26,7 +26,7 @@ function quality.apply()
   ImageEffectManager.BloomEffect(level.bloom or false, half_size, plain_blur, 0.82, 0.4, 1.5, 2)
 end
 
--- A machine that does not keep up with the finest gets the next.
+-- Lowers the default from "high" to "medium" when the frame rate stays below 40.
 function quality.update(seconds)
   if saved.quality or applied ~= levels.high then return end
   slow = seconds > 1 / 40 and slow + 1 or math.max(0, slow - 1)

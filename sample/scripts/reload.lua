@@ -1,4 +1,4 @@
--- Runs when an update has brought new scripts. Until "main" runs again the globals are the old scripts', which alone know
--- what they have built.
+-- Runs when an update has delivered new scripts. Until "main" runs again the globals are still those of the old scripts,
+-- which get the chance to destroy what they created.
 if BeforeReload then BeforeReload() end
 require "main"

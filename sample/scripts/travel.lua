@@ -1,19 +1,22 @@
--- Where the player is, and how he gets elsewhere: the screen freezes, the client switches the scene, and the frozen
+-- Holds the current place and moves the player to another: the screen freezes, the client switches the scene, and the frozen
 -- image dissolves once the new place has loaded.
 --
--- A place is the script of its name in "places". It has
---   tasks                               what the client's scene switch does for it
---   enter(from), leave(), update(seconds), follow_choices()
---   touch(point of the screen), drag(part of the screen's width), is_ready()      if it has a use for them
--- and, if one walks there, tilt, arrivals (by where he comes from), spots (by name), ground(point), height(x, y)
--- and perhaps passage(from, to).
+-- A place is a module in "places". Every place has
+--   name, tasks                         its scene, and the tasks that the client's scene switch runs for it
+--   enter(from), leave(), update(seconds)
+--   follow_choices()                    applies the player's settings
+-- It may have touch(screen point), drag(fraction of the screen's width) and is_ready(). A walkable place also has
+--   tilt                                degrees by which its figures lean, for a 2D map
+--   arrivals, spots                     start positions by previous place, and points of interest by name
+--   ground(screen point), height(x, y)  the map position under a touch, and the ground's height there
+--   passage(from, to)                   optional: the gate or lift between two points
 local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance
 local dissolves_for = 0.9 -- seconds
-local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- of the tasks that have two
+local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- the final step of each two-step task, and the state that means success
 local listeners = {}
-local journey -- a coroutine, resumed in each frame with its seconds
+local journey -- the running transition: a coroutine, resumed every frame with the frame time
 
 -- A listener may have enter(place, from), leave(place), update(seconds, place), is_ready(), and touch(point, place), which
 -- returns true if it handled the touch. Listeners are called in order of registration; leave and touch in reverse order.
@@ -23,7 +26,7 @@ function travel.is_under_way() return journey ~= nil end
 
 local function enter(place, from)
   travel.place = place
-  ModelData.AdjustAngleFor2D = place.tilt or 0 -- for the models that are made from now on
+  ModelData.AdjustAngleFor2D = place.tilt or 0 -- applies to models created from now on
   place.enter(from)
   for _, listener in ipairs(listeners) do
     if listener.enter then listener.enter(place, from) end
@@ -49,7 +52,7 @@ local function is_whole()
   return true
 end
 
--- False if a part of the place could not be loaded. The client has logged which.
+-- Switches the scene and waits for it. False if a part of the place could not be loaded; the client has logged which.
 local function switch(place)
   local switched = false
   scenes.CurrentSceneData, scenes.CurrentSceneComponent = place.name, place.name
@@ -96,12 +99,12 @@ function travel.go(name)
   end, function() print("[travel]", "the " .. place.name .. " is shown") end)
 end
 
--- The ferry needs no switch, so the first window does not wait for one.
+-- Enters the first place. The ferry needs no scene switch, so it is entered at once.
 function travel.begin(name)
   if name == "ferry" then enter(require "places.ferry") else travel.go(name) end
 end
 
--- Leaves the place at once, also in the middle of a journey.
+-- Leaves the place at once, even during a transition.
 function travel.abandon()
   if journey then Fadewick.Instance:cleanup() end
   journey = nil
@@ -126,7 +129,7 @@ function travel.update(seconds)
     local ok, failure = coroutine.resume(running, seconds)
     if coroutine.status(running) == "dead" then journey = nil end
     if not ok then
-      Fadewick.Instance:cleanup() -- or it would hide the error box
+      Fadewick.Instance:cleanup() -- otherwise the frozen image would hide the error box
       error(debug.traceback(running, failure))
     end
   end

@@ -1,4 +1,4 @@
-// Covers the screen but for a round window. Places and lengths are in pixels of the screen, from its bottom left.
+// Covers the screen except for a circular hole. Positions and lengths are in screen pixels from the bottom left.
 shader "J/ScreenEffect/ScreenCircleEffect"
 queue overlay
 property _MainTex texture black

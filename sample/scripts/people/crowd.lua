@@ -1,4 +1,4 @@
--- The people of the market. Only those near the view have a model and move: the area of interest says who comes and goes.
+-- The people of the market. Only those near the view have a model and move: the area of interest (AOI) reports who enters and leaves it.
 local words = require "words"
 local walker = require "people.walker"
 local player = require "people.player"
@@ -6,10 +6,10 @@ local signs = require "windows.signs"
 
 local crowd = {}
 local aoi, map, models = Aoi.GetInstance(), MapInstance.GetInstance(), ModelDataManager.GetInstance()
-local main_role, npc = 1, 2 -- as the area of interest counts types
+local main_role, npc = 1, 2 -- AOI entity types
 local npc_model = 2
-local comes_at, goes_at = 23, 27 -- cells from the middle of the view, beyond its corners
-local pace, elbow_room, greets_within = 1.2, 2.2, 3.8 -- cells, and cells a second
+local comes_at, goes_at = 23, 27 -- AOI radii in cells from the centre of the view; both reach beyond its corners
+local pace, elbow_room, greets_within = 1.2, 2.2, 3.8 -- cells per second, cells, cells
 local greets_for, greets_every = 2.4, 25 -- seconds
 
 -- In the order of their names in "words". The baked looks are GPU-skinned if the device supports it.
@@ -21,9 +21,9 @@ local people = {
   { "merchant", baked = true, roams = true },
 }
 local market, watcher
-local last_greeting, player_was_busy = -math.huge, 0 -- times
+local last_greeting, player_was_busy = -math.huge, 0 -- game time in seconds
 
--- On a spiral, so that they are spread evenly.
+-- Homes lie on a spiral, so that they are spread evenly.
 local function home_of(number)
   local angle, far = 2.4 * number, market.radius * math.sqrt(number / 12)
   return market.x + 1.25 * far * math.cos(angle), market.y + 0.6 * far * math.sin(angle)
@@ -36,7 +36,7 @@ local function is_taken(x, y)
   return map:IsBlock(math.floor(x), math.floor(y), true) or player.walker:distance(x, y) < elbow_room
 end
 
--- A free spot near his home, where nobody else stands or is heading.
+-- Picks a free cell near the person's home, where nobody else stands or is heading.
 local function choose_goal(person)
   local x, y = home_of(person.number)
   local range = person.roams and 12 or 4

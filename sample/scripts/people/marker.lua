@@ -1,8 +1,8 @@
--- The ring on the ground where the player is going.
+-- The ring on the ground that marks the player's destination.
 local marker = {}
 local ring, age
 
--- A scene switch destroys its object.
+-- Creates the ring. Called in each place, because a scene switch destroys it.
 function marker.begin()
   ring = SyncResLoader.LoadGameObjectFromBundle("marker.ebon3d"):Clone()
   ring.Active = false

@@ -13,8 +13,8 @@ local signs = require "windows.signs"
 local others = {}
 local other_role, most = 1, 12
 local tells_every, gone_after = 1, 5 -- seconds
-local astray = 4 -- cells from where he says he is, beyond which he is put there
-local present, count = {}, 0 -- by the number of the traveller
+local astray = 4 -- cells; a figure that is farther from its reported position is teleported there
+local present, count = {}, 0 -- the other players by traveller number, and how many there are
 local told, told_at = nil, 0
 
 local function come(who, worn, x, y)
@@ -45,10 +45,10 @@ local function vanish(who)
   go(who)
 end
 
--- Also false for a value that is not a number.
+-- Also false for NaN.
 local function is_on_map(x, y) return x >= 0 and y >= 0 and x < 1000 and y < 1000 end
 
--- Where this game finds no path, through a gate or on the lift, he goes straight.
+-- If this client finds no path, for example through a gate or over the lift, the figure walks in a straight line.
 local function send_off(self, goal)
   local known = self.way[#self.way] or self
   if math.abs(known.x - goal.x) + math.abs(known.y - goal.y) < 0.05 or self:distance(goal.x, goal.y) == 0 then return end
@@ -77,7 +77,7 @@ local function next_goal(self)
   return self.way[#self.way] or self
 end
 
--- Sent at once after a change, and periodically for players who have just joined.
+-- Broadcasts the player's state at once after a change, and periodically for players who have just joined.
 local function tell(place, now)
   local self = player.walker
   local goal, rides = next_goal(self), self.mount and 1 or 0

@@ -1,4 +1,4 @@
--- What a traveller wears. An outfit is a digit for each slot, such as "213", so it is easy to save, to send and to compare.
+-- A character's clothes. An outfit is a digit for each slot, such as "213", so it is easy to save, to send and to compare.
 local outfit = {}
 
 -- A model part is named after its slot and piece: "hat_straw".
@@ -8,7 +8,7 @@ outfit.slots = {
   { name = "held", "bamboo", "sword", "parasol", "broom" },
 }
 
--- The number of the piece in a slot. Another version of the game may have had more of them.
+-- The index of the piece worn in a slot, or 1 if it is out of range: the outfit may come from another version of the game.
 function outfit.piece(worn, slot)
   local piece = tonumber(worn:sub(slot, slot))
   return outfit.slots[slot][piece] and piece or 1
@@ -35,7 +35,7 @@ function outfit.look(worn)
   return look
 end
 
--- Called in every frame for a figure with a "model" and what it has "worn" so far: a model takes one change at a time.
+-- Brings a figure (a table with "model" and "worn") to the wanted outfit. Call it every frame: a model accepts one change at a time.
 function outfit.keep(figure, wanted, on_changed)
   if figure.worn == wanted or figure.is_changing then return end
   figure.worn, figure.is_changing = wanted, true

@@ -1,4 +1,4 @@
--- The player's own figure. It is created again in each walkable place, and goes where he touches the ground.
+-- The player's character. It is created again in each walkable place, and walks to where the ground is touched.
 local saved = require "rules.saved"
 local travel = require "travel"
 local walker = require "people.walker"
@@ -11,7 +11,7 @@ local riding = require "people.riding"
 local player = { walker = nil, rides = false, is_busy = false }
 local main_role = 0
 local is_shown, is_carried = false, false
-local errand -- his goal, what follows there, and the seconds until he sets out on the next part of the way
+local errand -- the current walk order: its goal, its arrival callback, and the pause in seconds before its next leg
 
 function player.look() return outfit.look(saved.outfit) end
 
@@ -39,7 +39,7 @@ end
 
 function player.is_ready() return is_shown or not player.walker end
 
--- He has boarded a lift and steps into its middle. With nil the lift has stopped, and he walks on to his goal.
+-- Called with the lift's centre when the player boards it, and with nil when it has stopped and the player can walk on.
 function player.carry(middle)
   if not player.walker or not (middle or is_carried) then return end
   is_carried = middle ~= nil
@@ -53,7 +53,7 @@ local function finish(on_arrival)
   if on_arrival then on_arrival() end
 end
 
--- To the goal, or to the gate or lift that lies before it.
+-- Starts the next leg: to the goal, or to the gate or lift on the way there.
 local function set_out()
   local mine, place = errand, travel.place
   local passage = place.passage and place.passage(player.walker, mine.goal)
@@ -70,7 +70,7 @@ local function set_out()
   end)
 end
 
--- False if there is no free cell near that point.
+-- Sends the player to a point. False if there is no free cell near it.
 function player.go(x, y, on_arrival)
   local goal = route.free_near(x, y)
   if not goal then return false end

@@ -1,4 +1,4 @@
--- The straw man. Each touch on him is one blow, and the third in a row scatters him until he gathers himself again.
+-- The straw man, a training dummy. Each touch on it is one blow. The third dissolves it, and it reappears after a while.
 local words = require "words"
 local color = require "color"
 local sounds = require "sounds"
@@ -21,9 +21,9 @@ local blows = {
 }
 
 local target, is_whole, returns_in
-local taken -- blows since he was whole
-local blow, leap -- under way
-local wants_more -- the player has touched him again during a blow
+local taken -- blows taken since it last appeared
+local blow, leap -- the blow and the leap in progress, or nil
+local wants_more -- the straw man was touched again during a blow
 
 -- Dissolves from the chest outwards in about a second. The client takes the speed as a step per frame.
 local function burn(from, to, on_end)
@@ -65,7 +65,7 @@ local function land()
   if taken == #blows then scatter() else model:SetBlinkEffect(0.25, 3) end
 end
 
--- Through the target, if there is room behind it.
+-- The player leaps through the target if the cell behind it is free.
 local function plan_leap(self)
   local x, y = 2.3 * target.x - 1.3 * self.x, 2.3 * target.y - 1.3 * self.y
   if not map:IsBlock(math.floor(x), math.floor(y), true) then leap = { x = self.x, y = self.y, east = x - self.x, south = y - self.y } end
@@ -94,7 +94,7 @@ local function strike()
   effects.on_bone(model, "Bip_Prop1", "gleam", effects.while_clip_plays)
 end
 
--- The player attacks from the side he is on, so that neither figure hides the other.
+-- The player attacks from the left or right, whichever is nearer, so that neither figure hides the other.
 local function approach()
   local self = player.walker
   player.rides, wants_more = false, false

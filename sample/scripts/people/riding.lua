@@ -1,4 +1,4 @@
--- The deer. It comes and goes in a cloud, and a walker who sits on it steers it: the client passes his moves on.
+-- The deer mount. It appears and disappears in a cloud effect. The client forwards the rider's movement to the mount.
 local effects = require "effects"
 
 local riding = {}
@@ -39,7 +39,7 @@ local function keep_pace(walker)
   if clip == "run" then effects.at_feet(deer, "petals", effects.while_clip_plays) end
 end
 
--- Called in every frame, once the walker's model is there.
+-- Mounts or dismounts as wanted. Call it every frame once the walker's model has loaded.
 function riding.keep(walker, wanted)
   if wanted and walker.mount then keep_pace(walker)
   elseif wanted then mount(walker)

@@ -2,7 +2,7 @@
 local map = MapInstance.GetInstance()
 
 local route = {}
-local walk = 0 -- the type of a leg
+local walk = 0 -- the leg type for walking; all others are jumps
 
 local function point(at) return Vector2.New(at.x, at.y) end
 
@@ -19,7 +19,7 @@ function route.free_near(x, y)
   return best
 end
 
--- The search goes in eight directions only. A corner is left out where one can walk straight past it.
+-- Smooths the path, which is searched in eight directions only: drops each corner that a straight line can skip.
 local function straighten(from, way)
   local kept = {}
   for i, corner in ipairs(way) do
@@ -35,7 +35,7 @@ local function way_of(legs, count, to)
   local way, has_jumped = {}, false
   for i = 0, count - 1 do
     local at, jump = legs[i].end_point, legs[i].type ~= walk or nil
-    -- The client adds a jump to a route that ends near one. Having just come over, he does not want to go back.
+    -- The client adds a jump to a route that ends near one. Drop a second jump, which would lead straight back.
     if jump and has_jumped then break end
     has_jumped = has_jumped or jump
     way[#way + 1] = { x = math.floor(at.x) + 0.5, y = math.floor(at.y) + 0.5, jump = jump }

@@ -13,14 +13,14 @@ function walker.new(model, x, y)
   return self
 end
 
--- When its model has arrived: applies the place's tilt and plays the idle clip.
+-- Call when the model has loaded: applies the place's tilt and plays the idle clip.
 function methods:appear()
   local world = 0
   self.model:SetRotate(Vector3.right, travel.place.tilt, world)
   self:show "stand"
 end
 
--- The round shadow lies below the walker or below what he rides, and stays on the ground when they jump.
+-- The round shadow lies below the walker or its mount, and stays on the ground during a jump.
 local function lowest(self) return self.is_seated and self.mount or self.model end
 local function lay_shadow(self, above) lowest(self):SetCircleShadowOffsetPosition(Vector3.New(0, 0.02 - above, 0)) end
 
@@ -32,14 +32,14 @@ function methods:shade(is_shaded)
 end
 
 function methods:put(x, y, above)
-  local tilt = math.rad(travel.place.tilt) -- upwards leans to the north, as the figure does
+  local tilt = math.rad(travel.place.tilt) -- on a tilted map, "up" leans to the north like the figure
   self.x, self.y, above = x, y, above or 0
   self.model:SetPosition(x, travel.place.height(x, y) + above * math.cos(tilt), y - above * math.sin(tilt))
   if above ~= (self.above or 0) then lay_shadow(self, above) end
   self.above = above
 end
 
--- After something else has moved its model: the walker and its way move along.
+-- Call after something else, such as the lift, has moved the model: shifts the walker and its waypoints by the same offset.
 function methods:drift()
   local at = self.model:GetPosition()
   for _, goal in ipairs(self.way) do goal.x, goal.y = goal.x + at.x - self.x, goal.y - at.z - self.y end
@@ -64,15 +64,15 @@ function methods:stop()
   self:show "stand"
 end
 
--- Along a list of { x =, y = }. One with "jump" is reached through the air.
+-- Walks along a list of waypoints { x =, y = }. A waypoint with "jump" is reached by jumping.
 function methods:follow(way, on_arrival) self.way, self.on_arrival = way, on_arrival end
 
--- Along a found path. False, and nothing changes, if there is none.
+-- Finds a path and walks along it. If there is none, returns false and changes nothing.
 function methods:go(x, y, on_arrival)
   local from, to, way = Vector2.New(self.x, self.y), Vector2.New(x, y), {}
   if not map:IsStraightLine(from, to, false) then
     if not map:FindWay(from, to, 0, false) then return false end
-    local corners = map:getPath() -- the end comes first
+    local corners = map:getPath() -- in reverse order
     for i = map:getPathLength() - 2, 1, -1 do way[#way + 1] = { x = corners[i].x + 0.5, y = corners[i].y + 0.5 } end
   end
   way[#way + 1] = { x = x, y = y }

@@ -10,7 +10,7 @@ local voyage = require "windows.voyage"
 local crossing = {}
 local director = OlvistaMgr.New()
 local other_role = 1
-local passenger -- from the boarding until the ferry is left
+local passenger -- the player's model in the boat; nil outside the cutscene
 
 function crossing.is_playing() return passenger ~= nil end
 
@@ -23,7 +23,7 @@ end
 
 local function seat(boat)
   passenger:SetPosition(0, 0, 0)
-  passenger:SetScale(0.58) -- to the ferryman's measure
+  passenger:SetScale(0.58) -- to match the ferryman's size
   passenger:GetTransform():SetParent(boat.Transform, false)
   passenger:SetLocalPosition(0, 0.2, 1)
 end

@@ -58,7 +58,7 @@ local function release(thing)
   hud.announce(found)
 end
 
--- A touch on the water sets a lantern afloat; one on a lantern lets it rise; one on the pavilion lights its lamps.
+-- Touching the water sets a lantern afloat, touching a lantern releases it, and touching the pavilion toggles its lamps.
 function ferry.touch(screen)
   if crossing.is_playing() then return end
   local thing, point = view.under(screen)

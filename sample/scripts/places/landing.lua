@@ -20,7 +20,7 @@ function landing.enter()
   camera, boat, sun = E.Camera.Main, E.GameObject.Find "Boat", E.GameObject.Find "Sun"
   mirror = E.GameObject.Find("Harbour"):Get "JReflection"
   camera.Orthographic, camera.FieldOfView, camera.Far = false, 40, 1200
-  camera.Background = Color.clear -- where the mirror shows nothing, the water shows the sky
+  camera.Background = Color.clear -- transparent, so that the water shows the sky where nothing is reflected
   camera.Transform.EulerAngles = Vector3.New(9.5, 0, 0)
   eye_x = nil
   hours.begin(saved.hour, sun)
@@ -51,7 +51,7 @@ function landing.ground(point)
   return at.x, -at.z
 end
 
--- A touch on the boat: he walks to it, and goes back.
+-- Touching the boat makes the player walk to it and return to the ferry.
 function landing.touch(point)
   local found, hit = E.Physics.Raycast(camera:ScreenToRay(point), nil)
   if not found or hit.GameObject ~= boat then return false end

@@ -1,9 +1,9 @@
--- The ways between the areas of the town: the garden's gate, the lift to the terrace, and the jump to the island.
+-- The connections between the areas of the town: the garden's gate, the lift to the terrace, and the jump to the island.
 local player = require "people.player"
 local map = MapInstance.GetInstance()
 
 local passages = {}
-local town, terrace, island, garden = 1, 2, 3, "garden" -- to the client the garden is a part of the town
+local town, terrace, island, garden = 1, 2, 3, "garden" -- area numbers; the garden has none, because the map counts it as part of the town
 local shore_stone, island_stone = { x = 58, y = 0, z = 26 }, { x = 64, y = 0, z = 26 }
 
 -- The client plans routes over jumps. Of n jumps, number k leads from node k to node k + n.
@@ -19,7 +19,8 @@ function passages.tell_jumps()
   })
 end
 
--- Gate and lift block every route until he has come to them. He waits so many seconds, after a last step if there is one.
+-- A gate or lift blocks all routes until the player stands before it. Each entry has that position, an optional last step, and the seconds
+-- to wait there.
 local ways_in = {
   [garden] = { x = 15, y = 33.8, wait = 0.3 },
   [terrace] = { x = 46.5, y = 22.5, wait = 0.3, step = { x = 46.5, y = 20 } },
@@ -34,13 +35,13 @@ local function area(point)
   return map:GetAreaNoOfPosition(math.floor(point.x), math.floor(point.y))
 end
 
--- Called by the client: 0 when he boards, other states when the lift rests or is gone.
+-- Called by the client with state 0 when the player boards the lift, and with other states when it stops or is destroyed.
 function passages.on_lift(_, state)
   local way = state == 0 and (area(player.walker) == terrace and ways_out or ways_in)[terrace]
   player.carry(way and way.step or nil)
 end
 
--- The gate or lift that he must pass first, or nil.
+-- The gate or lift that must be passed first on the way between two points, or nil.
 function passages.between(from, to)
   local here, there = area(from), area(to)
   if here == there then return nil end

@@ -4,7 +4,7 @@ local terrain = TerrainHelper.Instance
 
 local tiles = {}
 local side, comes_at, goes_at = 16, 6, 10 -- cells
-local decoded_after = 6 -- frames, from a tile's bundle to its texture
+local decoded_after = 6 -- frames from the load of a tile's bundle until its texture is decoded
 local columns, rows, loaded, loading, last_came
 
 function tiles.begin(place)

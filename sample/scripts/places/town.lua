@@ -19,12 +19,12 @@ local town = {
   is_ready = tiles.are_shown,
 }
 
-local half_view = 9 -- cells from the middle of the screen to its top: at 720 lines, the map shows pixel for pixel
+local half_view = 9 -- half the view's height in cells: at 720 pixels, one map pixel is one screen pixel
 local camera
 
 local function clamp(value, low, high) return math.max(low, math.min(high, value)) end
 
--- The figures are lit as the packer has lit the map.
+-- Lights the figures to match the lighting that the packer has baked into the map.
 local function light()
   local sun = E.GameObject.Create("Sun"):Add "Light"
   sun.Transform.EulerAngles, sun.Color = Vector3.New(52, 80, 0), color "8c7c60"

@@ -1,4 +1,4 @@
--- The town's weather: rain or snow, and the overlay that dims the map below it.
+-- The town's weather: rain or snow, and the overlay that tints the map.
 local sounds = require "sounds"
 local color = require "color"
 

@@ -1,4 +1,4 @@
--- The display of the far bank. "acts" says what its buttons do.
+-- The HUD of the far bank (the landing and the town). "acts" holds the actions of its buttons.
 local travel = require "travel"
 local words = require "words"
 local saved = require "rules.saved"

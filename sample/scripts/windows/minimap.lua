@@ -1,10 +1,10 @@
--- The whole town in a corner of the display, with a dot for the player. A touch on it sends him there.
+-- The town's minimap in a corner of the HUD, with a dot for the player. Touching it sends the player there.
 local player = require "people.player"
 
 local minimap = {}
 local ground, picture, dot
 
--- The client lays the map's small image below the tiles, for those that are late. The window shows the same texture.
+-- The client puts a low-resolution map below the tiles, to fill in for those still loading. The minimap shows the same texture.
 function minimap.enter(place)
   if not place.width then return end
   ground = TerrainHelper.Instance:CreateMinimapGround(place.width, place.depth, ("2dmap/%s/%s_minimap.ebon3d"):format(place.name, place.name), place.name, nil)
@@ -28,7 +28,7 @@ end
 
 function minimap.update(_, place)
   if not picture then return end
-  local renderer = ground:Get "MeshRenderer" -- it comes with the image, and its texture some frames later
+  local renderer = ground:Get "MeshRenderer" -- added when the image has loaded; its texture follows some frames later
   if renderer then picture.mainTexture = renderer.SharedMaterial.MainTexture end
   Util.SetTransformLocalPos(dot, (player.walker.x / place.width - 0.5) * picture.width, (0.5 - player.walker.y / place.depth) * picture.height, 0)
 end

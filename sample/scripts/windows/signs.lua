@@ -1,5 +1,5 @@
--- What stands above heads: names, and for a moment what somebody says. A figure is a walker, perhaps with a "height" and
--- the distance that he is "known_within".
+-- Name plates and speech bubbles above the characters' heads. A figure is a walker. It may have a "height", and
+-- "known_within": the distance from the player up to which its name is shown.
 local color = require "color"
 local player = require "people.player"
 local numbers = require "windows.numbers"
@@ -7,14 +7,14 @@ local numbers = require "windows.numbers"
 local signs = require("windows.window").new("signs")
 local usual_height = 2.25
 local plate_height, fades_for = 28, 0.15 -- pixels, seconds
-local all, spare = {}, {} -- the signs by their figure, and the plates that no sign has
+local all, spare = {}, {} -- the signs by figure, and the pool of unused plates
 local speaker, speaks_for
-local struck -- the figure that the numbers stay with
+local struck -- the figure that the damage numbers follow
 
 local function write(sign)
   sign.plate = sign.plate or table.remove(spare) or signs:part("sign"):Clone(signs.root.Transform):Get "UISprite"
   sign.plate.GameObject.Active = true
-  sign.plate.alpha = 0 -- until it has its place
+  sign.plate.alpha = 0 -- hidden until it has been positioned
   sign.label = Util.GetChildUILabel(sign.plate.GameObject, "name")
   sign.label.text, sign.label.color = sign.name(), sign.color
 end
@@ -77,7 +77,7 @@ local function is_covered(sign)
   return false
 end
 
--- Of two names that would overlap, one keeps its room and the other fades out until they part.
+-- When two names overlap, one stays and the other fades out until they are apart.
 local function update_names(seconds)
   for figure, sign in pairs(all) do
     sign.width = sign.label.printedSize.x + 22
@@ -116,7 +116,7 @@ function signs.closed()
   for _, sign in pairs(all) do sign.plate = nil end
 end
 
--- For "travel". The window itself is updated later in the frame, when the camera has moved.
+-- The listener for "travel". It has no update: the window is updated later in the frame, after the camera has moved.
 signs.listener = {
   enter = function(place) if place.arrivals then signs:open() end end,
   leave = function() signs:close() end,

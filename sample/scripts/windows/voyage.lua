@@ -1,4 +1,4 @@
--- What frames the crossing. "on_skip" hears of a touch.
+-- The cutscene's black bars and subtitles. A touch calls "on_skip".
 local words = require "words"
 
 local voyage = require("windows.window").new("voyage")

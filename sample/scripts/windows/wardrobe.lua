@@ -1,4 +1,4 @@
--- The wardrobe. Its avatar is a second model of the player; both put on whatever is saved as his outfit.
+-- The wardrobe. Its avatar is a second model of the player; both wear the saved outfit.
 local saved = require "rules.saved"
 local color = require "color"
 local outfit = require "people.outfit"
@@ -7,7 +7,7 @@ local wardrobe = require("windows.window").new("wardrobe")
 local other_role, once, loop, cross_fade = 1, 1, 2, 1
 local figure, avatar
 
--- A light of its own, whatever the weather outside.
+-- The avatar has its own light, independent of the scene's.
 local function light_up()
   local light = ModelLight.instance
   light:Enable()
@@ -28,7 +28,7 @@ end
 local function show_avatar()
   local sprite = wardrobe:part("avatar", "UISprite")
   avatar = AvatarManager.GetInstance():CreateAvatar(figure.model, sprite.width, sprite.height, 0.44, false)
-  avatar:SetUiSprite(sprite, true) -- dragging turns him
+  avatar:SetUiSprite(sprite, true) -- dragging turns the model
   avatar:CreateAvatarPreview(sprite)
   avatar:SetCameraArg(Vector3.New(0, 1.6, 0), Vector3.New(8, 180, 0), 50)
   sprite.color = Color.white

@@ -1,5 +1,5 @@
-// The air of the valley: the sky's colour in a direction, and what lies between a thing and the eye.
-// _SunPlace is where the sun or the moon stands, with its size; _Haze how dense the air is and how high it reaches.
+// The valley's atmosphere: the sky colour in a direction, and the haze between a point and the camera. _SunPlace is the
+// direction and size of the sun or moon; _Haze is the haze's density and height.
 uniform vec4 _SkyTop, _SkyMiddle, _SkyLow, _SunPlace, _SunGlow, _Haze;
 
 vec3 sky(vec3 direction)

@@ -1,5 +1,4 @@
-// Light in the air: a soft spot that always faces the eye, flickers by itself and may float about. How much of it is
-// seen depends on the hour.
+// A soft glowing billboard that flickers and may drift about. Its opacity depends on the time of day.
 shader "Ferry/Glow"
 queue transparent
 property _Color color 1 1 1 1

@@ -1,5 +1,4 @@
-// Level ground under a light map, whose red says how much of the sun arrives and whose green how much of the lamps.
-// The texture repeats every _Span units.
+// Flat ground with a light map: red is the sunlight and green the lamp light. The texture repeats every _Span units.
 shader "Ferry/Ground"
 queue solid 100
 property _MainTex texture white

@@ -1,4 +1,4 @@
-// The water at the landing. It mirrors the sky by itself, and what stands in it if a JReflection gives it a texture.
+// The water at the landing. It reflects the sky procedurally, and the scene too if a JReflection supplies a texture.
 shader "Ferry/Harbour"
 queue solid 300
 property _Ripples texture white
@@ -7,7 +7,7 @@ property _Color color 0.1 0.2 0.3 1
 
 both
     varying vec3 position;
-    varying vec4 heaven;     // the sky's colour, and how strongly the water mirrors at this angle
+    varying vec4 heaven;     // the sky's colour, and the reflectance at this angle
 
 vertex
     #include "air.glsl"

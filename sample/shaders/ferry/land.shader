@@ -1,5 +1,5 @@
-// Everything that stands or grows: flat sides in the colours of the mesh, lit from afar and by up to three lamps.
-// Where the mesh's alpha is low it glows by itself. All of it is worked out at the corners, which costs little.
+// Terrain, buildings and plants: flat-shaded vertex colours, lit by a directional light and up to three lamps. Vertices with
+// low alpha are emissive. All lighting is per vertex, which is cheap.
 shader "Ferry/Land"
 queue solid
 tag Mirror On
@@ -29,7 +29,7 @@ vertex
         vec2 wind = sin(vec2(_Time.x * 1.1, _Time.x * 0.9) + position.xz * 0.35) + 0.4 * sin(_Time.x * 2.7 + position.zx * 1.3);
         position.xz += wind * _Sway * inPosition.y;
 
-        // Wings: what lies off the middle beats up and down.
+        // Wings: vertices flap up and down by their distance from the centre line.
         position.y += _Flap * abs(inPosition.x) * sin(_Time.x * 6.0 + inPlace[3].x);
 
         float facing = dot(normal, -_SunDirection.xyz);

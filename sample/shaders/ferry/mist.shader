@@ -1,4 +1,4 @@
-// Mist that lies on the water before the mountains and moves with the air.
+// Drifting mist over the water in front of the mountains.
 shader "Ferry/Mist"
 queue transparent
 property _Clouds texture white

@@ -1,4 +1,4 @@
-// What the wind carries: as bright as the hour is, and seen through the air.
+// Petals in the wind, lit by the time of day and faded by the haze.
 shader "Ferry/Petal"
 queue transparent
 property _MainTex texture white

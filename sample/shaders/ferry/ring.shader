@@ -1,4 +1,4 @@
-// A ring that spreads on the water from the moment that its renderer is told, in seconds.
+// A ripple that spreads on the water. Its renderer supplies the start time in seconds.
 shader "Ferry/Ring"
 queue transparent
 property _Born float -100

@@ -38,7 +38,7 @@ fragment
         color += _Stars.rgb * star * (0.6 + 0.4 * sin(_Time.x * (1.0 + 3.0 * chance) + chance * 90.0));
         // The disc itself.
         color = mix(color, _Disc.rgb, smoothstep(1.0, 0.95, distance(way, _SunPlace.xyz) / _SunPlace.w) * (1.0 - 0.4 * cloud));
-        // A little noise keeps the slow changes of colour from showing as steps.
+        // Dithering hides colour banding in the gradients.
         color += (fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5) / 200.0;
         outColor = vec4(color, 1.0);
     }

@@ -1,4 +1,4 @@
-// The river: what a camera below the surface sees, moved by small waves.
+// The river: the reflection camera's image, distorted by small waves.
 shader "Ferry/Water"
 queue solid 300
 property _Ripples texture white
@@ -31,7 +31,7 @@ fragment
         seen.y = 1.0 - seen.y;
         seen += vec2(wave.y * 0.03, (wave.x + wave.y) * 0.10) * calm;
         vec3 mirrored = texture(_Reflection, seen).rgb;
-        // Steep looks go into the water, flat ones along it.
+        // Fresnel: a steep view shows the water's own colour, a flat one the reflection.
         float flat_ = 1.0 + way.y / distance;
         vec3 color = mix(_Color.rgb * (_SkyMiddle.rgb + 0.15), mirrored, clamp(0.25 + flat_ * flat_ * 0.75, 0.0, 0.95));
         color += _SkyLow.rgb * smoothstep(0.16, 0.34, wave.x + wave.y * 0.6) * 0.12 * calm;

@@ -6,7 +6,7 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary>The scripts' entry to diagnostics: debug switches, named timers, memory figures, and the intake of errors.</summary>
+/// <summary>The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.</summary>
 public sealed partial class StatHelper : ScriptBehaviour
 {
     static StatHelper? mInst;

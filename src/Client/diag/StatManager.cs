@@ -49,7 +49,7 @@ public static class StatManager
 
         bool IsNew(EngineObject found) => !m_object_record.Contains(found);
 
-        /// <summary>An asset that nothing refers to is no leak, but stays listed until it is collected.</summary>
+        /// <summary>An asset that nothing refers to is not a leak, but stays listed until it is collected.</summary>
         static List<EngineObject> ReachableObjects()
         {
             GC.Collect();

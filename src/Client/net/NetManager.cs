@@ -17,7 +17,7 @@ public sealed class NetManager : Singleton<NetManager>
     int m_net_manager;
 
     public int login_async_handle { get; set; } = -1;
-    /// <summary>The game's connection, which ends with the manager.</summary>
+    /// <summary>The game's connection, which is closed when the manager is destroyed.</summary>
     public uint net_id { get; set; }
 
     public void OnInit()
@@ -52,7 +52,8 @@ public sealed class NetManager : Singleton<NetManager>
     public int Connect(uint ip, ushort port, ulong time_out) =>
         Id(NetworkManager_Connect(m_net_manager, ip, port, out uint id, time_out), id);
 
-    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the outcome comes later.</summary>
+    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported
+    /// later.</summary>
     public int ConnectAsyn(string ip, ushort port, ulong time_out)
     {
         try

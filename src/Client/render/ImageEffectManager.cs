@@ -16,7 +16,7 @@ public partial class ImageEffectManager
     static MotionBlurScreenEffect? m_MotionBlurScreenEffect;
     static Camera? m_mainCamera;
 
-    // Effects that belong to higher folders, bound at the start. Each is given the main camera's object.
+    // Effects that belong to higher folders, bound at start-up. Each is given the main camera's object.
     /// <summary>Starts a lightning flash: seconds, intensity, number of frames of the sprite.</summary>
     internal static Action<GameObject, float, float, int>? startRainLight { get; set; }
     internal static Action<GameObject, bool>? setOverDraw { get; set; }
@@ -139,7 +139,8 @@ public partial class ImageEffectManager
         if (delay <= threshold) effect.Enabled = true;
     }
 
-    /// <summary>To open: the component, added if missing, for the caller to set up and enable. To close: disables it and returns null.</summary>
+    /// <summary>When opening, returns the component (added if missing) for the caller to set up and enable. When closing, disables it and
+    /// returns null.</summary>
     static T? Open<T>(bool open) where T : Behaviour, new()
     {
         if (GetMainCameraGameObject() is not { } host) return null;

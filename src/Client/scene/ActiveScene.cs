@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>The scene that the player is in or on the way to. Only the switching code writes it.</summary>
+/// <summary>The scene that the player is in or switching to. Only the switching code writes it.</summary>
 static class ActiveScene
 {
     /// <summary>Changes when a switch begins, not when it ends. Empty before the first one.</summary>

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Where the bundles of scenes lie, and the one way to request them.</summary>
+/// <summary>The paths of scene bundles, and the only way to request them.</summary>
 static class SceneBundles
 {
     public static string MapRoot(string? map) => $"2dmap/{map}.ebon3d";
@@ -15,13 +15,11 @@ static class SceneBundles
     public static string Scene(string? scene) => $"map/scene/{scene}.ebon3d";
     public static string Model(string type, string name) => $"map/model/{type}/{name}.ebon3d";
 
-    /// <summary>
-    /// Loads one bundle. The callback comes once whatever happens: without a path, or with one that leaves the bundle folder,
-    /// it gets a batch without loaders, which is not valid. A loader's parameters are shared by all requests for its bundle,
-    /// so what belongs to one request is kept in its callback.
-    /// </summary>
-    /// <param name="path">Below the platform's bundle folder.</param>
-    /// <returns>The batch, to cancel it by until its callback comes. An immediate one may have ended already.</returns>
+    /// <summary> Loads one bundle. The callback always runs exactly once: without a path, or with one that leaves the bundle
+    /// folder, it gets a batch without loaders, which is not valid. A loader's parameters are shared by all requests for its
+    /// bundle, so what belongs to one request is kept in its callback. </summary> <param name="path">Below the platform's
+    /// bundle folder.</param> <returns>The batch, which can be cancelled until its callback runs. An immediate one may have
+    /// ended already.</returns>
     public static WWWLoaderBatch Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
     {
         var batch = BatchManager.instance.CreateBatchLoader(complete, null, immediate);

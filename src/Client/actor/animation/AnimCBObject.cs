@@ -21,7 +21,7 @@ sealed class AnimCBObject : IPooledObjSupporter
     public float anim_time;
     public AnimCBMode anim_mode;
     public LuaFunction? lua_callback;
-    /// <summary>By which the script unregisters it.</summary>
+    /// <summary>The key by which the script unregisters it.</summary>
     public string key = "";
     /// <summary>It has fired in the current play of its animation.</summary>
     public bool have_already_called;

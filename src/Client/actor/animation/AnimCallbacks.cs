@@ -8,7 +8,7 @@ sealed class AnimCallbacks
 {
     Dictionary<string, List<AnimCBObject>>? mAnimCallBackDic;
     List<AnimCBObject>? mCurAnimCallBackList;
-    /// <summary>Grows whenever a list is selected or all are dropped, which ends a walk that is under way.</summary>
+    /// <summary>Incremented whenever a list is selected or all are dropped, which ends an iteration in progress.</summary>
     int selection;
 
     /// <summary>Makes an animation's list the current one and re-arms its callbacks.</summary>
@@ -60,7 +60,7 @@ sealed class AnimCallbacks
             if (animation.GetCurrentAnimationNormalizedTime() < record.anim_time) continue;
             record.have_already_called = true;
             bool stays = record.anim_mode == AnimCBMode.AnimCBLoop && record.lua_callback is not null;
-            // By its key: the callback may release the record, and the pool may hand it out again at once.
+            // Remove it by key: the callback may release the record, and the pool may reuse it at once.
             string key = record.key;
             record.lua_callback?.Call();
             if (!stays) Remove(list, key);

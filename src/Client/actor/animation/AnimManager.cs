@@ -5,11 +5,9 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// Plays one model's animations, through its animator or its GPU-skinning player, and fires the scripts' animation
-/// callbacks. Looping and blending are the back end's business. The last request outlives the model's scene object, so
-/// that the next object can resume it.
-/// </summary>
+/// <summary> Plays one model's animations, through its animator or its GPU-skinning player, and fires the scripts' animation
+/// callbacks. Looping and blending are left to the animator or player. The last request outlives the model's scene object,
+/// so that the next object can resume it. </summary>
 sealed class AnimManager
 {
     /// <summary>A state without a clip, which every animator may be asked for.</summary>
@@ -47,7 +45,7 @@ sealed class AnimManager
         mEntity = entity;
     }
 
-    /// <summary>Back to the unbound state, with nothing of this model left on the back end.</summary>
+    /// <summary>Unbinds the object and clears this model's state from its animator or player.</summary>
     public void Reset()
     {
         Bind(null, null);
@@ -79,7 +77,7 @@ sealed class AnimManager
         if (!name.Contains(SplitClips.PlaceholderSuffix, StringComparison.Ordinal)) mClipList.TryAdd(name, length);
     }
 
-    /// <summary>Whether the clip can be played now. A split clip is loaded by asking.</summary>
+    /// <summary>Whether the clip can be played now. Loads a split clip that is not loaded yet.</summary>
     public bool CheckAnimation([NotNullWhen(true)] string? animName)
     {
         if (string.IsNullOrEmpty(animName)) return false;
@@ -145,7 +143,7 @@ sealed class AnimManager
         mCurAnimData.CurrentFrame = Time.Frame;
     }
 
-    /// <summary>Plays the clip from its start, without fading and without telling the model.</summary>
+    /// <summary>Plays the clip from its start, without fading and without notifying the model.</summary>
     public void PlayAnimation(string? animName)
     {
         if (!CheckAnimation(animName)) return;
@@ -197,7 +195,7 @@ sealed class AnimManager
         mCurAnimData.AnimationSpeed = speed;
     }
 
-    /// <summary>During a cross-fade, that of the animation being entered.</summary>
+    /// <summary>During a cross-fade, the time of the animation that is fading in.</summary>
     public float GetCurrentAnimationNormalizedTime()
     {
         if (mPlayer is not null) return mPlayer.NormalizedTime;
@@ -216,8 +214,8 @@ sealed class AnimManager
     /// <summary>Fires the callbacks that are due. Runs for every model in every frame.</summary>
     public void Update() => callbacks.Fire(this);
 
-    /// <summary>Takes over the record, unless the answer is false.</summary>
-    /// <param name="removeOld">Drops the earlier callbacks of the same animation.</param>
+    /// <summary>Takes ownership of the record unless it returns false.</summary> <param name="removeOld">Drops the earlier
+    /// callbacks of the same animation.</param>
     public bool RegisterAnimCallback(AnimCBObject anim_cb, bool removeOld)
     {
         if (!CheckAnimation(anim_cb.anim_name) || !mClipList.ContainsKey(anim_cb.anim_name)) return false;

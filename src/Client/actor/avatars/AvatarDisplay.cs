@@ -116,7 +116,7 @@ sealed class AvatarDisplay
         }
         if (mUISprite != null && mUISprite.atlas == mAvatarAtlas) mUISprite.atlas = null;
         mUISprite = null;
-        // Sprites that were only given the preview must let go of the texture, too.
+        // Sprites that were only given the preview must release the texture, too.
         mAvatarAtlas.spriteMaterial = null;
         EngineObject.DestroyNow(FullAvatarMat);
         FullAvatarMat = null;
@@ -129,7 +129,7 @@ sealed class AvatarDisplay
         return FullAvatarMat;
     }
 
-    /// <summary>The entry covers the whole texture. The toolkit takes every atlas texture to be stored scaled down.</summary>
+    /// <summary>The entry covers the whole texture. The toolkit assumes that every atlas texture is stored scaled down.</summary>
     void WriteSpriteEntry()
     {
         int width = view.Texture?.Width ?? view.Size.rtWidth, height = view.Texture?.Height ?? view.Size.rtHeight;
@@ -152,7 +152,7 @@ sealed class AvatarDisplay
         return FullAvatarMat.OrNull();
     }
 
-    /// <summary>The panel draws with a copy of the material, which it makes again when the sprite is rebound.</summary>
+    /// <summary>The panel draws with a copy of the material, which it recreates when the sprite is rebound.</summary>
     void UseShader(string name)
     {
         FullAvatarMat!.Shader = ShaderManager.Instance.FindShader(name)!;

@@ -194,7 +194,7 @@ sealed class AvatarEffects
     /// <summary>Gives the model's own materials their self-shadow shaders, the depth map and the depth camera's matrix.</summary>
     public void UpdateSelfShadowMatrix()
     {
-        // A GPU-skinning player puts its shared material back in every frame.
+        // A GPU-skinning player restores its shared material in every frame.
         if (mDepthAvatarCam == null || avatar.Model is not { } model || model.IsGPUSkinPlayerValid()) return;
         var worldToClip = mDepthAvatarCam.View * mDepthAvatarCam.Projection;
         foreach (var material in model.GetCopyMaterials())
@@ -281,7 +281,7 @@ sealed class AvatarEffects
         Shader.Globals.Set("_GlobalBloomThresold", BloomMaskThreshold);
         camera.Render();
 
-        // Cameras of equal depth render in the order of their enabling. This puts the main camera after its mask.
+        // Cameras of equal depth render in the order in which they were enabled. This puts the main camera after its mask.
         main.Enabled = false;
         main.Enabled = camera.Enabled;
     }

@@ -6,7 +6,7 @@ namespace Client.Actor;
 /// <summary>The size of an avatar's sprite in UI units, and the size in pixels that its render texture needs on the present screen.</summary>
 readonly record struct AvatarSize(int Width, int Height, float Scale)
 {
-    /// <summary>A smaller screen gets the resolution that one of this size would.</summary>
+    /// <summary>Smaller screens are treated as having this size.</summary>
     const float LeastScreenWidth = 720, LeastScreenHeight = 1440;
     const int MaxPixels = 8192;
 

@@ -15,7 +15,7 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
     RenderTexture? mFullRenderTexture;
     Vector3 mInitCameraPos;
 
-    /// <summary>Raised after the texture has been replaced. Whoever still uses the old one must let go of it.</summary>
+    /// <summary>Raised after the texture has been replaced. Listeners must stop using the old one.</summary>
     public event Action? TextureChanged;
 
     public AvatarSize Size => size;
@@ -102,7 +102,7 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
         TextureChanged?.Invoke();
     }
 
-    /// <summary>Cleared, because an inactive avatar would show what the texture's last user drew.</summary>
+    /// <summary>The texture is cleared, because an inactive avatar would show what the texture's last user drew.</summary>
     RenderTexture Borrow(TextureFormat format, int depthBits, bool antiAliased)
     {
         var texture = RenderTexture.Borrow(size.rtWidth, size.rtHeight, format, depthBits, samples: antiAliased ? 2 : 1);

@@ -66,7 +66,7 @@ public sealed partial class ModelLight : ScriptBehaviour
 
     protected override void OnCreated() => Init();
 
-    /// <summary>Gives the light its first placement and lens, and publishes an empty shadow.</summary>
+    /// <summary>Gives the light its initial transform and projection, and publishes an empty shadow.</summary>
     public void Init()
     {
         Shader.Globals.Set(shadowMapId, Texture.Clear);

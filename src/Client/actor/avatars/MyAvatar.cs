@@ -181,7 +181,7 @@ public sealed class MyAvatar
     /// <summary>While it is inactive no camera renders, and the sprite keeps the last image.</summary>
     public void SetActive(bool flag)
     {
-        // Cameras of equal depth render in the order of their enabling, and the bloom mask must precede the main camera.
+        // Cameras of equal depth render in the order in which they were enabled, and the bloom mask must precede the main camera.
         Effects.SetActive(flag);
         view.Camera?.Enabled = flag;
     }
@@ -218,19 +218,19 @@ public sealed class MyAvatar
     public void SetOpenShadow(bool open, Color shadowColor, Vector4 lightDir, float shadowFallOff, bool useWorldPosForFallOff = false) =>
         Effects.SetOpenShadow(open, shadowColor, lightDir, shadowFallOff, useWorldPosForFallOff);
 
-    /// <param name="textureSize">Has no effect.</param>
-    /// <param name="cameraPos">The light's world position. It has the lens of the main camera.</param>
+    /// <param name="textureSize">Has no effect.</param> <param name="cameraPos">The light's world position. It has the
+    /// projection of the main camera.</param>
     public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) =>
         Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
 
     public void SetOpenSoftOutline(bool open, Color color, int blurIter, float blurMinSpread, float blurSpread, float intensity) =>
         Effects.SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurSpread, intensity);
 
-    /// <summary>A bloom on the model's bright parts. It stays until the avatar ends.</summary>
+    /// <summary>A bloom on the model's bright parts. It stays until the avatar is destroyed.</summary>
     public void OpenBloomEffect(int resolution, int blurType, float threshold, float intensity, float blurSize, int iterations) =>
         Effects.OpenBloom(resolution, blurType, threshold, intensity, blurSize, iterations);
 
-    // The end
+    // Destruction
 
     /// <param name="needRemoveFromList">Also frees the slot.</param>
     public void Destroy(bool needRemoveFromList = true)

@@ -2,13 +2,13 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>The state of the textures of cached materials: which are set and referenced, and which are still on their way.</summary>
+/// <summary>The state of the textures of cached materials: which are set and referenced, and which are still loading.</summary>
 sealed class MaterialTextures
 {
     /// <summary>For each material, property name to the cached texture on which it holds a reference.</summary>
     readonly Dictionary<Material, Dictionary<string, string>> referenced = [];
     readonly HashSet<(Material Material, string Property)> decoding = [];
-    /// <summary>Loads and decodes under way, by texture key.</summary>
+    /// <summary>Loads and decodes in progress, by texture key.</summary>
     readonly Dictionary<string, int> pending = [];
 
     public static string KeyOf(Material material, string textureName) => material.Name + textureName;

@@ -4,12 +4,12 @@ using static Client.Actor.ModelResourceManager.ResCacheType;
 
 namespace Client.Actor;
 
-// Releasing what nothing references. A sweep lists the expired entries once, and the following frames release one each.
+// Releases unreferenced assets. A sweep lists the expired entries once, and the following frames release one each.
 partial class ModelResourceManager
 {
     /// <summary>Seconds of game time between two sweeps.</summary>
     const float mCheckIntervalTime = 5;
-    /// <summary>A cache time so low that only the least cache time is left of any entry's.</summary>
+    /// <summary>A cache time so low that every entry is kept only for the minimum cache time.</summary>
     const float ShortestCacheTime = -1000;
 
     readonly Queue<ResKey> expired = new();
@@ -40,7 +40,7 @@ partial class ModelResourceManager
             if (entry.refCount <= 0) entry.lastUseTime -= CommonConst.ModelResSubTimeAfterChangeScene;
     }
 
-    /// <summary>Releases now what has been idle for the least cache time.</summary>
+    /// <summary>Immediately releases the entries that have been idle for the minimum cache time.</summary>
     public void ImmediateReleaseAllUnUsedCache()
     {
         ReleaseAllIdleMeshHolder();
@@ -59,7 +59,7 @@ partial class ModelResourceManager
 
         while (!mImmediateCheck && expired.TryDequeue(out var key))
         {
-            // It may have been taken again since it was listed.
+            // It may have been referenced again since it was listed.
             if (!mResMap.TryGetValue(key, out var entry) || !HasExpired(entry, cacheTime)) continue;
             Release(key, entry);
             mImmediateCheck = cacheTime > 0;

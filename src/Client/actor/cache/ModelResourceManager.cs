@@ -77,7 +77,7 @@ sealed partial class ModelResourceManager : ScriptBehaviour
         return entry;
     }
 
-    /// <summary>A texture has been kept by its materials already, so it stays only for the least cache time.</summary>
+    /// <summary>A texture has been kept by its materials already, so it stays only for the minimum cache time.</summary>
     static float GetExtraCacheTimeByType(EntityType eType, ResCacheType resType) => resType == TextureType ? -CommonConst.ModelResCacheTime : eType switch
     {
         EntityType.MainRole => CommonConst.MainRoleResExtraCacheTime,

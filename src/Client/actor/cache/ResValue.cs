@@ -106,7 +106,7 @@ partial class ModelResourceManager
                 return false;
             }
 
-            // Also reaches the models that have left their template by a part change.
+            // Also updates the models that have left their template by a part change.
             SplitClips.Bind(obj as AnimatorController, clip);
             bool success = true;
             foreach (var factory in referenceFactory) success &= factory.AddAnimClipToAllGameObject(clip);

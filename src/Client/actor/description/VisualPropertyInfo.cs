@@ -57,7 +57,8 @@ public sealed class VisualPropertyInfo
         if (anims is not null) mPreLoadAnims = [.. anims];
     }
 
-    /// <summary>The description's own preloads, its animation bundle's and everyone's, each once. The first call fixes the answer.</summary>
+    /// <summary>The union of the description's own preloads, its animation bundle's and the global ones. The first call caches the
+    /// result.</summary>
     public List<string> getPreloadAnims() => mPreLoadAnimsResult ??=
     [
         .. (mPreLoadAnims ?? []).Concat(MustPreLoadAnims4SpecificAnim.GetValueOrDefault(animName) ?? []).Concat(MustPreLoadAnims4AllAnim).Distinct(),
@@ -85,7 +86,7 @@ public sealed class VisualPropertyInfo
             if (!MustPreLoadAnims4AllAnim.Contains(anim)) MustPreLoadAnims4AllAnim.Add(anim);
     }
 
-    /// <summary>The first list of an animation bundle stays.</summary>
+    /// <summary>Only the first list given for an animation bundle is kept.</summary>
     public static void AddMustPreLoadAnims4SpecificAnim(string animName, string[]? anims)
     {
         if (anims is not null) MustPreLoadAnims4SpecificAnim.TryAdd(animName, [.. anims]);

@@ -27,7 +27,7 @@ public class Instance : IDisposable, IPooledObjSupporter
     Animator? mAnimation;
     Transform[]? mBones;
 
-    // Children are searched once per object: what joins the hierarchy later (a rider, an effect) is not its own.
+    // Children are searched once per object: what is attached later (a rider, an effect) does not count.
     bool searchedForRenderer, searchedForAnimator;
 
     /// <summary>Setting it changes nothing else; <see cref="Cast"/> binds an object.</summary>
@@ -41,7 +41,7 @@ public class Instance : IDisposable, IPooledObjSupporter
     public bool IsActive() => InstanceObject?.Active ?? false;
     public void SetActive(bool active) => InstanceObject?.Active = active;
 
-    /// <summary>Unique, because pools know their objects by it.</summary>
+    /// <summary>Unique, because pools use it as the key.</summary>
     public sealed override int GetHashCode() => hash;
 
     /// <summary>Binds an object.</summary>
@@ -51,7 +51,7 @@ public class Instance : IDisposable, IPooledObjSupporter
         Bind(go);
     }
 
-    /// <summary>Lets go of the object without destroying it, and returns it.</summary>
+    /// <summary>Unbinds the object without destroying it, and returns it.</summary>
     public virtual GameObject? UnCast()
     {
         var bound = InstanceObject;
@@ -144,7 +144,8 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     public MeshFilter? MeshFilter => InstanceObject?.Get<MeshFilter>();
 
-    /// <summary>The object's own animator, which then skips posing while unseen; else the first below it, which always poses.</summary>
+    /// <summary>The object's own animator, which is then culled while invisible; else the first among its descendants, which always
+    /// animates.</summary>
     public Animator? ObjAnimation
     {
         get

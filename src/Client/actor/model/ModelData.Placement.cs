@@ -24,7 +24,7 @@ partial class ModelData
     /// <param name="speed">Degrees per frame.</param>
     public void SetSmoothRotateSpeed(float speed) => Placement.TurnSpeed = speed;
     public void SetRotate(Vector3 axis, float angle, Space space) => Placement.Rotate(axis, angle, space);
-    /// <summary>About the world's vertical axis.</summary>
+    /// <summary>Rotates about the world's vertical axis.</summary>
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
     public void SetRotateByEuler(Vector3 euler) => Placement.SetEulerAngles(euler);
     public void SetLocalRotate(Vector3 euler) => Placement.SetLocalEulerAngles(euler);
@@ -44,12 +44,12 @@ partial class ModelData
     public Transform? GetBoneByName(string? boneName) => IsInstanceObjValid() ? mInstance.GetBoneByName(boneName) : null;
     internal Vector3 GetMountGameObjectPosition() => Mounts.Mount?.GetInstanceObj()?.Transform.Position ?? default;
 
-    /// <summary>The mount's object while the model rides, else its own.</summary>
+    /// <summary>These act on the mount's object while the model rides, else on its own.</summary>
     [HideFromLua]
     public GameObject? GetRootObj() => IsInstanceObjValid() ? (Mounts.Mount ?? this).GetInstanceObj() : null;
 
     public void SetHideObject(bool hide) => Body.SetHidden(hide);
-    /// <summary>Of the root object only.</summary>
+    /// <summary>Sets the layer of the root object only.</summary>
     public void SetLayer(int layer) => Body.SetLayer(layer);
     public void SetBoundsCenter(Vector3 center) => Body.SetBoundsCenter(center);
     public void SetBoundsSize(Vector3 size) => Body.SetBoundsSize(size);

@@ -5,11 +5,11 @@ namespace Client.Actor;
 // What other native code asks about the entity and its spawn.
 partial class ModelData
 {
-    /// <summary>The spawn's current object, the stand-in too.</summary>
+    /// <summary>The spawn's current object, which may be the stand-in.</summary>
     internal GameObject? GetInstanceObjNoCheck() => ObjectSpawn?.GetObject();
     internal GameObject? GetCurrentGameObjectCopy() => ObjectSpawn?.GetCurrentGameObjectCopy();
 
-    /// <param name="isRealRaw">The copy is one of the template, so nothing is attached to it.</param>
+    /// <param name="isRealRaw">Copies the template, so nothing is attached to it.</param>
     [HideFromLua]
     public GameObject? GetRawGameObjectCopy(out bool isRealRaw)
     {

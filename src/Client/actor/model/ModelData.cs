@@ -10,12 +10,10 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>
-/// The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the
-/// arrival of scene objects (a stand-in, the real one, a re-dressed one) and its end. Everything else belongs to the
-/// parts that it owns, and the other files of the class only forward to them.
-/// </summary>
-/// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
+/// <summary> The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its
+/// look, the arrival of scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else
+/// belongs to the parts that it owns, and the other files of the class only forward to them. </summary> <remarks>A script
+/// callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
 public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkModel, IGhostModel, IShadowCaster
 {
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
@@ -60,7 +58,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     static ModelDataManager Registry => ModelDataManager.Instance;
 
-    /// <summary>Unique, because the pool knows its objects by it.</summary>
+    /// <summary>Unique, because the pool uses it as the key.</summary>
     [HideFromLua]
     public override int GetHashCode() => mInstance.GetHashCode();
 
@@ -68,7 +66,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     public int GetSceneKey() => mSceneKey;
     public EntityType GetEntityType() => mEntityType;
     public ModelInstance GetInstance() => mInstance;
-    /// <summary>Of the stand-in, too.</summary>
+    /// <summary>The transform of the real object or of the stand-in.</summary>
     public Transform? GetTransform() => mInstance.GetTransform();
     /// <summary>The real object; null while there is none or only the stand-in.</summary>
     public GameObject? GetInstanceObj() => mCompleteCreateRealObject ? mInstance.InstanceObject : null;
@@ -112,7 +110,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Generate(strategy, ObjectSpawn, vpi);
     }
 
-    /// <summary>Leaves the stand-in for the real look, and calls back when that has arrived. Nothing happens without a stand-in.</summary>
+    /// <summary>Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a
+    /// stand-in.</summary>
     public void UseBackNormalRes(LuaFunction? callback)
     {
         if (ObjectSpawn is not { } spawn || !spawn.IsUsingDummy())
@@ -138,7 +137,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         if (spawn.IsUsingDummy() || GenerateByTemplateFactory()) spawn.CreateWithConfig(vpi);
     }
 
-    /// <summary>Joins those that wait for the look's template. True when this model is to load it.</summary>
+    /// <summary>Joins the template's waiting list. True when this model must load the template.</summary>
     bool GenerateByTemplateFactory()
     {
         mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(mTemplateKey);
@@ -155,7 +154,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         return true;
     }
 
-    /// <summary>The template factory has this model take over a load.</summary>
+    /// <summary>Called by the template factory to make this model take over a load.</summary>
     internal void CreateWithConfig() => ObjectSpawn?.CreateWithConfig(mVisualInfo!);
 
     // Arrival
@@ -179,7 +178,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     {
         if (IsUsingDummy())
         {
-            // A stand-in that was asked for is a success.
+            // When the script asked for the stand-in, its arrival counts as success.
             if (mUseDummyResInit && first) Registry.AddDelayCallBackModel(mId);
             else mDummyResSucCallBack.Run();
             return;
@@ -195,7 +194,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         if (mCreateSucced) mSucCallBack.Run();
     }
 
-    /// <summary>Takes the spawn's object in the place of the present one. False when the spawn has none.</summary>
+    /// <summary>Replaces the current object with the spawn's. False when the spawn has none.</summary>
     bool SetInstanceObject(bool notFromTemplate)
     {
         if (ObjectSpawn?.Generate(notFromTemplate).OrNull() is not { } go)
@@ -218,7 +217,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         return true;
     }
 
-    /// <summary>What each part does with an object that has arrived.</summary>
+    /// <summary>Lets each component of the model set up a newly arrived object.</summary>
     void SetUpObject(GameObject go, bool real)
     {
         Placement.ApplyPosition();
@@ -232,7 +231,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         if (real) Animation.Start();
     }
 
-    /// <summary>What each part does with an object that leaves. Returns the object, which is then nobody's.</summary>
+    /// <summary>Detaches each component of the model from the object. Returns the object, which then has no owner.</summary>
     GameObject? LetGoOfObject()
     {
         Mounts.ReleaseGuests();
@@ -309,12 +308,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     void OnChangeElementFailed() => mChangeElementCallBack.Drop();
 
-    // The end
+    // Destruction
 
     public void Destroy() => Destroy(true);
 
-    /// <summary>Ends the model; the script's reference to it is dead afterwards.</summary>
-    /// <param name="cacheInstance">Lets the next model of this look have the object, if it can be made as good as new.</param>
+    /// <summary>Destroys the model; the script's reference to it is invalid afterwards.</summary> <param
+    /// name="cacheInstance">Lets the next model of this look reuse the object, if it can be fully reset.</param>
     public void Destroy(bool cacheInstance)
     {
         if (ModelDataManager.PrintCreateDeleteStack)
@@ -326,7 +325,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Registry.RemoveModelData(mId);
     }
 
-    /// <summary>The registry takes the model back, with or without a <see cref="Destroy()"/> before.</summary>
+    /// <summary>Called when the registry returns the model to the pool, whether or not <see cref="Destroy()"/> was called.</summary>
     void IPooledObjSupporter.Reset()
     {
         End(cacheInstance: false);

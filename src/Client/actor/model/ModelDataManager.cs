@@ -149,7 +149,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     // Scene objects
 
-    /// <summary>The first link of an object holds.</summary>
+    /// <summary>An object that is already linked keeps its first model.</summary>
     public void LinkGameObject2Model(GameObject? go, int id)
     {
         if (go is not null) mObject2Model.TryAdd(go.GetHashCode(), id);

@@ -9,9 +9,9 @@ public sealed class ModelInstance : Instance
     SkelvoPlayerBehaviour? mPlayBehaviour;
     bool searchedForPlayer;
 
-    /// <summary>Null when the object must not go back to the instance pool.</summary>
+    /// <summary>The object's state when it arrived; null when it must not return to the instance pool.</summary>
     internal ObjectSnapshot? AsArrived { get; set; }
-    /// <summary>The children that the object came with, as against those attached to it since.</summary>
+    /// <summary>The children that the object came with, as opposed to those attached to it since.</summary>
     internal Transform[] BuiltInChildren { get; set; } = [];
 
     /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>

@@ -6,7 +6,8 @@ namespace Client.Actor;
 /// <summary>What happens to a scene object that its model no longer uses.</summary>
 static class ModelObjects
 {
-    /// <summary>The object ends with the frame, but is neither hit by rays nor part of another model from now on.</summary>
+    /// <summary>The object is destroyed at the end of the frame, but from now on it is not hit by raycasts or attached to another
+    /// model.</summary>
     public static void Destroy(GameObject go)
     {
         MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
@@ -15,7 +16,8 @@ static class ModelObjects
         EngineObject.Destroy(go);
     }
 
-    /// <summary>Hands what was attached to an object, such as effects and the ground shadow, to the successor, placed as it was.</summary>
+    /// <summary>Moves what was attached to an object, such as effects and the ground shadow, to the new object with the same
+    /// placement.</summary>
     public static void GraftOldObjectChild(GameObject from, Transform[] builtIn, GameObject to)
     {
         foreach (var child in from.Transform.Children.ToArray())

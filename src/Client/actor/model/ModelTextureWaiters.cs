@@ -14,7 +14,7 @@ sealed class ModelTextureWaiters(ModelDataManager models)
         waiters.Enqueue(new(modelId, templateKey));
     }
 
-    /// <summary>Tells each waiter once, also those that join meanwhile.</summary>
+    /// <summary>Notifies each waiter once, including those added meanwhile.</summary>
     public void Advance(string key)
     {
         while (mAsyncMaterialDic.TryGetValue(key, out var waiters))

@@ -3,9 +3,8 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// The settings that a model's object had when it arrived. Restoring them makes an object in the instance pool as good
-/// as a new copy of its template, shared materials included, so that it is batched with its equals again.
+/// <summary> The settings that a model's object had when it arrived. Restoring them makes an object in the instance pool
+/// identical to a new copy of its template, shared materials included, so that it is batched with the other copies again.
 /// </summary>
 sealed class ObjectSnapshot
 {

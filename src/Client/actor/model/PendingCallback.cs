@@ -10,7 +10,7 @@ struct PendingCallback
 {
     LuaFunction? function;
 
-    /// <summary>From <see cref="Set"/>, also with a null function, until the slot is emptied.</summary>
+    /// <summary>True from <see cref="Set"/>, even with a null function, until the slot is emptied.</summary>
     public bool IsPending { get; private set; }
 
     /// <summary>A function that was still waiting is released and never called.</summary>

@@ -1,4 +1,4 @@
-// A model that can be seen through, by the alpha of _Color. The first pass writes depth, so that only its nearest surface shows.
+// A transparent model; its opacity is the alpha of _Color. The first pass writes depth, so that only its nearest surface shows.
 shader "J/Model/Scene/ToonTransparent"
 variant "J/Character/Unlit/Transparent" UNLIT=1
 queue transparent

@@ -33,7 +33,8 @@ static class ModelTextures
         return request;
     }
 
-    /// <summary>Ends one request. The key's waiters go on when it was the last, since one texture may fill several properties.</summary>
+    /// <summary>Completes one request. The key's waiters are notified after the last one, since one texture may fill several
+    /// properties.</summary>
     public static void Report(string key)
     {
         if (Cache.Textures.RemovePending(key)) ModelRegistry.AsyncTextureBack(key);
@@ -75,7 +76,7 @@ static class ModelTextures
         if (anyQueued) TexDecoder.StartMultiDecode(matPath, TexDecodeType.WebP, TexDecodePriority.MODEL);
     }
 
-    /// <summary>True when the texture has gone to the decoder, whose answer reports it.</summary>
+    /// <summary>True when the texture has gone to the decoder, whose callback reports it.</summary>
     static bool DecodeTextureFromWebp(ModelTextureRequest request, string matPath, EntityType eType)
     {
         var (material, property, textureName, loader) = request;
@@ -124,7 +125,7 @@ static class ModelTextures
         TrySetModelMaterialTexture(request.Property, request.TextureName, texture, request.Material);
     }
 
-    /// <summary>The decoder's answer for a model texture, on the main thread. It has no pixels when the image is damaged.</summary>
+    /// <summary>The decoder's callback for a model texture, on the main thread. It has no pixels when the image is damaged.</summary>
     public static void HandleModelTextureCallBack(string decodeKey, TextureDecoderResponseInfo response)
     {
         var request = response.Request;

@@ -18,7 +18,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool u
 
     sealed record Look(OrderedDictionary<string, PartElement> Parts, string BoneName, string AnimName);
 
-    /// <summary>What the model still shows while a change is under way.</summary>
+    /// <summary>What the model still shows while a change is in progress.</summary>
     Look? before;
 
     /// <summary>This spawn knows the model's parts: it has built the template or completed a change.</summary>
@@ -41,7 +41,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool u
         }
         var batch = new SkinBatch(CreateBatch("MultiSkinObjectSpawn", mRapidCreate));
         mBoneName = vpi.boneName;
-        // Of two parts with one name, the later one counts.
+        // If two parts have the same name, the later one wins.
         for (int i = 0; i < vpi.partCount; i++)
             if (!vpi.partName.Skip(i + 1).Contains(vpi.partName[i])) LoadElement(vpi.partName[i], vpi.meshName[i], vpi.materialName[i], batch);
         LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
@@ -109,7 +109,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool u
     public override void CancelLoad()
     {
         base.CancelLoad();
-        // The parts of a template that was not finished must not pass for the model's.
+        // The parts of a template that was not finished must not be mistaken for the model's.
         if (!HasOwnLook) mCurrentConfiguration.Clear();
         if (before is null) return;
         (mCurrentConfiguration, mBoneName, mAnimName) = before;

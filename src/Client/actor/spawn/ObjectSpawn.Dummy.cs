@@ -32,13 +32,14 @@ partial class ObjectSpawn
         fellBack = false;
     }
 
-    /// <summary>Clears the dummy flag when the template's assets are ready. A dummy on show keeps it until the real object comes.</summary>
+    /// <summary>Clears the dummy flag when the template's assets are ready. While a dummy is displayed, the flag stays until the real
+    /// object arrives.</summary>
     public void TrySetUseDummyRes()
     {
         if (!showsDummy && Factory?.AllDependAssetAreReady() == true) SetUsingDummy(false);
     }
 
-    /// <summary>The template cannot be had for now.</summary>
+    /// <summary>Called when the template is unavailable for now.</summary>
     public void FallBackToDummy()
     {
         if (mIsUseDummyRes) return;
@@ -67,7 +68,7 @@ partial class ObjectSpawn
         CallLoadCompleteEvent();
     }
 
-    /// <summary>A copy of the entity type's dummy. Its template is loaded once and kept for good.</summary>
+    /// <summary>A copy of the entity type's dummy. Its template is loaded once and kept permanently.</summary>
     GameObject SyncLoadingDummyAsset()
     {
         string path = GetDefaultDummyResPath(mEntityType);
@@ -79,7 +80,7 @@ partial class ObjectSpawn
             {
                 if (mEntityType == EntityType.OtherRole && !path.Contains("circleshadow")) SharePlayerDummyMaterial(dummy, path);
                 var factory = factories.CreateTemplateFactory(path)!;
-                // The same bundle may be on its way as a whole-object look.
+                // The same bundle may already be loading as a whole-object model.
                 if (!factory.IsEmpty()) return dummy;
                 factory.SetTemplateGameObject(dummy);
                 factory.SetFactoryStatus(TemplateFactory.FactoryStatus.Created);

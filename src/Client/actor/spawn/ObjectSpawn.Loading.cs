@@ -6,7 +6,7 @@ using static Client.Actor.EntityType;
 namespace Client.Actor;
 
 // Bundle paths and batches. A spawn has one load at a time. When that is cancelled, has failed or is replaced, its batches
-// still finish, but they only give back their bundles.
+// still finish, but they only release their bundles.
 partial class ObjectSpawn
 {
     /// <summary>Bundle path patterns; "{0}" is the asset name.</summary>
@@ -41,7 +41,7 @@ partial class ObjectSpawn
         SetFinishedLoadAsset(false);
     }
 
-    /// <summary>Ends the present load. A strategy undoes here what an unfinished one has left.</summary>
+    /// <summary>Cancels the current load. A strategy overrides this to clean up after an unfinished load.</summary>
     public virtual void CancelLoad() => loadNumber++;
 
     /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>

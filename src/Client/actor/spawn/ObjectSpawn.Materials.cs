@@ -9,7 +9,7 @@ namespace Client.Actor;
 // change, counts the textures that it awaits and is not complete before each has been reported.
 partial class ObjectSpawn
 {
-    /// <summary>The material from the cache, or else from its bundle into the cache. Its textures may still be on their way.</summary>
+    /// <summary>The material from the cache, or else from its bundle into the cache. Its textures may still be loading.</summary>
     protected Material? LoadMaterialAsset(WWWLoader loader, string matPath)
     {
         if (TryGetCacheMaterial(matPath) is { } cached) return cached;
@@ -56,10 +56,9 @@ partial class ObjectSpawn
         }
     }
 
-    /// <summary>
-    /// Gets the textures that the material lacks. One that another spawn is loading is asked for again, which shares the
-    /// load, so that this spawn too hears of a download or a failure. One that was lost earlier gets another try.
-    /// </summary>
+    /// <summary> Requests the textures that the material lacks. A texture that another spawn is loading is requested again,
+    /// which shares the load, so that this spawn is also notified of a download or a failure. A texture that failed earlier
+    /// is retried. </summary>
     void LoadAllTextureByConfig(Dictionary<string, string?> config, Material material, string matPath)
     {
         var batch = CreateBatch("MatTexturesBatch", mRapidCreate);
@@ -84,7 +83,8 @@ partial class ObjectSpawn
         }
     }
 
-    /// <summary>A frame later: a rapid batch can fail while the spawn is still in the middle of asking for its other assets.</summary>
+    /// <summary>Deferred by a frame: a rapid batch can fail while the spawn is still in the middle of asking for its other
+    /// assets.</summary>
     IEnumerator<Wait?> FailTextures(List<ModelTextureRequest> requests, int load)
     {
         yield return null;

@@ -4,11 +4,9 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// The base of the strategies that turn a description into a model's scene object; each model owns one for its life.
-/// The first spawn of a look builds the template for its <see cref="TemplateFactory"/>, and all copy it. After a part or
-/// material change the spawn has a look of its own, and keeps its own references and texture counts.
-/// </summary>
+/// <summary> The base of the strategies that turn a description into a model's scene object; each model owns one for its
+/// life. The first spawn of a look builds the template for its <see cref="TemplateFactory"/>, and all spawns copy it. After
+/// a part or material change the spawn has a look of its own, and keeps its own references and texture counts. </summary>
 abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
 {
     public delegate void LoadCompleteHandle();
@@ -30,7 +28,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     LoadPartCompleteHandle? LoadPartCompleteEvent;
     Action? partFailed;
     bool mIsUseDummyRes = useDummyRes;
-    // Of a part or material change. Those of a template are the factory's.
+    // These belong to a part or material change; a template's are kept by its factory.
     bool mFinishedLoadAsset;
     int mTotalThreadTextureCount, mCompleteThreadTextureCount;
 
@@ -69,7 +67,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     public void SetSceneKey(int key) => mSceneKey = key;
     public void RegisterLoadCompleteEvent(LoadCompleteHandle? handler) => LoadCompleteEvent = handler;
     public void RegisterPartCompleteEvent(LoadPartCompleteHandle? handler) => LoadPartCompleteEvent = handler;
-    /// <summary>Told in place of the completion when the files of a part change are missing or damaged. The old look stays.</summary>
+    /// <summary>Called instead of the completion when the files of a part change are missing or damaged. The old look stays.</summary>
     public void RegisterPartFailedEvent(Action? handler) => partFailed = handler;
 
     public GameObject? GetObject() => mGameObject.OrNull();
@@ -77,7 +75,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>Forgets the object, which then outlives the spawn.</summary>
     public void ResetObject() => mGameObject = null;
 
-    /// <summary>The object for the model: the dummy, a copy of the template, or the spawn's own root after a part change.</summary>
+    /// <summary>Returns the object for the model: the dummy, a copy of the template, or the spawn's own root after a part change.</summary>
     public GameObject? Generate(bool notFromTemplate)
     {
         if (mIsUseDummyRes) return GenerateDummy();
@@ -103,7 +101,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         return copy;
     }
 
-    /// <param name="isRealRaw">The copy is of the template, so it has nothing of what was done to the model.</param>
+    /// <param name="isRealRaw">Copies the template, so the copy has none of the changes made to the model.</param>
     public GameObject? GetRawGameObjectCopy(out bool isRealRaw)
     {
         isRealRaw = false;
@@ -128,7 +126,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         mGameObject = null;
     }
 
-    /// <summary>The template is there; a model that has shown the dummy meanwhile leaves it.</summary>
+    /// <summary>Called when the template is ready; a model that was showing the dummy gets its real object.</summary>
     public void AnnounceTemplate()
     {
         SetUsingDummy(false);
@@ -170,7 +168,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             FailLoad();
             return;
         }
-        // Taken out first: the handler's script may start the next change.
+        // Clear it first: the handler's script may start the next change.
         var completed = LoadPartCompleteEvent;
         LoadPartCompleteEvent = null;
         try
@@ -190,7 +188,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         BeginLoad();
     }
 
-    /// <summary>The assets of a change are there. False when they cannot be used.</summary>
+    /// <summary>Called when a change's assets have loaded. False when they cannot be used.</summary>
     protected virtual bool CommitChange() => true;
 
     protected void AllAssetsLoadComplete()

@@ -55,7 +55,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         }
     }
 
-    /// <summary>The old material stays until the new one has all its textures. Of two swaps under way, the later one counts.</summary>
+    /// <summary>The old material stays until the new one has all its textures. If two swaps overlap, the later one wins.</summary>
     public override bool ChangeMaterial(string materialAsset)
     {
         if (IsUsingDummy() || !HasRealObject) return false;

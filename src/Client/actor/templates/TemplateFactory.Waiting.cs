@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Actor;
 
-// The models that wait for the template. They are told only from the manager's step, never from inside a load, because
+// The models that wait for the template. They are notified only from the manager's step, never from inside a load, because
 // their handlers run scripts.
 partial class TemplateFactory
 {
@@ -29,7 +29,7 @@ partial class TemplateFactory
         builder = spawn;
     }
 
-    /// <summary>The waiting models get the dummy with the next step.</summary>
+    /// <summary>Makes the next step give the waiting models the dummy.</summary>
     public void NoteAssetsMissing()
     {
         assetsMissing = true;
@@ -58,7 +58,7 @@ partial class TemplateFactory
         return false;
     }
 
-    /// <summary>Has the builder combine the parts of a ready template in place.</summary>
+    /// <summary>Makes the builder combine the parts of a ready template in place.</summary>
     public void Combine()
     {
         if (builder?.CombineGameObject(GetTemplateGameObject(), changeElement: false) == null)
@@ -81,7 +81,8 @@ partial class TemplateFactory
         assetsMissing = false;
     }
 
-    /// <summary>The builder's model is gone. The first waiting model takes over, and shares the bundle loads that are under way.</summary>
+    /// <summary>The builder's model is gone. The first waiting model takes over, and shares the bundle loads that are in
+    /// progress.</summary>
     void Restart()
     {
         foreach (int id in mWaitingEntityIdList)

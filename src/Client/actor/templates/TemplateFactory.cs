@@ -27,7 +27,7 @@ sealed partial class TemplateFactory(string templateKey)
     FactoryStatus mStatus;
     float mLastUseTime = Time.RealNow;
     bool mFinishedLoadAsset, mNeedReBind;
-    /// <summary>They run on across loads: every awaited texture is reported, also after its load has been given up.</summary>
+    /// <summary>These counts carry over between loads: every awaited texture is reported, even after its load has been abandoned.</summary>
     int mTotalThreadTextureCount, mCompleteThreadTextureCount;
 
     public string GetTemplateKey() => templateKey;
@@ -140,7 +140,7 @@ sealed partial class TemplateFactory(string templateKey)
     public bool GetAllAnimationLoadCompleted() => mDependAnimation?.GetAnimationLoadCompleted() ?? true;
     public bool TryLoadAnimAssetBeforePlay(string animName) => mDependAnimation?.TryLoadAnimAssetBeforePlay(animName) ?? true;
 
-    /// <summary>The live models need no visit: as copies of the template they share its controller.</summary>
+    /// <summary>The live models need no update: as copies of the template they share its controller.</summary>
     public bool AddAnimClipToAllGameObject(AnimationClip clip)
     {
         if (mGameObject == null)

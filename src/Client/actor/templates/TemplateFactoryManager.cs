@@ -33,7 +33,7 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
     public GameObject? GetTemplateGameObject(string name) => GetTemplateFactory(name)?.GetTemplateGameObject();
     public GameObject? ProduceFromFactory(string name) => GetTemplateFactory(name)?.Produce();
 
-    /// <summary>The factory of that key, made when it is missing. Null for an empty key.</summary>
+    /// <summary>The factory of that key, created when it is missing. Null for an empty key.</summary>
     public TemplateFactory? CreateTemplateFactory(string name)
     {
         if (name.Length == 0) return null;
@@ -107,7 +107,7 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         DropExpired();
     }
 
-    /// <summary>After the walk, in which scripts may have taken any factory into use again.</summary>
+    /// <summary>Runs after the iteration, during which scripts may have used any factory again.</summary>
     void DropExpired()
     {
         for (int i = mTemplateFactoryMap.Count - 1; i >= 0; i--)

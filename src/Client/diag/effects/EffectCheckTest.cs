@@ -56,7 +56,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         fx.OnLost = null;
         var effect = fx.GetGameobject()!;
         effect.Name = fx.GetEffectName();
-        // Every effect's root is inactive until it plays; that is no finding.
+        // Every effect's root is inactive until it plays; that is not a fault.
         effect.Active = true;
         process(effect, effect);
         if (miss_mat_prefab_list.Contains(effect.Name)) effect.Transform.SetParent(obj.OrNull()?.Transform);
@@ -111,7 +111,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         info.Reset();
     }
 
-    /// <summary>An effect that does not load counts as faulty.</summary>
+    /// <summary>An effect that fails to load counts as faulty.</summary>
     void GiveUp(SceneFx fx)
     {
         loading = null;
@@ -123,7 +123,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
     {
         if (renderer.SharedMaterial.OrNull() is not { } material || material.Shader.Name.Contains("ErrorShader", StringComparison.Ordinal)) return true;
         bool needsTexture = material.Has(ShaderManager.MainTexId) && !material.Shader.Name.Contains("J/Particles/TransparentRim", StringComparison.Ordinal);
-        // The material's MainTexture would answer with the shader's default.
+        // The material's MainTexture would return the shader's default.
         if (!needsTexture || material.Properties.GetTexture(ShaderManager.MainTexId) != null) return false;
         JLog.Log("checkMissEffect: the material {0} of {1} has no main texture", material.Name, renderer.Name);
         return true;

@@ -125,7 +125,7 @@ sealed class ErrorBox
         var label = Child(parent, name, Vector2.Zero).Add<UILabel>();
         label.trueTypeFont = UILabel.defaultFont.OrNull() ?? Overlay.Font;
         label.fontSize = FontSize;
-        // Stack traces are full of square brackets, which are no markup.
+        // Stack traces are full of square brackets, which are not markup.
         label.supportEncoding = false;
         return label;
     }

@@ -14,7 +14,7 @@ sealed class ErrorUploader
 
     readonly HashSet<string> g_error_md5_record = [];
 
-    /// <summary>Each text has one chance per run, even if the address is not known yet.</summary>
+    /// <summary>Each text is tried only once per run, even if the address is not known yet.</summary>
     public void Upload(string type, string content)
     {
         if (!g_error_md5_record.Add(IdOf(content))) return;
@@ -26,7 +26,7 @@ sealed class ErrorUploader
             JLog.Log("Have not get the ClientInfo.error_url, can't send wwwform");
             return;
         }
-        // The id is that of the masked text too: from the digest of the original, a short password could be guessed.
+        // The id is computed from the masked text too: a short password could be guessed from a digest of the original.
         string message = Redaction.Apply(content);
         var form = new WebForm();
         form.Add("sys_type", YDevice.Instance.getDeviceModel());

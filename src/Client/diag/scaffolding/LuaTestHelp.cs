@@ -3,7 +3,7 @@ using Scripting;
 
 namespace Client.Diag;
 
-/// <summary>Tries out the way from native code into a Lua function.</summary>
+/// <summary>Tests calling a Lua function from native code.</summary>
 sealed partial class LuaTestHelp : ScriptBehaviour
 {
     static LuaTestHelp? mInstance;

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary>The sampling points of a profiling build, which this is not.</summary>
+/// <summary>Profiler sampling points. They do nothing in this build.</summary>
 static class ProfilerHelper
 {
     public static void PrintProfilerStatus()

@@ -1,6 +1,6 @@
 namespace Client.Diag;
 
-/// <summary>The window layouts that scripts have singled out for profiling.</summary>
+/// <summary>The window layouts that scripts have selected for profiling.</summary>
 static class WhiteList
 {
     static readonly HashSet<string> layouts = [];

@@ -60,7 +60,7 @@ sealed partial class MipmapVisualization : ScriptBehaviour
         }
     }
 
-    /// <summary>A slot that has been given another material meanwhile, as those of pooled UI draw calls are, keeps that.</summary>
+    /// <summary>A slot that has been given another material meanwhile, such as that of a pooled UI draw call, keeps it.</summary>
     void Restore()
     {
         foreach (var (renderer, saved) in m_BackupMaterials)
@@ -70,7 +70,7 @@ sealed partial class MipmapVisualization : ScriptBehaviour
         m_BackupMaterials.Clear();
     }
 
-    /// <summary>By name, which also finds a renderer's own copy, whatever the game has changed in it.</summary>
+    /// <summary>Compares by name, which also matches a renderer's own copy of the material.</summary>
     static bool IsPainted(Material? material) => material != null && material.Name.StartsWith(MaterialName, StringComparison.Ordinal);
 
     static Texture CreateTexture()

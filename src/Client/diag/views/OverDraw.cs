@@ -8,7 +8,7 @@ sealed partial class OverDraw : ScriptBehaviour
 {
     /// <summary>What one layer adds to a pixel's red channel, which saturates at 20 layers.</summary>
     const float mOverDrawBaseValue = 0.05f;
-    /// <summary>Seconds between measurements; each reads the picture back from the GPU.</summary>
+    /// <summary>Seconds between measurements; each reads the image back from the GPU.</summary>
     const float MeasureInterval = 0.5f;
 
     static readonly PropertyId BaseValueId = "overBaseValue";
@@ -20,7 +20,7 @@ sealed partial class OverDraw : ScriptBehaviour
     bool mEnableCalcOverDraw;
     float nextMeasurement;
 
-    /// <summary>Layers per pixel, averaged over the picture; -1 before the first measurement.</summary>
+    /// <summary>Layers per pixel, averaged over the image; -1 before the first measurement.</summary>
     public float mOverDrawRatio { get; private set; } = -1;
     public float maxOverDraw { get; private set; }
     public string str_info => $"width: {Screen.Width}, height:{Screen.Height}, overDraw:{mOverDrawRatio}, maxOverDraw:{maxOverDraw}";

@@ -71,10 +71,10 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
         if (GetInstance() is { HasTilesOfScene: true } overlay) overlay.Recolor(i, j);
     }
 
-    /// <summary>The terrain loader's notice of a new map, which the overlay ignores.</summary>
+    /// <summary>Called by the terrain loader for a new map; the overlay ignores it.</summary>
     internal static void ChangeScene() { }
 
-    /// <summary>Destroys the tiles; they are built anew when the overlay is next shown.</summary>
+    /// <summary>Destroys the tiles; they are rebuilt when the overlay is next shown.</summary>
     internal static void DestroyObject() => GetInstance()?.DestroyTiles();
 
     /// <summary>A component that was placed in a scene replaces the one on the overlay's own root.</summary>

@@ -1,4 +1,4 @@
-// Each layer adds overBaseValue to the red channel, hidden or not. Less green and blue make many layers glow.
+// Each layer adds overBaseValue to the red channel, even if occluded. Less green and blue make many layers glow.
 shader "J/Util/CalOverDraw"
 queue transparent
 blend 1 1

@@ -5,10 +5,10 @@ using static Client.Fx.FxStickMode.TStickMode;
 
 namespace Client.Fx;
 
-/// <summary>An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts steer it.</summary>
+/// <summary>An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.</summary>
 public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
 {
-    /// <summary>Until the model's animation changes, until it is removed, or until it has played once.</summary>
+    /// <summary>How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once.</summary>
     public enum TAttachedFxType { AnimFx, StaticFx, PlayOnceFx, None }
 
     /// <summary>The record that scripts fill before they attach an effect.</summary>
@@ -155,7 +155,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         mIsPlaying = true;
     }
 
-    /// <summary>The delay has run out by now; what it overshot is taken off the life time.</summary>
+    /// <summary>The delay has elapsed by now; the excess is subtracted from the lifetime.</summary>
     internal void CalcTimeOut() =>
         TimeOutDate = mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + mPlayDelay + FX.LifeTime : 0;
 

@@ -23,7 +23,7 @@ public sealed class FxStickMode
         Offset = offset;
     }
 
-    /// <summary>Takes over the other's values.</summary>
+    /// <summary>Copies the other's values.</summary>
     public void Clone(FxStickMode other) => Set(other.Mode, other.BoneName, other.Offset);
 
     public void Reset() => Set(TStickMode.Unknown, "", Vector3.Zero);

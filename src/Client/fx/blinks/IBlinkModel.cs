@@ -6,7 +6,7 @@ namespace Client.Fx;
 public interface IBlinkModel
 {
     bool MaterialHasProperty(int propertyId);
-    /// <summary>The shader values that this model has for itself.</summary>
+    /// <summary>The model's per-renderer shader values.</summary>
     PropertySet GetRenderPropertyBlock();
     /// <summary>Applies them to its renderer.</summary>
     void SetRenderPropertyBlock();

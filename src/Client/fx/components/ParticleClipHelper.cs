@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>Stands on a soft-clipped panel and makes the particles and meshes below it respect the panel's clip rectangle.</summary>
+/// <summary>Sits on a soft-clipped panel and makes the particles and meshes below it respect the panel's clip rectangle.</summary>
 public sealed partial class ParticleClipHelper : ScriptBehaviour
 {
     static readonly PropertyId areaId = "_Area";

@@ -59,10 +59,8 @@ sealed class CinemaEffectsControl
         if (model?.GetInstanceObj() is { } go) GetOrAdd<ModelEffectDelegate>(go).ModelEffectTrigger = ModelEffectTriggerDelegate;
     }
 
-    /// <summary>
-    /// Takes the receivers and image effects off again, except from a model that another story has bound since, and restores
-    /// the game's own bloom.
-    /// </summary>
+    /// <summary>Removes the receivers and image effects, except from a model that another story has bound since, and
+    /// restores the game's own bloom.</summary>
     public void RemoveFromGuests()
     {
         foreach (var component in added)
@@ -89,7 +87,7 @@ sealed class CinemaEffectsControl
     void CloseBloom(BloomOptimized bloom)
     {
         if (lentBlooms.ContainsKey(bloom)) bloom.Enabled = false;
-        // At once: an event of the same frame may open it again.
+        // Immediately, because an event in the same frame may open it again.
         else EngineObject.DestroyNow(bloom);
     }
 

@@ -17,7 +17,7 @@ public sealed class OlvistaMgr
 
     readonly List<Cutscene> mCutscenes = [];
     readonly CinemaEffectsControl mEffectControl = new();
-    /// <summary>Shared by the cutscenes, so that each goes on from where the one before left things.</summary>
+    /// <summary>Shared by the cutscenes, so that each continues from the state that the previous one left.</summary>
     readonly StoryStage stage = new();
 
     GameObject? storyPrefab;
@@ -42,7 +42,7 @@ public sealed class OlvistaMgr
             JLog.LogError("The bundle of the story {0} has no object of that name", name);
             return;
         }
-        // What is left of a story that the script has destroyed without playing it would end this one at once.
+        // Without this, the remains of a story that the script destroyed unplayed would end this one at once.
         if (storyPrefab == null) mCutscenes.Clear();
         storyPrefab = template.Clone();
         storyPrefab.KeptAcrossScenes = true;
@@ -138,7 +138,7 @@ public sealed class OlvistaMgr
             EndStory(); // the script has destroyed it
             return;
         }
-        // Before playing: a cutscene may end inside that call.
+        // Set this before playing: a cutscene may end inside that call.
         if (!isSetFinishEvent) cutscene.Finished += CutsceneFinished;
         isSetFinishEvent = true;
         cutscene.Play(stage);

@@ -10,13 +10,13 @@ namespace Client.Fx;
 /// </summary>
 public sealed partial class Ghost : ScriptBehaviour
 {
-    /// <summary>An afterimage whose squared distance is below this has arrived.</summary>
+    /// <summary>An afterimage has caught up with the object when its squared distance is below this.</summary>
     const float Settled = 0.05f;
 
     static readonly PropertyId[] offsetIds = ["_Offset0", "_Offset1", "_Offset2", "_Offset3"];
     static readonly PropertyId OffsetFactorId = "_OffsetFactor";
 
-    /// <summary>The share of its distance that an afterimage glides back in each frame.</summary>
+    /// <summary>The fraction of its distance that an afterimage glides back in each frame.</summary>
     [Stored] float mFadeOutSpeed = 0.2f;
     [Stored] float mOffsetFactor = 3;
 

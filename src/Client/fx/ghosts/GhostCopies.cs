@@ -13,7 +13,7 @@ sealed class GhostCopies(string owner)
     /// <summary>Adds a copy for the caller to show: a cached one, a clone of the oldest, or a fresh one. Null when there is none.</summary>
     public GhostCopy? Add(IGhostModel model)
     {
-        // Older copies may lack a clip or wear other clothes.
+        // Older copies may lack a clip or have other parts.
         bool olderOnesFit = model.GetAllAnimationLoadCompleted() && !model.HaveChangedFashion();
         if (!olderOnesFit) DestroyAll(mGhostObjCache);
         var copy = TakeCached() ?? (olderOnesFit && mGhostObj is [var oldest, ..] && oldest.Object != null ? oldest.Clone() : GhostCopy.Of(model));
@@ -32,7 +32,7 @@ sealed class GhostCopies(string owner)
         return null;
     }
 
-    /// <summary>Lowers the alpha of every copy, and gives the number of those that are at or below the limit now.</summary>
+    /// <summary>Lowers the alpha of every copy, and returns the number of those that are at or below the limit now.</summary>
     public int Fade(float step, float limit = 0)
     {
         int faded = 0;
@@ -44,7 +44,7 @@ sealed class GhostCopies(string owner)
         return faded;
     }
 
-    /// <summary>Hides so many of the oldest copies and keeps them for reuse.</summary>
+    /// <summary>Hides that many of the oldest copies and keeps them for reuse.</summary>
     public void ShrinkOldGhostByCount(int count)
     {
         count = Math.Clamp(count, 0, mGhostObj.Count);

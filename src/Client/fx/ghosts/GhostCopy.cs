@@ -51,7 +51,7 @@ sealed class GhostCopy
         foreach (var skin in skins) skin.Enabled = true;
     }
 
-    /// <summary>The animation goes on from there.</summary>
+    /// <summary>The animation continues from that pose.</summary>
     public void Pose(string? state, float normalizedTime)
     {
         if (animator == null || state is null || !animator.HasState(state, 0)) return;
@@ -59,7 +59,7 @@ sealed class GhostCopy
         animator.Evaluate(0);
     }
 
-    /// <summary>Lowers the alpha of every material, and gives the lowest.</summary>
+    /// <summary>Lowers the alpha of every material, and returns the lowest.</summary>
     public float Fade(float step)
     {
         float lowest = float.MaxValue;
@@ -72,7 +72,7 @@ sealed class GhostCopy
         return lowest;
     }
 
-    /// <summary>Inactive, so that its animator rests as well.</summary>
+    /// <summary>Deactivates the copy, so that its animator stops as well.</summary>
     public void Hide()
     {
         if (Object == null) return;
@@ -88,7 +88,7 @@ sealed class GhostCopy
         foreach (var material in Materials) EngineObject.Destroy(material);
     }
 
-    /// <summary>Takes out of a copy of the live object what must not be there twice: bound models, effects, running components.</summary>
+    /// <summary>Removes from a copy of the live object what must not be duplicated: bound models, effects, running components.</summary>
     static void RemoveAttachedGameObject(GameObject copy, IGhostModel model)
     {
         foreach (var component in copy.Components)

@@ -18,7 +18,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     static readonly PropertyId PreviousTexId = "_PreviousTex", FallOffFactorId = "_FallOffFactor", GhostColorId = "_GhostColor";
     static readonly PropertyId CameraXOffsetId = "_CameraXOffset", CameraYOffsetId = "_CameraYOffset";
 
-    /// <summary>The share of the accumulated image that is left after a frame.</summary>
+    /// <summary>The fraction of the accumulated image that is left after a frame.</summary>
     [Stored] float mFalloffFactor = 0.97f;
     [Stored] Color mGhostColor = Color.White;
     /// <summary>Seconds from <see cref="Close"/> until the textures are released, and between two samples.</summary>
@@ -28,7 +28,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     Material? mMotionGhostMaterial;
     Camera? mGhostCamera;
     Vector3 mGhostCameraPrePos;
-    /// <summary>All three or none.</summary>
+    /// <summary>The three textures are created and released together.</summary>
     RenderTexture? mGhostTex, mAccumulationTex, mPreGhostTex;
     IGhostModel? mGhostModel;
     float mCurCloseAccumulateTime, mCurSampleAccumulateTime;
@@ -136,7 +136,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
         }
     }
 
-    /// <summary>The size that would suit the screen. The textures have their fixed size all the same.</summary>
+    /// <summary>Logs the size that would suit the screen. The textures keep their fixed size.</summary>
     void LogScreenSize()
     {
         sizeIsLogged = true;
@@ -183,7 +183,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     {
         if (mGhostModel is null || GhostCamera is not { } camera || ImageEffectManager.GetMainCamera() is not { } main) return;
         var position = camera.Transform.Position;
-        // A perspective camera has no screen position for its own place.
+        // A perspective camera cannot project its own position.
         var scrolled = main.Orthographic ? main.WorldToScreen(mGhostCameraPrePos) - main.WorldToScreen(position) : Vector3.Zero;
         mMotionGhostMaterial!.Set(CameraXOffsetId, scrolled.X / Screen.Width);
         mMotionGhostMaterial.Set(CameraYOffsetId, scrolled.Y / Screen.Height);

@@ -22,7 +22,7 @@ fragment
     {
         vec2 before = uv - vec2(_CameraXOffset, _CameraYOffset);
         vec3 old = before == clamp(before, 0.0, 1.0) ? texture(_PreviousTex, before).rgb : vec3(0.0);
-        // One step less, or eight bits would round a faint rest back to itself for ever.
+        // Subtract one step, or 8-bit rounding would keep a faint residue for ever.
         old = max(old * _FallOffFactor - 1.0 / 255.0, 0.0);
         outColor = vec4(max(old, texture(_MainTex, uv).rgb * _GhostColor.rgb * _GhostColor.a), 1.0);
     }
@@ -31,7 +31,7 @@ pass Blend
 fragment
     void main()
     {
-        // The brighter of both, so that the model itself is not washed out by its newest sample.
+        // The brighter of the two, so that the model itself is not washed out by its newest sample.
         vec4 scene = texture(_MainTex, uv);
         outColor = vec4(max(scene.rgb, mix(scene.rgb, texture(_PreviousTex, uv).rgb, 0.75)), scene.a);
     }

@@ -7,18 +7,18 @@ namespace Client.Fx;
 /// <summary>A trail of translucent copies behind a moving model: one more at each interval, while the older ones fade.</summary>
 public sealed partial class MotionGhost2 : ScriptBehaviour
 {
-    /// <summary>A copy at or below this alpha is taken away.</summary>
+    /// <summary>A copy at or below this alpha is removed.</summary>
     const float InvisibleAlpha = 0.01f;
     const float GhostCutoff = 0.05f;
-    /// <summary>Intervals that pass before the one that ends in the first copy.</summary>
+    /// <summary>The number of extra intervals to wait before the first copy.</summary>
     const int LeadIntervals = 4;
 
     readonly GhostCopies copies = new(nameof(MotionGhost2));
 
     IGhostModel? mModel;
-    /// <summary>Seconds between two copies, and since the last.</summary>
+    /// <summary>Seconds between two copies, and seconds since the last one.</summary>
     float mSampleInterval = 0.03f, mCurSampleTime;
-    /// <summary>Seconds from <see cref="Close"/> until the trail is put away, and so far.</summary>
+    /// <summary>Seconds from <see cref="Close"/> until the trail is removed, and seconds elapsed since then.</summary>
     float mDelayCloseTime = 1.5f, mCurDelayTime;
     /// <summary>The alpha that each copy loses at each interval.</summary>
     float mFalloffFactor = 0.2f;
@@ -28,8 +28,8 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     Shader? mTranspartShader;
 
     /// <param name="useSoulModel">Copies get the soul shader in place of the transparent version of their own.</param>
-    /// <param name="clr">The colour of the copies, and the alpha that they start with.</param>
-    /// <param name="maxCount">The copies that stay when another is made.</param>
+    /// <param name="clr">The colour of the copies, and the alpha that they start with.</param> <param name="maxCount">The
+    /// number of old copies kept when another is made.</param>
     public void SetArg(IGhostModel? m, bool useSoulModel, Color clr, float sampleInterval, float maxCount, float delayCloseTime)
     {
         mModel = m;
@@ -62,7 +62,7 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     }
 
     protected override void OnCreated() => mTranspartShader = ShaderManager.Instance.FindShader("J/ModelEffect/SoulModel");
-    // The copies are not below the model, and nobody would fade them while it is hidden.
+    // The copies are not children of the model, and nothing would fade them while it is hidden.
     protected override void OnDisabled() => copies.CacheGameObject();
     protected override void OnDestroyed() => copies.Destroy();
 

@@ -13,7 +13,8 @@ public sealed partial class SkillGhost : ScriptBehaviour
     readonly GhostCopies copies = new(nameof(SkillGhost));
 
     IGhostModel? mModel;
-    /// <summary>Seconds: of the row in all, of its fade-out at the end, between two copies, and since <see cref="Open"/>.</summary>
+    /// <summary>In seconds: the row's lifetime, its fade-out, the interval between two copies, and the time since <see
+    /// cref="Open"/>.</summary>
     float mLifeTime = 2, mFadeOutTime = 1, mCreateIntervalTime = 0.2f, mCurLifeTime;
     /// <summary>The alpha that each copy loses in each frame of the fade-out.</summary>
     float mFadeOutDeltaAlpha;
@@ -23,12 +24,12 @@ public sealed partial class SkillGhost : ScriptBehaviour
     int mMaxCntGhostObj = 3, mCurIndex;
     bool mOpen;
 
-    // The model when the row was opened.
+    // The model's state when the row was opened.
     Vector3 mRawForward, mRawPosition;
     Quaternion mRawRotation = Quaternion.Identity;
     string? mAniName;
 
-    /// <summary>The fade-out takes its time at the frame rate of this call.</summary>
+    /// <summary>The fade-out step per frame is computed from the frame time at this call.</summary>
     public void SetArg(IGhostModel? m, float alpha, int maxCount, float lifeTime, float fadeOutTime, float intervalTime, float intervalDis)
     {
         mModel = m;
@@ -65,7 +66,7 @@ public sealed partial class SkillGhost : ScriptBehaviour
         copies.CacheGameObject();
     }
 
-    // The copies are not below the model, and nobody would fade them while it is hidden.
+    // The copies are not children of the model, and nothing would fade them while it is hidden.
     protected override void OnDisabled() => copies.CacheGameObject();
 
     protected override void OnDestroyed()

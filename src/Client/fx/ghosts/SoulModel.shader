@@ -1,4 +1,4 @@
-// A ghost in _Color: clear in the middle, glowing at its outline, with a trace of the model's texture.
+// A ghost in _Color: transparent in the middle, glowing at its outline, with a trace of the model's texture.
 shader "J/ModelEffect/SoulModel"
 queue transparent
 property _MainTex texture white
@@ -24,7 +24,7 @@ fragment
     void main()
     {
         vec4 texel = texture(_MainTex, uv);
-        // An orthographic camera looks the same way at every point.
+        // An orthographic camera has the same view direction at every point.
         vec3 toCamera = _Projection[3][3] > 0.5 ? vec3(_View[0][2], _View[1][2], _View[2][2]) : normalize(_CameraPosition.xyz - position);
         float rim = 1.0 - abs(dot(normalize(normal), toCamera));
         float light = 0.6 + 0.3 * dot(texel.rgb, vec3(0.3, 0.6, 0.1)) + 0.6 * rim;

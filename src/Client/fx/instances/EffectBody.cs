@@ -3,9 +3,8 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>
-/// Stays on the root of an effect object through all its uses. It remembers how the object was when it was new, and tells
-/// the instance when the object starts or stops being active, whichever ancestor caused it. It gets no frame calls.
+/// <summary> Stays on the root of an effect object through all its uses. It records the object's initial state, and notifies
+/// the instance when the object is activated or deactivated, whichever ancestor caused it. It gets no per-frame calls.
 /// </summary>
 sealed partial class EffectBody : Behaviour
 {
@@ -25,7 +24,7 @@ sealed partial class EffectBody : Behaviour
         return body;
     }
 
-    /// <summary>Makes an object that the effect has created below its root a lasting part of it.</summary>
+    /// <summary>Makes an object that the effect has created below its root a permanent part of it.</summary>
     internal void Adopt(GameObject part)
     {
         if (snapshots.Count == 0) return;
@@ -33,10 +32,8 @@ sealed partial class EffectBody : Behaviour
         User?.OnPartsAdded();
     }
 
-    /// <summary>
-    /// Deactivates the object and undoes what its last user did. False when that is impossible, because parts were removed
-    /// or moved or other objects hang in it: it must not be pooled then.
-    /// </summary>
+    /// <summary> Deactivates the object and undoes what its last user did. False when that is impossible, because parts were
+    /// removed or moved or other objects are attached to it: it must not be pooled then. </summary>
     internal bool Renew()
     {
         GameObject.Active = false;

@@ -15,7 +15,7 @@ public abstract class EffectHandle
 
     internal ParticleInstance? FX { get; private protected set; }
 
-    /// <summary>Unique, because pools know their objects by it.</summary>
+    /// <summary>Unique, because pools use it as the key.</summary>
     public sealed override int GetHashCode() => id;
 
     /// <summary>The placeholder, until the success callback has run.</summary>
@@ -80,7 +80,7 @@ public abstract class EffectHandle
     public void SetPlaySpeed(float speed) => FX?.SetPlaySpeed(speed);
     public void SetOptimizeAnimationActive(bool flag) => FX?.OptimizeAnimationActive = flag;
 
-    /// <summary>It has only a placeholder.</summary>
+    /// <summary>True when the effect has only a placeholder.</summary>
     public bool IsFxHideByPerformance()
     {
         if (FX is null) JLog.LogWarning("IsFxHideByPerformance: fx instance is null");
@@ -100,7 +100,7 @@ public abstract class EffectHandle
         released?.DestroyOrCacheObject();
     }
 
-    /// <summary>False when the callback has cleared this effect, which may be in new use by now.</summary>
+    /// <summary>False when the callback has cleared this effect, which may already have been reused.</summary>
     private protected bool CallLuaSucCallBack()
     {
         var lease = new InstanceLease(FX!);

@@ -9,20 +9,20 @@ sealed class EffectParts
     /// <summary>Below this rate, in particles per second, a system counts as emitting only its bursts.</summary>
     const float LeastEmissionRate = 0.01f;
 
-    // Of objects that are not switched off below the root.
+    // Collected only from objects that are not deactivated below the root.
     public readonly List<ParticleSystem> Systems = [];
     public readonly List<LineRenderer> Lines = [];
     public ChainLightingFx? Lightning;
     Camera? camera;
 
-    // Of all objects.
+    // Collected from all objects.
     public readonly List<Renderer> Renderers = [];
     readonly List<Animator> animators = [];
     readonly List<Animation> animations = [];
 
     public bool IsAnimated => animators.Count > 0 || animations.Count > 0;
 
-    /// <summary>Null leaves it empty.</summary>
+    /// <summary>Collects the components of an object; null leaves the lists empty.</summary>
     public void Gather(GameObject? root)
     {
         Systems.Clear();

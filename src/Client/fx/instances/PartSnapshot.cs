@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>The placement and the stored fields of one scene object's components, to be put back later.</summary>
+/// <summary>The placement and the stored fields of one scene object's components, to be restored later.</summary>
 sealed class PartSnapshot
 {
     readonly GameObject target;
@@ -12,7 +12,7 @@ sealed class PartSnapshot
     readonly bool active;
     readonly Vector3 position, scale;
     readonly Quaternion rotation;
-    /// <summary>Each component beside a detached copy of its fields. The transform is not among them.</summary>
+    /// <summary>Each component with a detached copy of its fields. The transform is not among them.</summary>
     readonly (Component Live, Component Saved)[] components;
 
     public PartSnapshot(GameObject target)
@@ -56,7 +56,7 @@ sealed class PartSnapshot
 
     public bool HasSameParent => ReferenceEquals(target.Transform.Parent, parent);
 
-    /// <summary>Also destroys the components that were added since. Only for a whole object.</summary>
+    /// <summary>Also destroys the components that were added since. Requires <see cref="IsWhole"/>.</summary>
     public void Restore(bool withActivity)
     {
         foreach (var added in target.Components[(components.Length + 1)..]) EngineObject.DestroyNow(added);

@@ -25,9 +25,9 @@ sealed class ParticleInstance : Instance
     float mPlaySpeed = 1;
     bool mPlaying, mIsHide, mForceLoop;
     bool mObjectCanCache = true;
-    /// <summary>How it was last hidden, so that showing undoes it even when the way of hiding has changed since.</summary>
+    /// <summary>How it was last hidden, so that showing undoes it even when the hiding method has changed since.</summary>
     bool partsAreOff, objectIsOff;
-    /// <summary>The owner has set the local scale outright; the template's own then no longer counts.</summary>
+    /// <summary>The owner has set an absolute local scale, which overrides the template's.</summary>
     bool scaleIsFixed;
     /// <summary>The owner has turned its particle systems or switched their emission.</summary>
     bool systemsAreChanged;
@@ -37,7 +37,7 @@ sealed class ParticleInstance : Instance
     public string PSName { get; set; } = "";
     public string PSPoolName { get; set; } = "";
     public bool IsUsingFakeObject { get; set; }
-    /// <summary>The object is final: the real one, or a placeholder given for the budget.</summary>
+    /// <summary>The object is final: the real one, or a placeholder given because the particle budget is used up.</summary>
     public bool IsCreateComplete { get; set; }
     /// <summary>The template that it waits for did not load. A later request for the effect may still bring it.</summary>
     public bool LoadFailed { get; set; }
@@ -50,7 +50,7 @@ sealed class ParticleInstance : Instance
     /// <summary>The particle systems that <see cref="LiveEffects"/> counts for it at present.</summary>
     public int CountedSystems { get; set; }
 
-    /// <summary>Seconds at the play speed of the first reading; 0 for a placeholder.</summary>
+    /// <summary>Seconds, at the play speed when it was first read; 0 for a placeholder.</summary>
     public float LifeTime => mMaxLifeTime ??= parts.MeasureLifeTime(PSName) / (mPlaySpeed != 0 ? mPlaySpeed : 1);
 
     public bool IsInstanceObjValid() => !Empty();
@@ -230,7 +230,7 @@ sealed class ParticleInstance : Instance
         if (mPlaying && HasRealObject) parts.SetSpeed(speed);
     }
 
-    // Looks
+    // Appearance
 
     public void FixLocalScale(float scale)
     {

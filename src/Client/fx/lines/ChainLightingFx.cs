@@ -4,10 +4,11 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>Draws a jagged bolt from its object to a point or another object, anew in every frame, with each line renderer below it.</summary>
+/// <summary>Draws a jagged bolt from its object to a point or another object, regenerated every frame, with each line renderer below
+/// it.</summary>
 public sealed partial class ChainLightingFx : ScriptBehaviour
 {
-    /// <summary>The most vertices of a line.</summary>
+    /// <summary>The maximum number of vertices in a line.</summary>
     const int maxLength = 15;
 
     [Stored] public Vector3 targetPos, offsetPos;
@@ -43,7 +44,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
 
     protected override void OnStart() => FindLines();
 
-    /// <summary>Again after a line has been added.</summary>
+    /// <summary>Call it again after a line has been added.</summary>
     internal void FindLines()
     {
         lineRenderer = [.. GameObject.GetAllInChildren<LineRenderer>(includeInactive: true)];
@@ -51,7 +52,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         SetUpLines();
     }
 
-    /// <summary>The lines of a pooled effect have been put back to their stored values.</summary>
+    /// <summary>The lines of a pooled effect have been reset to their stored values.</summary>
     protected override void OnEnabled()
     {
         length = 0;

@@ -15,7 +15,7 @@ sealed partial class GenGuLightFx : ScriptBehaviour
 
     enum GenguPointState { unactive, prepare, active }
 
-    /// <summary>An attached effect, for as long as the model has not removed it: its handle is then used for others.</summary>
+    /// <summary>An attached effect. It is valid until the model removes it; its handle is then reused.</summary>
     readonly struct Attached(AttachedFX? fx)
     {
         readonly InstanceLease lease = fx?.FX is { } instance ? new(instance) : default;
@@ -100,7 +100,7 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         line.InWorld = true;
         line.PointCount = 2;
         line.StartWidth = line.EndWidth = m_lineWidth;
-        // Without length, so that nothing shows until its bone is lit.
+        // Zero length, so that nothing shows until its bone is lit.
         line.SetPoint(0, Vector3.Zero);
         line.SetPoint(1, Vector3.Zero);
         point.LineRender = line;

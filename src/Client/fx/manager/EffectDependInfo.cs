@@ -30,7 +30,7 @@ sealed class EffectDependInfo
         }
     }
 
-    /// <summary>The deepest first, with duplicates.</summary>
+    /// <summary>All dependencies, the deepest first, with duplicates.</summary>
     public List<string> GetAllDepenList(string key)
     {
         var found = new List<string>();
@@ -38,7 +38,8 @@ sealed class EffectDependInfo
         return found;
     }
 
-    /// <summary>The keys of all bundles that an effect needs beside its own, each once, with the textures that its materials name.</summary>
+    /// <summary>The keys of all bundles that an effect needs besides its own, each once, with the textures that its materials
+    /// name.</summary>
     public string[] BundlesOf(string effect)
     {
         if (bundlesByEffect.TryGetValue(effect, out string[]? known)) return known;

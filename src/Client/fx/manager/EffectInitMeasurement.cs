@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>A developer's run that creates every effect of the game, times ten copies of each and has the report posted.</summary>
+/// <summary>A developer's tool that creates every effect of the game, times ten copies of each and posts the report.</summary>
 sealed class EffectInitMeasurement(string url)
 {
     const int Copies = 10;

@@ -5,10 +5,8 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary>
-/// The templates that are on their way, and the instances and preload callbacks that wait for them. Every load ends in
-/// <see cref="Finish"/>, well or not, so that a failure never blocks the next request for that effect.
-/// </summary>
+/// <summary> The templates that are loading, and the instances and preload callbacks that wait for them. Every load ends in
+/// <see cref="Finish"/>, successfully or not, so that a failure never blocks the next request for that effect. </summary>
 sealed class EffectLoads(FxManager manager)
 {
     /// <summary>From the start of an effect's batch until its textures are decoded.</summary>
@@ -16,7 +14,7 @@ sealed class EffectLoads(FxManager manager)
     readonly Dictionary<string, LuaFunction?> mPreLoadCallBackMap = new(32);
     readonly Dictionary<string, List<InstanceLease>> LoadSuccessDic = new(32);
 
-    /// <summary>The template is being built or somebody waits for it, so it must not be released.</summary>
+    /// <summary>The template is being built or something waits for it, so it must not be released.</summary>
     public bool IsAwaited(string name) => mLoadingFxMap.Contains(name) || mPreLoadCallBackMap.ContainsKey(name);
 
     /// <summary>False when the template exists or a preload of it is under way: the callback is then never called.</summary>
@@ -91,7 +89,7 @@ sealed class EffectLoads(FxManager manager)
         if (manager.Templates.MarkDecoded(name)) Finish(name);
     }
 
-    /// <summary>The script's callback comes last, when everything is settled: it may ask for the effect or clear the caches.</summary>
+    /// <summary>The script's callback comes last, when the state is consistent: it may ask for the effect or clear the caches.</summary>
     void Finish(string name)
     {
         mLoadingFxMap.Remove(name);
@@ -111,7 +109,7 @@ sealed class EffectLoads(FxManager manager)
         foreach (var lease in waiting) lease.Instance?.LoadResourceComplete(lease.Instance);
     }
 
-    /// <summary>They keep their placeholders and stay registered for the next attempt.</summary>
+    /// <summary>The waiting instances keep their placeholders and stay registered for the next attempt.</summary>
     void FailWaiting(string name)
     {
         if (!LoadSuccessDic.TryGetValue(name, out var waiting)) return;

@@ -1,12 +1,12 @@
 namespace Client.Fx;
 
-/// <summary>What the names of effect bundles say. A key is a bundle's name below "effect/"; the packer writes by the same rules.</summary>
+/// <summary>The naming rules of effect bundles. A key is a bundle's name below "effect/"; the packer follows the same rules.</summary>
 public static class EffectNames
 {
     public const string Folder = "effect/", TextureFolder = "Texture/";
-    /// <summary>Endings of keys: an effect's object, a material, a WebP file, an engine texture.</summary>
+    /// <summary>Key suffixes: an effect's object, a material, a WebP file, an engine texture.</summary>
     public const string Prefab = "_prefab", Material = "_mat", WebP = "_png", EngineTexture = "_jpg";
-    /// <summary>Stands between a material's own name, its main texture's and its mask's.</summary>
+    /// <summary>Separates the names of a material, its main texture and its mask.</summary>
     public const string Separator = "__";
 
     /// <summary>Such an effect's bundles hold engine textures: nothing is decoded for it.</summary>
@@ -30,6 +30,6 @@ public static class EffectNames
         if (mask.Length > 0) yield return TextureFolder + mask + WebP;
     }
 
-    /// <summary>The name without that ending; null when it has another.</summary>
+    /// <summary>The name without that suffix; null when it does not have it.</summary>
     public static string? Stem(string name, string ending) => name.EndsWith(ending, StringComparison.Ordinal) ? name[..^ending.Length] : null;
 }

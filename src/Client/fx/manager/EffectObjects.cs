@@ -5,10 +5,8 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>
-/// The effect objects that are not in use: the pool, the main role's ready clones and the destroy queue. Whatever is stored
-/// here is inactive and as it was when it was new.
-/// </summary>
+/// <summary> The effect objects that are not in use: the pool, the main role's ready clones and the destroy queue. Whatever
+/// is stored here is inactive and reset to its initial state. </summary>
 sealed class EffectObjects
 {
     const int MostPooled = 80;
@@ -54,7 +52,7 @@ sealed class EffectObjects
         effect.Transform.Position = pos;
     }
 
-    /// <summary>Takes back a used object: into the main role's empty place for that key, else into the pool.</summary>
+    /// <summary>Takes back a used object: into the main role's empty slot for that key, else into the pool.</summary>
     public void AddGameObjectToPool(string key, GameObject effect)
     {
         if (effect.Get<EffectBody>()?.Renew() != true)
@@ -83,7 +81,7 @@ sealed class EffectObjects
         effect.Transform.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>It leaves its owner's hierarchy at once.</summary>
+    /// <summary>The object is detached from its parent at once.</summary>
     public void PushGameObjectToDestroy(GameObject? effect)
     {
         if (effect == null) return;
@@ -92,7 +90,7 @@ sealed class EffectObjects
         mObjectToDestroy.Enqueue(effect);
     }
 
-    /// <summary>For every frame.</summary>
+    /// <summary>Call once per frame.</summary>
     public void DestroyOne()
     {
         if (mObjectToDestroy.TryDequeue(out var oldest)) EngineObject.Destroy(oldest);

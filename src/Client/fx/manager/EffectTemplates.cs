@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>The inactive objects that effects are cloned from, with their weights and the clocks by which unused ones expire.</summary>
+/// <summary>The inactive objects that effects are cloned from, with their weights and the timers by which unused ones expire.</summary>
 sealed class EffectTemplates(FxManager manager)
 {
     internal sealed class TemplateEffectInfo(GameObject go, EffectDecodeLevel level, string mainRoleInstanceKey)
@@ -60,7 +60,7 @@ sealed class EffectTemplates(FxManager manager)
         template.Used = true;
     }
 
-    /// <summary>For every frame; looks at the templates once per update interval of the quality level.</summary>
+    /// <summary>Call once per frame. Checks the templates once per update interval of the quality level.</summary>
     public void TryClearOutDataTemplate()
     {
         var quality = HardWareQuality.GetQualityInfo();
@@ -83,7 +83,7 @@ sealed class EffectTemplates(FxManager manager)
         }
     }
 
-    /// <summary>Sends the templates that nobody waits for to the destroy queue.</summary>
+    /// <summary>Sends the templates that nothing waits for to the destroy queue.</summary>
     public void Clear(bool evenLasting)
     {
         foreach (var (name, template) in mFxTemplateMap)

@@ -6,18 +6,17 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary>
-/// Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it
-/// gets a placeholder while the template loads, and for good when the particle budget is used up. Main thread only.
-/// </summary>
+/// <summary> Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's
+/// template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main
+/// thread only. </summary>
 public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 {
     /// <summary>Templates never expire; only a scene change releases them.</summary>
     public static bool mIsOnlyChangeSceneRelease;
 
-    /// <summary>The diagnostics' collector: gets an effect's name and the milliseconds that one copy took.</summary>
+    /// <summary>Diagnostics hook: gets an effect's name and the milliseconds that one copy took.</summary>
     internal static Action<string, double>? CollectInitTime { get; set; }
-    /// <summary>The diagnostics' collector: posts what it has collected to a URL.</summary>
+    /// <summary>Diagnostics hook: posts the collected data to a URL.</summary>
     internal static Action<string>? PostInitReport { get; set; }
 
     readonly ObjectPool<ParticleInstance> mParticleInstancePool = new();
@@ -35,10 +34,10 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     }
 
     public string FakeGameObjectName { get; set; } = "_tempFxObj";
-    /// <summary>The endings of the children that hide strategies leave out.</summary>
+    /// <summary>The name suffixes of the children that hide strategies leave out.</summary>
     public string HighLevelEffectPostFixName { get; set; } = "_gj";
     public string MidLevelEffectPostFixName { get; set; } = "_zj";
-    /// <summary>The endings of pool keys.</summary>
+    /// <summary>The suffixes of pool keys.</summary>
     public string HighLevelEffectPoolName { get; set; } = "_gjpool";
     public string MidLevelEffectPoolName { get; set; } = "_zjpool";
 
@@ -74,10 +73,8 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, name);
 
-    /// <summary>
-    /// True when a load has begun; the callback comes when it has ended, also when it has failed. False, and no callback,
-    /// when the template exists or is being preloaded.
-    /// </summary>
+    /// <summary> True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when
+    /// the template exists or is being preloaded. </summary>
     public bool PreLoadCommonFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, "");
 
@@ -100,7 +97,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         else if (key.EndsWith(MidLevelEffectPoolName, StringComparison.Ordinal)) ParticleInstance.HideMiddelLevelEffect(clone);
     }
 
-    /// <summary>Objects that were prepared for one hide strategy are pooled apart from the others.</summary>
+    /// <summary>Objects that were prepared for one hide strategy are pooled separately from the others.</summary>
     internal string GetFxPoolName(string name, FxHideStrategy strategy) => strategy switch
     {
         FxHideStrategy.HideHighLevel => name + HighLevelEffectPoolName,
@@ -131,9 +128,8 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 
     // Instances
 
-    /// <summary>Null for an empty name. The instance takes over the callback; its owner calls it.</summary>
-    /// <param name="forceCreate">Ignores the particle budget.</param>
-    /// <param name="fixScale">Has no effect.</param>
+    /// <summary>Null for an empty name. The instance takes ownership of the callback; its owner calls it.</summary> <param
+    /// name="forceCreate">Ignores the particle budget.</param> <param name="fixScale">Has no effect.</param>
     internal ParticleInstance? CreateParticleInstance(string? name, Vector3 pos, FxWeight createrWeight, LuaFunction? sucCallBack,
         bool forceCreate, FxHideStrategy strategy, bool fixScale)
     {
@@ -215,7 +211,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     /// <summary>False when it was not registered.</summary>
     internal bool RemoveSceneFx(SceneFx fx) => mSceneFxList.Remove(fx);
 
-    // Upkeep
+    // Maintenance
 
     internal void OnUpdate(float deltaTime)
     {
@@ -229,8 +225,8 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         if (!mIsOnlyChangeSceneRelease) Templates.TryClearOutDataTemplate();
     }
 
-    /// <summary>Destroys pooled objects and templates. Effects that play or load go on.</summary>
-    /// <param name="clearHighWeightResource">Also the main role's clones and the templates that outlast scene changes.</param>
+    /// <summary>Destroys pooled objects and templates. Effects that are playing or loading continue.</summary> <param
+    /// name="clearHighWeightResource">Also the main role's clones and the templates that outlast scene changes.</param>
     internal void ClearAllCache(bool clearHighWeightResource)
     {
         if (clearHighWeightResource) ClearMainRoleGameObjectsPool();

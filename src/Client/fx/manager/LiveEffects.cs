@@ -38,7 +38,7 @@ sealed class LiveEffects(EffectObjects objects)
         else JLog.LogWarning("Warning: SubActiveParticleCount failed, instance already not in dictionary. psName={0}", psName);
     }
 
-    /// <summary>After a change of the instance's object, its parts or its activity.</summary>
+    /// <summary>Call after the instance's object, parts or active state have changed.</summary>
     public void Recount(ParticleInstance instance)
     {
         bool counts = instance.InstanceObject is { ActiveInHierarchy: true } && All.ContainsKey(instance.GetHashCode());

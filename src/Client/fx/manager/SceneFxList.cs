@@ -1,9 +1,7 @@
 namespace Client.Fx;
 
-/// <summary>
-/// The scene effects that are stepped each frame, in the order of their creation. Callbacks may add and remove effects
-/// during the walk: a removal leaves a gap, which the next walk closes.
-/// </summary>
+/// <summary> The scene effects that are stepped each frame, in the order of their creation. Callbacks may add and remove
+/// effects during the iteration: a removal leaves a gap, which the next iteration closes. </summary>
 sealed class SceneFxList
 {
     /// <summary>Effects that callbacks create are stepped in the same frame, up to this many: each may create the next.</summary>

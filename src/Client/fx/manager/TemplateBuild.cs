@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>Makes one effect's template object from its open bundles, a few materials and textures per frame.</summary>
+/// <summary>Builds one effect's template object from its open bundles, a few materials and textures per frame.</summary>
 sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager manager)
 {
     const int StepsPerFrame = 3;
@@ -20,7 +20,7 @@ sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager man
     /// <summary>The textures that are too large to convert at once.</summary>
     public List<TextureDecoderRequestInfo> LargeTextures { get; } = [];
 
-    /// <summary>Each element is the end of a frame's share.</summary>
+    /// <summary>Yields at the end of each frame's work.</summary>
     public IEnumerable<Wait?> Run()
     {
         foreach (var loader in loaders.Skip(1))
@@ -33,7 +33,7 @@ sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager man
 
     bool FrameIsFull() => ++steps % StepsPerFrame == 0;
 
-    /// <summary>True when it was work.</summary>
+    /// <summary>True when it had to load something, which counts against the frame's budget.</summary>
     bool LoadAsset(WWWLoader loader)
     {
         string file = Path.GetFileNameWithoutExtension(loader.url);
@@ -56,7 +56,7 @@ sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager man
         return EbonInterfaceAdapter.Load(loader.assetBundle, key) as Material;
     }
 
-    /// <summary>True when it was work.</summary>
+    /// <summary>True when it had to decode something, which counts against the frame's budget.</summary>
     bool DecodeTextureFromWebp(string key, Material material)
     {
         var (main, mask) = EffectNames.TexturesOf(key);
@@ -72,7 +72,7 @@ sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager man
         return true;
     }
 
-    /// <summary>A cached texture is set here.</summary>
+    /// <summary>Also assigns the texture if it is already cached.</summary>
     bool NeedsDecoding(string name, Material material, PropertyId property)
     {
         if (name.Length == 0) return false;

@@ -1,5 +1,5 @@
-// Particles, lines and meshes of effects, coloured by their vertices. The mask's red channel thins them out, and _QiangDu
-// is their intensity. The "Clip 1" variants draw only inside _Area, which ParticleClipHelper sets.
+// Particles, lines and meshes of effects, coloured by their vertices. The mask's red channel scales their opacity, and
+// _QiangDu is their intensity. The "Clip 1" variants draw only inside _Area, which ParticleClipHelper sets.
 shader "J/Particles/Additive"
 variant "J/Particles/AdditiveClip 1" CLIPPED=1
 variant "J/Particles/AlphaBlended" COVERS=1

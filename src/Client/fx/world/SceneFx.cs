@@ -19,7 +19,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     string m_effectName = "";
     float TimeOutDate;
     bool mHasCalledLuaCB, mIsPlaying;
-    /// <summary>Grows whenever it is created or goes back to its pool.</summary>
+    /// <summary>Incremented whenever the effect is created or returned to its pool.</summary>
     int use;
 
     [HideFromLua]
@@ -30,7 +30,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>Called once, when the effect did not load or its object was destroyed from outside.</summary>
     internal Action<SceneFx>? OnLost { get; set; }
 
-    /// <summary>Its place in the <see cref="SceneFxList"/>.</summary>
+    /// <summary>Its index in the <see cref="SceneFxList"/>.</summary>
     internal int ListIndex = -1;
     internal bool IsRegistered => ListIndex >= 0;
 
@@ -87,7 +87,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         return false;
     }
 
-    /// <summary>Nobody else can end a play-once effect; the other types wait for their owner.</summary>
+    /// <summary>A play-once effect ends itself here, since its owner cannot end it; the other types wait for their owner.</summary>
     void EndLost()
     {
         var lost = OnLost;
@@ -143,7 +143,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
 
     public void DestroyPlayOnceFx() => End(giveBack: false);
 
-    /// <summary>The destroy callback may destroy this effect once more, or create it anew.</summary>
+    /// <summary>The destroy callback may destroy this effect or create it again.</summary>
     void End(bool giveBack)
     {
         bool wasRegistered = FxManager.Instance.RemoveSceneFx(this);

@@ -1,6 +1,6 @@
 namespace Client.Net;
 
-/// <summary>What a list of files says about one of them.</summary>
+/// <summary>One entry of a file list.</summary>
 public class DataInfo
 {
     public int priority;

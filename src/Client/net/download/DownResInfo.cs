@@ -21,5 +21,5 @@ public delegate void DownloadFileCompleteCallback(DownResInfo finished);
 
 public enum DownloadResult { UNHANDLE, SUCCESS, FAILED, TIME_OUT, MD5_NOT_MATCH }
 
-/// <summary>A <see cref="ZipFile"/> is an archive to unpack; it is no resource itself and is not recorded as one.</summary>
+/// <summary>A <see cref="ZipFile"/> is an archive to unpack; it is not itself a resource and is not recorded as one.</summary>
 public enum FileType { NormalFile, ZipFile }

@@ -102,7 +102,8 @@ public sealed partial class WWWDownloader2
         if (awaitsRetry && !isOverload) Pause(record, RetryPauseOf(record));
         JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
         workers.Finish(record);
-        // Stay free while the main thread queues the retry: on a silent line the next file would cost it a whole time-out.
+        // Keep this worker free while the main thread queues the retry: on a dead connection the next file would delay the retry by a whole
+        // time-out.
         if (awaitsRetry) Pause(record, retryPauseMilliseconds / 2);
     }
 
@@ -117,7 +118,7 @@ public sealed partial class WWWDownloader2
             int receivedBefore = Volatile.Read(ref _downloadSizeForSpeed);
             var failure = Attempt(record, isResumable);
             if (failure is not { IsOverload: true }) return failure;
-            // Workers that were refused together must not return together, or all but one are refused again.
+            // Workers that were refused together must not retry together, or all but one are refused again.
             Pause(record, RetryPauseOf(record) + Random.Shared.Next(retryPauseMilliseconds / 2));
             bool othersProgress = Volatile.Read(ref _downloadSizeForSpeed) != receivedBefore;
             if (!othersProgress || !workers.IsRunning) return failure;

@@ -39,7 +39,7 @@ public static class ConfuseParamUtil
         return AESEncrypt(text.ToString(), myKey, myIV);
     }
 
-    /// <summary>The parameters of a query, not unescaped. One without a value has an empty one.</summary>
+    /// <summary>The parameters of a query, not unescaped. A parameter without a value gets an empty string.</summary>
     internal static IEnumerable<KeyValuePair<string, string>> Items(string? query) => string.IsNullOrEmpty(query) ? [] :
         query.Split('&').Select(static item => item.Split('=', 2)).Select(static pair => KeyValuePair.Create(pair[0], pair.ElementAtOrDefault(1) ?? ""));
 

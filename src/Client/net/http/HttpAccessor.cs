@@ -34,7 +34,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         threadStackSize = Math.Clamp(threadStackSize, LeastStackSize, LargestStackSize);
     }
 
-    /// <summary>Requests may be queued before.</summary>
+    /// <summary>Requests may be queued before this call.</summary>
     public void Start() => workers.Start(threadNum, threadStackSize);
 
     /// <summary>Running attempts finish, but no more callbacks are called.</summary>
@@ -44,8 +44,8 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         workers.IsRunning = false;
     }
 
-    /// <param name="timeout">Of each attempt, in milliseconds.</param>
-    /// <param name="retryOnce">The number of attempts; 0 means one as well.</param>
+    /// <param name="timeout">Milliseconds per attempt.</param> <param name="retryOnce">The number of attempts; 0 means one
+    /// as well.</param>
     public int StartRequestGetEx(string url, Action<HttpRequestResult> callback, int timeout, int retryOnce, WebForm? postForm, EncryptedForm? encryptedForm) =>
         StartRequestGetEx(new HttpRequestData
         {

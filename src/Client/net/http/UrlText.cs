@@ -9,7 +9,7 @@ static class UrlText
     /// <summary>The URL without its query, for the log: a query may hold the player's credentials.</summary>
     public static string ForLog(string? url) => url is null ? "" : Split(url).Address;
 
-    /// <summary>At the first "?"; without one there is no query.</summary>
+    /// <summary>Splits a URL at the first "?"; without one there is no query.</summary>
     public static (string Address, string? Query) Split(string url)
     {
         int mark = url.IndexOf('?');
@@ -23,10 +23,8 @@ static class UrlText
         else parameters[key] = value ?? "";
     }
 
-    /// <summary>
-    /// Appends parameters in their order. The first comes behind a "?" even when there is one already. What would end a
-    /// value is escaped; "%" stays as it is, since scripts may have escaped their texts themselves.
-    /// </summary>
+    /// <summary> Appends parameters in their order. The first follows a "?" even when there is one already. Characters that
+    /// would end a value are escaped; "%" stays as it is, since scripts may have escaped their texts themselves. </summary>
     public static string WithParameters(string url, IEnumerable<KeyValuePair<string, string>> parameters)
     {
         var text = new StringBuilder(url);

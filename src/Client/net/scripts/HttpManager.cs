@@ -11,7 +11,7 @@ namespace Client.Net;
 /// </summary>
 public sealed partial class HttpManager
 {
-    /// <summary>Sets the callback for the host's reply to its next request. Bound at the start.</summary>
+    /// <summary>Sets the callback for the host's reply to its next request. Bound at start-up.</summary>
     internal static Action<LuaFunction?>? setHostCallback;
 
     int connect_time_out, m_load_priority, m_retry_conut = 1;

@@ -1,4 +1,4 @@
-// The replacement shader of the heat haze's mask camera: every object is a solid silhouette.
+// The replacement shader of the heat haze's mask camera: every object is a opaque silhouette.
 shader "J/ScreenEffect/MaskObj"
 depth always
 depthWrite off

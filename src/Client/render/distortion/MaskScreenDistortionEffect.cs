@@ -16,7 +16,7 @@ public sealed partial class MaskScreenDistortionEffect : ScriptBehaviour
 
     [Stored] float mDistortTimeFactor = 0.15f, mDistortStrength = 0.01f;
     [Stored] Texture? mNoiseTexture;
-    /// <summary>Seconds before the distortion starts, and how many it lasts.</summary>
+    /// <summary>Seconds before the distortion starts, and its duration.</summary>
     [Stored] float mDelayTime, mDuration = 10;
     /// <summary>The mask objects are drawn with their own shaders, and their alpha is the mask.</summary>
     [Stored] bool mUseAlphaMask;

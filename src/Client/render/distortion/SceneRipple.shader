@@ -1,4 +1,4 @@
-// A map image with a ring running over it. Lengths are in texture widths. The ring dies down towards "_Radius".
+// A map image with a ring running over it. Lengths are in texture widths. The ring fades towards "_Radius".
 shader "J/Scene/RippleEffect"
 property _MainTex texture white
 property _Color color 1 1 1 1

@@ -6,7 +6,7 @@ using Scripting;
 
 namespace Client.Render;
 
-/// <summary>A shock wave, refracted per pixel. At its maximum radius it disables itself and tells the script.</summary>
+/// <summary>A shock wave, refracted per pixel. At its maximum radius it disables itself and calls the script's callback.</summary>
 public sealed partial class ScreenDistortionEffect : ImageEffectBase
 {
     RadialWave wave = RadialWave.Default;

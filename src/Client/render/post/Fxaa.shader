@@ -1,5 +1,5 @@
 // Anti-aliasing from the finished image. A pixel on an edge searches along it for the nearer end of its stair step and
-// blends with its neighbour across the edge, the more the nearer that end is. The high quality searches farther.
+// blends with its neighbour across the edge, more strongly the nearer that end is. The high quality searches farther.
 shader "J/ScreenEffect/FxaaLow"
 variant "J/ScreenEffect/FxaaHigh" HIGH=1
 queue overlay

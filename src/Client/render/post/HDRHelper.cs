@@ -24,7 +24,7 @@ public sealed partial class HDRHelper : PostProcessBase
     /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
     public static Texture? lutTexture;
 
-    /// <summary>The material of the final draw and that of the bloom pyramid; null when their shaders are missing.</summary>
+    /// <summary>The materials of the final draw and of the bloom pyramid; null when their shaders are missing.</summary>
     public Material? lutMat, bloomMat;
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 7, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;
@@ -58,7 +58,7 @@ public sealed partial class HDRHelper : PostProcessBase
     public bool OpenLut { get => openLut; set => Switch(ref openLut, value); }
     /// <summary>Bloom and exposure are applied in linear light.</summary>
     public bool OpenLinear { get => openLinear; set => Switch(ref openLinear, value); }
-    /// <summary>Every enabling of the component switches this and the vignette off.</summary>
+    /// <summary>Enabling the component always switches this and the vignette off.</summary>
     public bool OpenChromaticAberration { get => openChromaticAberration; set => Switch(ref openChromaticAberration, value); }
     public bool OpenVignette { get => openVignette; set => Switch(ref openVignette, value); }
     /// <summary>The intermediate textures hold values above 1 where the device allows it.</summary>

@@ -32,7 +32,7 @@ fragment
     #include "blur_filters.glsl"
     #include "post.glsl"
 
-    // Smears the spectrum along the line to the centre, the more the farther out.
+    // Smears the spectrum along the line to the centre, more strongly towards the edges.
     vec3 aberrated()
     {
         const int SAMPLES = 6;

@@ -1,8 +1,8 @@
-// What the post-processing shaders share. Their textures are global values: declared as properties, they would be hidden.
+// Shared by the post-processing shaders. Their textures are globals: declaring them as properties would hide the global values.
 uniform sampler2D _MainTex, _BloomTex;
 uniform vec4 _MainTex_size, _BloomTex_size;
 
-// A 3 x 3 tent filter, for enlarging without blocks.
+// A 3 x 3 tent filter, for smooth upsampling.
 vec3 tent(sampler2D image, vec2 at, vec2 stride)
 {
     vec4 d = vec4(stride, -stride.x, 0.0);

@@ -21,7 +21,7 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
     /// <summary>The height above the surface at which the reflection has faded out.</summary>
     [Stored] public float MirrorFadeLength = 2.5f;
 
-    /// <summary>The cameras that have had their reflection in this frame.</summary>
+    /// <summary>The cameras whose reflection has been rendered in this frame.</summary>
     readonly HashSet<Camera> m_HelperCameras = [];
     Camera? m_ReflectionCamera;
     Material? m_SharedMaterial;

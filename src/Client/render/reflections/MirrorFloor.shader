@@ -1,5 +1,5 @@
-// A lit floor that shows the reflection of a JReflection or a FadeOutPlanarReflection, more strongly at a flat angle.
-// With _REFLECT the reflection is looked up through _ProjMatrix, otherwise at the pixel's place on the screen.
+// A lit floor that shows the reflection of a JReflection or a FadeOutPlanarReflection, more strongly at grazing angles. With
+// _REFLECT the reflection is looked up through _ProjMatrix, otherwise at the pixel's screen position.
 shader "J/Scene/MirrorFloor"
 property _MainTex texture white
 property _Color color 1 1 1 1

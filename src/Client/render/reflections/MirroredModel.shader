@@ -1,6 +1,6 @@
-// What the mirror cameras make of any model: its main texture and colours under the scene's light.
-// The fading variant writes the strength of the reflection into alpha: full at the mirror, none at the fade height.
-// Nothing is culled, since not every mirror camera inverts the culling.
+// The replacement shader of the mirror cameras: its main texture and colours under the scene's light. The fading variant
+// writes the strength of the reflection into alpha: full at the mirror, none at the fade height. Nothing is culled, since
+// not every mirror camera inverts the culling.
 shader "J/Model/MirrorTexture"
 variant "J/ModelEffect/ReflectionModelWorldPos" FADE=1
 keyword ROOTOFF_BLENDOFF

@@ -10,7 +10,7 @@ public sealed partial class DepthHelper : ScriptBehaviour
 {
     static readonly PropertyId DepthTextureId = "_DepthTexture";
 
-    /// <summary>Set for good once any helper has found that the device can render to all three formats.</summary>
+    /// <summary>Set permanently once any helper has found that the device can render to all three formats.</summary>
     public static bool support;
 
     public Camera? gameCamera;
@@ -19,7 +19,8 @@ public sealed partial class DepthHelper : ScriptBehaviour
 
     public RenderTexture? TargetBuffer => colorRT;
 
-    /// <summary>Takes the textures at the camera's present size. False, and no change, when the device lacks one of the formats.</summary>
+    /// <summary>Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the
+    /// formats.</summary>
     public bool Init()
     {
         if (!SystemInfo.SupportsRendering(TextureFormat.R11G11B10Float) || !SystemInfo.SupportsRendering(TextureFormat.RHalf)
@@ -73,7 +74,7 @@ public sealed partial class DepthHelper : ScriptBehaviour
         Shader.Globals.Set(DepthTextureId, depthTex);
     }
 
-    /// <summary>Brings the image to the camera's target. The source is <see cref="colorRT"/>, or what earlier effects made of it.</summary>
+    /// <summary>Copies the image to the camera's target. The source is <see cref="colorRT"/>, or what earlier effects made of it.</summary>
     protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => Drawing.Copy(source, destination);
 
     protected override void OnDisabled()

@@ -2,7 +2,7 @@
 shader "J/ScreenEffect/MotionBlurScreen_Effect_Shader"
 property _MainTex texture white
 property _BlurTex texture black
-// The length of the streaks, and how quickly they take over with the distance from the centre.
+// The length of the streaks, and how quickly they grow with the distance from the centre.
 property _SampleDist float 0.26
 property _SampleStrength float 2.94
 queue overlay

@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.Render;
 
-/// <summary>A radial blur that holds for a while, fades out, disables itself and tells the script.</summary>
+/// <summary>A radial blur that holds for a while, fades out, disables itself and calls the script's callback.</summary>
 public sealed partial class MotionBlurScreenEffect : ImageEffectBase
 {
     float mSampleDist = 0.26f, mSampleStrength = 2.94f;

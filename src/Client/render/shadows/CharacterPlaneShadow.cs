@@ -22,7 +22,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     /// <summary>Whether screen effects may render the shadow into their own texture.</summary>
     public static bool OpenHandlePostEffect = true;
 
-    /// <summary>The normalised direction that was last opened with. Writing it does not move the shadows.</summary>
+    /// <summary>The normalised direction from the last <c>OpenPlaneShadow</c> call. Writing it does not move the shadows.</summary>
     public Vector4 mLightDir;
     internal Color mShadowColor;
     IShadowCaster? mTargetModeldata;

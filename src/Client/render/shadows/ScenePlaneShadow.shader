@@ -35,7 +35,7 @@ vertex
         vec3 position = toWorld(meshPosition);
         height = dot(plane, vec4(position, 1.0));
 
-        // The direction may point to the light or away from it. One along the ground casts straight down.
+        // The direction may point to the light or away from it. A horizontal one casts straight down.
         float slope = dot(plane.xyz, _LightDirection.xyz);
         vec3 perHeight = abs(slope) > 0.001 ? _LightDirection.xyz / slope : plane.xyz;
         gl_Position = _ViewProjection * vec4(position - perHeight * height + plane.xyz * LIFT, 1.0);

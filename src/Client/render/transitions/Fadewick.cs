@@ -19,7 +19,7 @@ public sealed partial class Fadewick : ScriptBehaviour
     /// <summary>Raised when the capture is on screen.</summary>
     internal static event Action? onScreenObscured;
     internal static event Action? onTransitionComplete;
-    /// <summary>Creates the scene effect of that name; bound at the start.</summary>
+    /// <summary>Creates the scene effect of that name; bound at start-up.</summary>
     internal static Func<string, ITransitionEffect?>? createEffect { get; set; }
 
     readonly Dictionary<string, ITransitionEffect> TransitionEffectList = [];
@@ -64,7 +64,7 @@ public sealed partial class Fadewick : ScriptBehaviour
     public void TransitionWaterWave(string shader, float _distanceFactor, float _timeFactor, float _totalFactor, float _waveWidth) =>
         transitionWithDelegate(new WaterWaveTransition(shader, _distanceFactor, _timeFactor, _totalFactor, _waveWidth));
 
-    /// <summary>Starts a transition, in place of one that is running.</summary>
+    /// <summary>Starts a transition, replacing one that is running.</summary>
     public void transitionWithDelegate(FadewickDelegate transition)
     {
         GameObject.Active = true;
@@ -113,7 +113,7 @@ public sealed partial class Fadewick : ScriptBehaviour
         effect.SetHideObject(true);
     }
 
-    /// <summary>Shows a registered effect beside the screen and returns it; null for an unknown name.</summary>
+    /// <summary>Shows a registered effect off screen and returns it; null for an unknown name.</summary>
     public ITransitionEffect? GetEffect(string? effect_name)
     {
         if (ObjectOf(effect_name) is null) return null;

@@ -1,4 +1,4 @@
-// Dissolves the capture, first where the mask is dark. The second form has a glowing rim.
+// Dissolves the capture, first where the mask is dark. The second variant has a glowing rim.
 shader "J/Transition/Mask"
 variant "J/Transition/RimMask" RIM=1
 property _MainTex texture black

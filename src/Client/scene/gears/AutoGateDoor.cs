@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A kind that scene content may name. It never moves.</summary>
+/// <summary>A gear type that scene content may name. It never moves.</summary>
 public sealed partial class AutoGateDoor : GearParent
 {
     [Stored] public Space coordinate;

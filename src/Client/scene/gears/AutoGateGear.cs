@@ -1,6 +1,6 @@
 namespace Client.World;
 
-/// <summary>A kind that scene content may name. It finds the gates at and below its parent, and does nothing to them.</summary>
+/// <summary>A gear type that scene content may name. It finds the gates at and below its parent, and does nothing to them.</summary>
 public sealed partial class AutoGateGear : GearParent
 {
     public AutoGateDoor[] doors = [];

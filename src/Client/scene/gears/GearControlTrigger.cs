@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A kind that scene content may name. It acts on nothing.</summary>
+/// <summary>A gear type that scene content may name. It does nothing.</summary>
 public sealed partial class GearControlTrigger : GearParent
 {
     [Stored] public int clientEventID;

@@ -16,7 +16,7 @@ public partial class GearParent : ScriptBehaviour
     public delegate void SetBoolPropDelegate(bool value);
     public delegate void SetVector3PropDelegate(Vector3 value);
 
-    /// <summary>The name of its kind, from its start on.</summary>
+    /// <summary>The name of the gear's type; set when it starts.</summary>
     public string gearType = "";
     /// <summary>Whether its trigger acts.</summary>
     [Stored] public bool triggleEnable;
@@ -30,7 +30,7 @@ public partial class GearParent : ScriptBehaviour
 
     public GearParent() => Init();
 
-    /// <summary>Registers the kind's setters. It runs inside the constructor, before the gear has an object.</summary>
+    /// <summary>Registers the gear type's setters. It runs inside the constructor, before the gear has an object.</summary>
     protected virtual void Init() { }
 
     // The names of the public fields that are saved; null for none.
@@ -39,7 +39,7 @@ public partial class GearParent : ScriptBehaviour
     public virtual List<string>? GetNeedSaveBoolProp() => null;
     public virtual List<string>? GetNeedSaveVector3Prop() => null;
 
-    /// <summary>Each kind has a start of its own, which does not run this one.</summary>
+    /// <summary>Each gear type overrides this without calling it.</summary>
     protected override void OnStart()
     {
         triggleEnable = true;
@@ -63,11 +63,11 @@ public partial class GearParent : ScriptBehaviour
     public Dictionary<string, SimpleVecto3> GetNeedSaveVector3Dic() =>
         Export(GetNeedSaveVector3Prop(), static (Vector3 value) => new SimpleVecto3(value.X, value.Y, value.Z));
 
-    /// <summary>The main role, if the object of a collider is its object. Triggers ignore everything else.</summary>
+    /// <summary>The main role, if the collider's object belongs to it; otherwise null. Triggers ignore everything else.</summary>
     private protected static ModelData? MainRoleOf(GameObject other) =>
         ModelDataManager.Instance.GetModelDataByObject(other) is { } model && model.IsMainRole() ? model : null;
 
-    /// <summary>A gear may still move while the next scene loads; it must not draw on that scene's grid.</summary>
+    /// <summary>A gear may still move while the next scene loads; it must not change that scene's grid.</summary>
     private protected void SetMapLine(Vector2 start, Vector2 end, bool blocked)
     {
         bool isOwnGrid = ActiveScene.GridOwner == firstGridOwner || ActiveScene.GridOwner == ownScene;

@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary>The gears that scripts make themselves.</summary>
+/// <summary>The gears that scripts create themselves.</summary>
 public sealed class GearsManager : Singleton<GearsManager>
 {
     /// <summary>Turns an object into a <see cref="TreadAboveGear"/>. A second call replaces the flag and both callbacks.</summary>

@@ -5,15 +5,14 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>
-/// A lift between a start and an end point, fenced on the path-finding map by four lines. This base never moves by itself:
-/// <see cref="MobilePlatformBaseOnAvatar"/> is the working kind. Scripts hear of it through "SetLiftState".
+/// <summary> A lift between a start and an end point, fenced on the path-finding map by four lines. This base never moves by
+/// itself: <see cref="MobilePlatformBaseOnAvatar"/> is the working subclass. Scripts are notified through "SetLiftState".
 /// </summary>
 public partial class MobilePlatform : GearParent
 {
     internal enum LiftState { Destroyed = -1, Boarded = 0, AtEnd = 1, AtStart = 2 }
 
-    /// <summary>Rules of an edge. With any other value it is always blocked.</summary>
+    /// <summary>When an edge of the fence is open. With any other value it is always blocked.</summary>
     const int OpenAtStart = 0, OpenAtEnd = 1;
 
     public MobilePlatformDoor[] doors = [];
@@ -81,7 +80,7 @@ public partial class MobilePlatform : GearParent
     protected override void OnStart() => gearType = "MobilePlatform";
     protected override void OnDestroyed() => Report(ID, LiftState.Destroyed);
 
-    /// <summary>Makes a working lift that rests at its start.</summary>
+    /// <summary>Sets the lift up, at rest at its start point.</summary>
     public void PostInit()
     {
         triggleEnable = isMoving = isEndMove = false;
@@ -154,6 +153,6 @@ public partial class MobilePlatform : GearParent
         SetMapLine(start, end, !open);
     }
 
-    /// <summary>A lift that ends with the program may outlive the scripts.</summary>
+    /// <summary>At shutdown a lift may be destroyed after the scripts have gone.</summary>
     internal static void Report(int gearID, LiftState state) => LuaScriptMgr.GetInstance(0)?.CallLuaFunction("SetLiftState", gearID, (int)state);
 }

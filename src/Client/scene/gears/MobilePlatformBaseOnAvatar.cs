@@ -2,7 +2,8 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A lift that makes one trip each time the main role steps on it. A trip that has begun is finished, also empty.</summary>
+/// <summary>A lift that makes one trip each time the main role steps on it. A trip that has begun is completed even without a
+/// passenger.</summary>
 public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
 {
     public bool enableMove;

@@ -4,10 +4,8 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>
-/// The trigger on a child of a lift that notices the main role and carries it along. A rider who is hidden or changes his
-/// object has no collider for a while; he stays on board as long as he stands in the trigger's box.
-/// </summary>
+/// <summary> The trigger on a child of a lift that notices the main role and carries it along. A rider that is hidden or
+/// changes its object has no collider for a while; it stays on board as long as it is inside the trigger's box. </summary>
 public sealed partial class MobilePlatformGear : GearParent
 {
     /// <summary>How far a rider's feet may be below the box, in the box's units: it need not reach down to the floor.</summary>
@@ -71,7 +69,7 @@ public sealed partial class MobilePlatformGear : GearParent
             if (!IsOnBoard(avatars[i], Vector3.Zero)) Alight(i);
     }
 
-    /// <summary>A disabled trigger hears of no exit. A rider who is still there when it returns enters again.</summary>
+    /// <summary>A disabled trigger gets no exit event. A rider who is still inside when it is enabled again enters again.</summary>
     protected override void OnDisabled()
     {
         for (int i = avatars.Count - 1; i >= 0; i--) Alight(i);

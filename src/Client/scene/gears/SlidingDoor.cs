@@ -19,7 +19,7 @@ public sealed partial class SlidingDoor : GearParent
 
     public Vector3 originalPosition { get; set; }
     public WexoSimpleMotor? motor { get; set; }
-    /// <summary>The last order was to close.</summary>
+    /// <summary>The last command was to close.</summary>
     public bool close_gear_flag { get; set; }
 
     protected override void Init()

@@ -4,10 +4,10 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary>Tells a script when the main role steps on a spot and off it.</summary>
+/// <summary>Notifies a script when the main role steps on a spot and off it.</summary>
 public sealed partial class TreadAboveGear : GearParent
 {
-    /// <summary>Without it only the first step on is reported. Every step off is.</summary>
+    /// <summary>When false, only the first entry is reported. Exits are always reported.</summary>
     [Stored] public bool is_repetition = true;
     LuaFunction? onTreadStart, onTreadEnd;
 

@@ -22,7 +22,7 @@ public sealed partial class WexoSimpleMotor : ScriptBehaviour
     /// <summary>Called after each step towards the target, the last one too, with the distance covered.</summary>
     internal Action<Vector3>? onStep;
 
-    /// <summary>Fixed when the target is set; a free movement that is ordered meanwhile does not change it.</summary>
+    /// <summary>Fixed when the target is set; a free movement started meanwhile does not change it.</summary>
     Vector3 directionToTarget;
 
     public void SetSpeed(float speed) => this.speed = speed;
@@ -61,7 +61,7 @@ public sealed partial class WexoSimpleMotor : ScriptBehaviour
     void StepToTarget(float step)
     {
         var before = Transform.Position;
-        // Measured along the way: an object that rounding has carried off the line must not pass its target.
+        // Measured along the direction of travel: an object that rounding has moved off the line must not overshoot its target.
         bool arrives = Vector3.Dot(targetToMoveTo - before, directionToTarget) <= step;
         Transform.Position = arrives ? targetToMoveTo : before + directionToTarget * step;
         isMovingToTarget = !arrives;

@@ -59,7 +59,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         listener.onScroll = static (_, delta) => Instance.onScroll?.Call(delta);
     }
 
-    /// <summary>Twice the screen's pixels. In a small window that is less than the UI's own size, which then counts.</summary>
+    /// <summary>Sizes the widget to twice the screen's pixel size, or to the UI's own size if that is larger.</summary>
     static void CoverScreen(UIWidget widget)
     {
         var size = Vector2.Max(new(Screen.Width * 2, Screen.Height * 2), UIEventListener.WindowSize + new Vector2(2));
@@ -90,10 +90,8 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         return m_isCanReach ? hit.Point : Vector3.Zero;
     }
 
-    /// <summary>
-    /// The first walkable terrain point on the way from a screen point back to a world position and beyond it; zero when
-    /// there is none. The screen point itself is not tried.
-    /// </summary>
+    /// <summary> The first walkable terrain point on the line from a screen point back to a world position and beyond it;
+    /// zero when there is none. The screen point itself is not tried. </summary>
     public Vector3 GetNearnestAvailablePos(Vector3 source, Vector3 target)
     {
         const int Samples = 201;

@@ -6,10 +6,9 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary>
-/// The area of interest: tells scripts when a marker (an NPC, a door, an effect) comes near a watcher (as a rule the main
-/// role) and when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass is
-/// over, so they may add, move and remove entities. Types are those of <see cref="AoiType"/>, or any other number.
+/// <summary> The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually
+/// the main role) and when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass
+/// is over, so they may add, move and remove entities. Types are those of <see cref="AoiType"/>, or any other number.
 /// </summary>
 public sealed class Aoi : Singleton<Aoi>
 {
@@ -64,7 +63,7 @@ public sealed class Aoi : Singleton<Aoi>
         if (mEntityMap.TryGetValue(id, out var entity) && entity.isWatcher != isWatcher) pairing.SwitchRole(entity);
     }
 
-    /// <summary>Removes all entities without callbacks. Callbacks, radii and the switch stay.</summary>
+    /// <summary>Removes all entities without callbacks. Callbacks, radii and the enabled flag are kept.</summary>
     public void ClearAll()
     {
         foreach (var entity in mEntityMap.Values) entity.Removed = true;

@@ -10,15 +10,15 @@ sealed class AoiEntity(long order, int type, int typeId)
     public readonly int type = type, typeId = typeId;
 
     public bool isWatcher;
-    /// <summary>Grows with each change of role, which voids the entity's hot pairs.</summary>
+    /// <summary>Incremented on each change of role, which invalidates the entity's hot pairs.</summary>
     public int version;
     public Vector2 curPos;
-    /// <summary>Where it last counted as moved.</summary>
+    /// <summary>Its position when it last counted as moved.</summary>
     public Vector2 lastPos;
 
-    /// <summary>Its place in the list of moved entities, or -1.</summary>
+    /// <summary>Its index in the list of moved entities, or -1.</summary>
     public int MovedIndex = -1;
-    /// <summary>It must be paired again.</summary>
+    /// <summary>The entity has moved and must be paired again.</summary>
     public bool Move => MovedIndex >= 0;
     /// <summary>The marker is on the hot list.</summary>
     public bool Hot;

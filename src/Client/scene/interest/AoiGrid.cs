@@ -30,7 +30,7 @@ sealed class AoiGrid
         else heads.Remove(entity.Cell);
     }
 
-    /// <summary>Files the entity under its current position.</summary>
+    /// <summary>Moves the entity to the cell of its current position.</summary>
     public void Update(AoiEntity entity)
     {
         if (CellOf(entity.curPos) == entity.Cell) return;

@@ -3,9 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Client.World;
 
-/// <summary>
-/// Works out which markers enter and leave. The result is that of testing all pairs in the order in which the entities
-/// were added, but a pass only looks at what has moved, its surroundings and the hot list. It calls nobody.
+/// <summary> Works out which markers enter and leave. The result is that of testing all pairs in the order in which the
+/// entities were added, but a pass only looks at what has moved, its surroundings and the hot list. It runs no callbacks.
 /// </summary>
 sealed class AoiPairing
 {
@@ -26,7 +25,8 @@ sealed class AoiPairing
     readonly HashSet<AoiEntity> watchers = [];
     /// <summary>Markers between the enter radius and the hot radius, tested in every pass.</summary>
     readonly List<EntityPair> mHotEntityPair = [];
-    /// <summary>The entities whose Move mark is set, in no order. Not a hash set: walking one costs as much as it ever held.</summary>
+    /// <summary>The entities whose Move mark is set, in no order. Not a hash set: iterating one costs time in proportion to its largest
+    /// size so far.</summary>
     readonly List<AoiEntity> moved = [];
 
     // Scratch lists of a pass.
@@ -143,7 +143,7 @@ sealed class AoiPairing
         entities.Clear();
     }
 
-    /// <summary>Collects the pairs near what has moved. A marker that is not free keeps its Move mark until it is.</summary>
+    /// <summary>Collects the pairs near the entities that have moved. A marker that is not free keeps its Move mark until it is.</summary>
     void DistributeEntity()
     {
         foreach (var entity in moved)

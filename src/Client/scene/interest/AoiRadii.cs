@@ -1,6 +1,6 @@
 namespace Client.World;
 
-/// <summary>The distances at which markers of each type enter, leave and are kept under test.</summary>
+/// <summary>The enter, leave and hot radii of each marker type. Within the hot radius a marker is tested in every pass.</summary>
 sealed class AoiRadii
 {
     public const int TypeCount = 15;

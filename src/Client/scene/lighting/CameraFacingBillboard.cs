@@ -7,7 +7,7 @@ namespace Client.World;
 public sealed partial class CameraFacingBillboard : ScriptBehaviour
 {
     public Camera? cameraToLookAt;
-    /// <summary>Of the last turn: the camera's height above the object, and the point that the object looked at.</summary>
+    /// <summary>From the last update: the camera's height above the object, and the point that the object looked at.</summary>
     public Vector3 pos, rotate_pos;
 
     protected override void OnStart() => cameraToLookAt = Camera.Main;

@@ -4,10 +4,8 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>
-/// Brings the baked lightmaps of a scene object along: each instance appends its textures to the scene's list when it is
-/// created, and gives the entries back when it is destroyed.
-/// </summary>
+/// <summary> Carries the baked lightmaps of a scene object: each instance appends its textures to the scene's list when it
+/// is created, and releases the entries when it is destroyed. </summary>
 public sealed partial class PrefabLightmapData : ScriptBehaviour
 {
     public partial struct RendererInfo
@@ -19,7 +17,7 @@ public sealed partial class PrefabLightmapData : ScriptBehaviour
         [Stored] public Vector4 lightmapOffsetScale;
     }
 
-    /// <summary>A scene's list as these components have left it. A scene that installs its own list begins another.</summary>
+    /// <summary>The scene's lightmap list as these components last set it. A scene that installs its own list starts a new one.</summary>
     sealed class SceneList
     {
         public Texture?[] Textures = [];

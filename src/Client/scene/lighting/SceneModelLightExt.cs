@@ -29,10 +29,10 @@ public sealed partial class SceneModelLightExt : ScriptBehaviour
 
     protected override void OnCreated() => Init();
 
-    /// <summary>What creating the component does, for scripts that want it again.</summary>
+    /// <summary>Repeats the component's initialisation, for scripts.</summary>
     public void Init() => ApplyUniform();
 
-    // Hooks that scripts may call. The light has no work in any of them, so the engine does not.
+    // Hooks that scripts may call. They do nothing, so the engine does not call them.
     public void Update() { }
     public void OnEnable() { }
     public void OnRenderObject() { }

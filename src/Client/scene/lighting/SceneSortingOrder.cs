@@ -9,7 +9,7 @@ public sealed partial class SceneSortingOrder : ScriptBehaviour
 
     protected override void OnCreated() => Apply(GameObject);
 
-    // Children become active after their parent has been created, so their own switches decide.
+    // Children become active after their parent has been created, so check their own active flags.
     void Apply(GameObject target)
     {
         foreach (var renderer in target.GetAll<Renderer>()) renderer.SortingOrder = order;

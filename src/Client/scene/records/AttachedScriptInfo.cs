@@ -5,7 +5,7 @@ namespace Client.World;
 /// <summary>A gear that a record adds to an object of the scene, with its saved values.</summary>
 public struct AttachedScriptInfo(string name)
 {
-    /// <summary>Records are data, so they can only name what stands here.</summary>
+    /// <summary>The allowed gear types. Records are data, so they must not name arbitrary classes.</summary>
     static readonly Dictionary<string, Type> gearKinds = new[]
     {
         typeof(GearParent), typeof(TreadAboveGear), typeof(GearControlTrigger),
@@ -22,7 +22,7 @@ public struct AttachedScriptInfo(string name)
     public Dictionary<string, bool> boolProp = [];
     public Dictionary<string, SimpleVecto3> vector3Prop = [];
 
-    /// <summary>Throws when the name is no kind of gear.</summary>
+    /// <summary>Throws when the name is not a gear type.</summary>
     internal readonly void AttachTo(GameObject target)
     {
         if (!gearKinds.TryGetValue(scriptName, out var kind)) throw new InvalidDataException($"there is no kind of gear called '{scriptName}'");

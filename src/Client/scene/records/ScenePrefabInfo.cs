@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client.World;
 
-/// <summary>The record of one object that is loaded into a scene, and of the gears to attach when it is there.</summary>
+/// <summary>The record of one object that is loaded into a scene, and of the gears to attach once it has loaded.</summary>
 public sealed class ScenePrefabInfo
 {
     /// <summary>The name of the bundle and of the object in it.</summary>

@@ -23,7 +23,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
     List<ScenePrefabInfo>? mCurrentScenePreadbInfoList;
     string nowSceneKey = "";
 
-    /// <summary>Removes the objects and markers of the scene before.</summary>
+    /// <summary>Removes the objects and markers of the previous scene.</summary>
     public void RegistScenePrefab(string scenekey)
     {
         ClearScenePrefab();
@@ -92,7 +92,8 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
         finally { batch.BatchRefCount--; }
     }
 
-    /// <summary>The object belongs to the last record with its name. Without one, or when that has its object, none is made.</summary>
+    /// <summary>Creates the object for the last record with that name. Does nothing if there is no such record or it already has its
+    /// object.</summary>
     void LoadScenePrefabAsset(WWWLoader loader)
     {
         string? name = (EbonInterfaceAdapter.LoadMain(loader.assetBundle) as GameObject)?.Name;

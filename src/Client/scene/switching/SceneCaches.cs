@@ -4,7 +4,7 @@ using Client.GameUI;
 
 namespace Client.World;
 
-/// <summary>What other subsystems keep for reuse, and the next scene is unlikely to need.</summary>
+/// <summary>Clears the caches of other subsystems that the next scene is unlikely to need.</summary>
 static class SceneCaches
 {
     public static void Release()

@@ -7,10 +7,9 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary>
-/// The script-driven scene change, which is older than the task pipeline: it starts the loads and tells the script of each stage,
-/// and the script decides what comes next. What arrives for a change that another has replaced is cached at most, and not reported.
-/// </summary>
+/// <summary> The script-driven scene change, which is older than the task pipeline: it starts the loads and notifies the script of
+/// each stage, and the script decides what comes next. Results that arrive for a superseded change may be cached, but are not
+/// reported. </summary>
 sealed class SceneChange(SceneResources resources)
 {
     LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
@@ -27,7 +26,7 @@ sealed class SceneChange(SceneResources resources)
 
     static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
 
-    /// <summary>A switch or another change has begun.</summary>
+    /// <summary>Called when a switch or another change begins.</summary>
     public void Cancel()
     {
         newestChange++;
@@ -72,7 +71,7 @@ sealed class SceneChange(SceneResources resources)
             nowSceneID, Time.RealNow - mLoadSceneBeginTime, YDevice.Instance.GetUsedMemory());
     }
 
-    /// <summary>The download's callback hears whether the scene's files are all there. It may start the next change.</summary>
+    /// <summary>Passes to the download's callback whether all the scene's files are present. It may start the next change.</summary>
     public void loadingEnd()
     {
         int change = newestChange;
@@ -201,7 +200,7 @@ sealed class SceneChange(SceneResources resources)
         });
     }
 
-    /// <summary>A batch that is not valid loses its reference here, and fails its change.</summary>
+    /// <summary>Releases a batch that is not valid, and fails its change.</summary>
     bool IsValid(WWWLoaderBatch batch, int change)
     {
         if (WWWLoaderBatch.CheckBatchValid(batch)) return true;
@@ -256,6 +255,7 @@ sealed class SceneChange(SceneResources resources)
         NotifyProgressStage?.Call("DownloadSceneResComplete");
     }
 
-    /// <summary>The one notice of failure that scripts know; it also stands for a scene whose own bundles are missing or damaged.</summary>
+    /// <summary>The only failure notification that scripts know; it is also used for a scene whose own bundles are missing or
+    /// damaged.</summary>
     public void ReportFailure() => NotifyTipsStage?.Call("terrain_download_failed");
 }

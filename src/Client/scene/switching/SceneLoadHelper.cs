@@ -7,11 +7,9 @@ using static Client.World.SceneLoadTask;
 
 namespace Client.World;
 
-/// <summary>
-/// Switches the scene by the tasks that a script names. Every unfinished task gets one turn a frame, and the script's callback
-/// comes in the frame after the last has ended, whether they succeeded or not: the states of the steps tell. A second switch takes
-/// the first one over, whose callback is never called.
-/// </summary>
+/// <summary>Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The
+/// script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A
+/// second switch replaces the first, whose callback is then never called.</summary>
 public sealed class SceneLoadHelper
 {
     static SceneLoadHelper? instance;
@@ -32,14 +30,14 @@ public sealed class SceneLoadHelper
     internal static void DestroyInstance() => instance = null;
 
     public string? CurrentScene => ActiveScene.Name;
-    /// <summary>Whose map file the next switch loads. It is not derived from the scene's name.</summary>
+    /// <summary>The name of the map file that the next switch loads. It is not derived from the scene's name.</summary>
     public string? CurrentSceneData { get; set; }
-    /// <summary>Whose component list the next switch loads.</summary>
+    /// <summary>The name of the component list that the next switch loads.</summary>
     public string? CurrentSceneComponent { get; set; }
     public bool IsSceneSwitching => sceneSwitchingTasks is not null;
     internal bool IsLoadingGrid => !table.IsCompleted(TaskIndex.REQUEST_SCENE_OBSTACLE_CONFIG);
 
-    /// <summary>Holds for the next 3D scene only.</summary>
+    /// <summary>Applies to the next 3D scene only.</summary>
     public void SetSkipStaticBatchCombine(bool flag) => isSkipStaticBatchCombine = flag;
 
     internal bool TakeSkipStaticBatchCombine()
@@ -111,7 +109,7 @@ public sealed class SceneLoadHelper
         if (tasks == sceneSwitchingTasks) EndSwitch();
     }
 
-    /// <summary>Whether the task has ended.</summary>
+    /// <summary>Runs the task once. True when it has ended.</summary>
     static bool GiveTurn(SceneLoadTask task)
     {
         int run = task.Run;

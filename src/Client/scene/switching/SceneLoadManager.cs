@@ -9,13 +9,13 @@ sealed class SceneLoadManager : Singleton<SceneLoadManager>
 {
     public delegate void SceneLoadComplete();
 
-    /// <summary>Counts the loads, so that a bundle that arrives for an earlier one is recognised even under the same name.</summary>
+    /// <summary>A load counter, so that a bundle that arrives for an earlier one is recognised even under the same name.</summary>
     int newest;
 
     public string? LoadingSceneName { get; private set; } = "";
-    /// <summary>The scene stands. Its object template may be missing, which is only logged.</summary>
+    /// <summary>Called when the scene has loaded. Its object template may be missing, which is only logged.</summary>
     public SceneLoadComplete? OnSceneLoad { get; set; }
-    /// <summary>The scene itself is missing or damaged; the one before stays.</summary>
+    /// <summary>The scene itself is missing or damaged; the previous one stays.</summary>
     public Action? OnSceneFailed { get; set; }
 
     public void LoadScene(string? name)
@@ -36,7 +36,7 @@ sealed class SceneLoadManager : Singleton<SceneLoadManager>
         });
     }
 
-    /// <summary>Whatever is under way neither changes the scene nor reports.</summary>
+    /// <summary>A load in progress then neither changes the scene nor calls back.</summary>
     public void Cancel() => newest++;
 
     IEnumerator<Wait?> LoadSceneAsset(WWWLoaderBatch sceneBatch, string name, int load)

@@ -97,7 +97,7 @@ sealed class SceneLoadTask(string name)
     /// <summary>For a completion callback that finds the task's result unusable.</summary>
     public void FailAfterwards() => steps[^1].State = TaskState.FAILED;
 
-    /// <param name="state">That of the last step.</param>
+    /// <param name="state">The state of the last step.</param>
     public bool IsCompleted(out TaskState state)
     {
         state = steps.Count == 0 ? TaskState.SUCCESS : steps[^1].State;

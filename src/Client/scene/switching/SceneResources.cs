@@ -9,10 +9,10 @@ namespace Client.World;
 /// <summary>The files that a scene needs from a package that is not complete, and their download as one batch.</summary>
 sealed class SceneResources
 {
-    /// <param name="completesPackage">All that the package lacked has arrived with this download.</param>
+    /// <param name="completesPackage">This download has delivered the last files that the package lacked.</param>
     public delegate void DownloadEnded(bool succeeded, bool completesPackage);
 
-    /// <summary>The same paths as the list, which is never emptied and so must not be searched.</summary>
+    /// <summary>The same paths as the list, for fast lookups: the list is never emptied, so searching it would be slow.</summary>
     readonly HashSet<string> listed = [];
 
     public ResCheckType checkType { get; set; } = ResCheckType.None;

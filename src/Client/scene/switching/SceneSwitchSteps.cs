@@ -90,7 +90,8 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle: {0}", label);
     }
 
-    /// <summary>After any failure the grid is empty and blocks everywhere, so that the player never walks by the map before.</summary>
+    /// <summary>After any failure the grid is empty and blocks everywhere, so that the player never walks on the previous map's
+    /// grid.</summary>
     public void OnRequestAndLoadSceneObstacleComplete(SceneLoadTask task, bool success)
     {
         if (!CommonConst.Enable2DMapPathAnalysis) return;
@@ -251,7 +252,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         });
     }
 
-    /// <summary>A bundle that was requested by a switch that has been taken over is only released.</summary>
+    /// <summary>If the switch that requested the bundle has been replaced, the bundle is only released.</summary>
     static bool IsLate(SceneLoadTask task, int run, WWWLoaderBatch batch)
     {
         if (run == task.Run) return false;
@@ -283,7 +284,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         JLog.Log("[CSKeyPath] [SwitchScene] Request Bundle End.Bundle: {0}", label);
     }
 
-    /// <summary>What the request step left. Null, and the step has failed, when that is nothing or is meant for another scene.</summary>
+    /// <summary>The request step's results. Returns null and fails the step when there are none or they belong to another scene.</summary>
     static (AssetBundle Bundle, string Name)? TakeRequested(SceneLoadTask task, string label, string? expected)
     {
         var bundle = task.Result<AssetBundle>(0).OrNull();

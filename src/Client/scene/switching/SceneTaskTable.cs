@@ -13,7 +13,8 @@ sealed class SceneTaskTable(SceneSwitchSteps steps)
 
     public Step? Find(TaskIndex id) => TaskDic.GetValueOrDefault(id);
 
-    /// <summary>Each task once, reset, in the order of its first id. Empty when the table holds anything but numbers.</summary>
+    /// <summary>Returns the named tasks, reset and without duplicates, in the order of their first ids. Empty when the table holds anything
+    /// but numbers.</summary>
     public List<SceneLoadTask> GenTasks(LuaTable? taskIds)
     {
         var tasks = new List<SceneLoadTask>();

@@ -134,8 +134,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? configCallback) =>
         ChangeScene(mapName, dataName, noNeedHeightInfo, null, configCallback, null, null);
 
-    /// <param name="progressCallback">Never called.</param>
-    /// <param name="configCallback">Called when a 3D scene without height information stands.</param>
+    /// <param name="progressCallback">Never called.</param> <param name="configCallback">Called when a 3D scene without
+    /// height information has loaded.</param>
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? progressCallback, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {
@@ -160,7 +160,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void DownloadSceneResEx(LuaFunction? callback, bool isDownloadRes) => change.DownloadSceneRes(callback);
     public void StartDownloadResSilence(int threadNum) => ResService.Instance.StartDownLoadResSilence(threadNum);
 
-    // In MB, and KB a second
+    // In MB and KB/s
     public float GetSceneResDownloadedSize() => ClientInfo.bSceneResDownload ? DownloadManager.Instance.GetShowDownSize() : 0;
     public float GetSceneResTotalSize() => ClientInfo.bSceneResDownload ? DownloadManager.Instance.GetTotalDownSize() : 0;
     public float GetSceneResDownloadSpeed() => ClientInfo.bSceneResDownload ? DownloadManager.Instance.GetShowDownSpeed() : 0;
@@ -212,7 +212,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
         change.ReportFailure();
     }
 
-    /// <summary>Hands a map file's grids to path finding. Without a readable file it gives false, and every cell is blocked.</summary>
+    /// <summary>Hands a map file's grids to path finding. Without a readable file it returns false, and every cell is blocked.</summary>
     internal bool InstallMap(byte[]? bytes)
     {
         var loader = mTerrainLoader;

@@ -30,7 +30,7 @@ sealed class MapBackgrounds
         return quad.GameObject;
     }
 
-    /// <summary>The name is free at once; the object ends with the frame.</summary>
+    /// <summary>The name is free at once; the object is destroyed at the end of the frame.</summary>
     public void RemoveBackgroundObj(GameObject? go)
     {
         if (go == null) return;
@@ -105,7 +105,8 @@ sealed class MapBackgrounds
         UnloadIfUnused(quad.Image);
     }
 
-    /// <summary>By material: scripts may have renamed the object, and a second object of one name was never registered.</summary>
+    /// <summary>Looks it up by material: scripts may have renamed the object, and a second object of one name was never
+    /// registered.</summary>
     void Unregister(MapQuad quad)
     {
         foreach (var (name, material) in MatDic)

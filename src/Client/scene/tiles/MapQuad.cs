@@ -3,7 +3,8 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Marks a quad that scripts had made for a 2D map, and frees its material when the object ends, in whatever way.</summary>
+/// <summary>Marks a quad that was created for a 2D map at a script's request, and frees its material however the object is
+/// destroyed.</summary>
 sealed partial class MapQuad : Behaviour
 {
     internal Material? Material;

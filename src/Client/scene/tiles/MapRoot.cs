@@ -20,10 +20,10 @@ sealed class MapRoot(GameObject root)
     /// <summary>A newer root is current, perhaps one of the same map.</summary>
     public bool IsReplaced { get; set; }
 
-    /// <summary>False from the beginning of a switch to another scene on, although the root is still in place.</summary>
+    /// <summary>False once a switch to another scene has begun, although the root still exists.</summary>
     public bool IsOfActiveScene => root != null && !IsReplaced && Scene == ActiveScene.Name;
 
-    /// <summary>Names a fresh instance after its scene and puts it where 2D maps stand.</summary>
+    /// <summary>Names a fresh instance after its scene and moves it to the position of 2D maps.</summary>
     public static void Place(GameObject instance, string sceneName)
     {
         instance.Name = sceneName;
@@ -77,7 +77,7 @@ sealed class MapRoot(GameObject root)
         batch.BatchRefCount--;
     }
 
-    /// <summary>A record without a rotation reads as four zeros, which is no rotation at all.</summary>
+    /// <summary>A record without a rotation reads as four zeros, which is not a valid quaternion.</summary>
     static Quaternion RotationOf(PrefabTransformInfoProto record) =>
         new Quaternion(record.rx, record.ry, record.rz, record.rw) is var rotation && rotation.LengthSquared() > 0 ? rotation : Quaternion.Identity;
 }

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Client.World;
 
-/// <summary>Where one component of a 2D map stands: world position, rotation quaternion and local scale.</summary>
+/// <summary>The transform of one component of a 2D map: world position, rotation quaternion and local scale.</summary>
 sealed class PrefabTransformInfoProto
 {
     public int hashkey;

@@ -41,7 +41,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
 
     public GameObject? GetCurrentSceneRootObj() => Map?.Object;
 
-    /// <summary>The root before stays in the scene until <see cref="UnloadPreScene"/>.</summary>
+    /// <summary>The previous root stays in the scene until <see cref="UnloadPreScene"/>.</summary>
     public void SetCurrentSceneRootObj(GameObject? go)
     {
         if (Map is { } replaced && replaced.Object != go) oldRoots.Add(replaced.Object);
@@ -51,10 +51,8 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         ResetTileCache();
     }
 
-    /// <summary>
-    /// Destroys the roots that were current before the last change. Called twice for one root it destroys that too, which is how a
-    /// 2D map goes when a 3D scene follows.
-    /// </summary>
+    /// <summary> Destroys the roots that were current before the last change. A second call also destroys the current root; that
+    /// is how a 2D map is removed when a 3D scene follows. </summary>
     public void UnloadPreScene()
     {
         alreadyLoadComponentFlag = false;
@@ -65,7 +63,8 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         if (Map is { } current) oldRoots.Add(current.Object);
     }
 
-    /// <summary>Places the current map's components, once. Called before its root and list are there, it may be called again.</summary>
+    /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be
+    /// repeated.</summary>
     public void LoadComponentAsync()
     {
         if (alreadyLoadComponentFlag) return;
@@ -84,7 +83,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         if (FindTile(i, j) is { Map.IsOfActiveScene: true } tile) Tiles.Show(tile, null);
     }
 
-    /// <summary>Gives -1 for an invalid tile, whose callback is never called, and 0 otherwise.</summary>
+    /// <summary>Returns -1 for an invalid tile, whose callback is never called, and 0 otherwise.</summary>
     public int LoadTerrainTile(int i, int j, Action complete)
     {
         if (i < 0 || j < 0)
@@ -105,7 +104,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     /// <summary>Loads a rectangle of tiles row by row. The callback comes once, when the bundles of all valid ones have arrived or failed.</summary>
     public void LoadTerrainTiles(int left, int top, int right, int bottom, Action complete)
     {
-        // The loop itself counts as one, so that cached tiles cannot end the range early.
+        // The loop holds one count itself, so that cached tiles cannot trigger the callback early.
         int waiting = 1;
         Action arrived = () =>
         {

@@ -19,7 +19,7 @@ sealed class SceneConfigCache
     public void AddSceneObstacleConfigToCache(string sceneName, byte[]? configInfo) => EntryOf(sceneName).obstacleInfo = configInfo;
     public void AddSceneComponentConfigToCache(string sceneName, List<PrefabTransformInfoProto> configInfo) => EntryOf(sceneName).componentInfo = configInfo;
 
-    /// <summary>Parses a component list and stores it. A damaged one is logged and gives false.</summary>
+    /// <summary>Parses a component list and stores it. A damaged one is logged and returns false.</summary>
     public bool TryAddComponentList(string sceneName, byte[] bytes)
     {
         try
@@ -37,7 +37,7 @@ sealed class SceneConfigCache
     public byte[]? GetSceneObstacleConfigFromCache(string? sceneName) => Use(sceneName)?.obstacleInfo;
     public List<PrefabTransformInfoProto>? GetSceneComponentConfigFromCache(string? sceneName) => Use(sceneName)?.componentInfo;
 
-    /// <summary>Evicts maps that were not used for long, unless the cache is small or was checked recently.</summary>
+    /// <summary>Evicts maps that have not been used for a long time, unless the cache is small or was checked recently.</summary>
     public void TryClearSceneConfigCache()
     {
         float now = Time.RealNow;

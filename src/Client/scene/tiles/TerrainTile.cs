@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>One tile of one map instance, with the pieces that draw parts of its texture again, above the figures.</summary>
+/// <summary>One tile of one map instance, with its mask pieces, which redraw parts of its texture over the characters.</summary>
 sealed class TerrainTile(MapRoot map, string name, MeshRenderer renderer, MeshRenderer[] maskPieces)
 {
     public MapRoot Map => map;

@@ -31,7 +31,7 @@ sealed class TileCache
         return true;
     }
 
-    /// <summary>Starts the age of every tile that is in use.</summary>
+    /// <summary>Starts the expiry timer of every tile that is in use.</summary>
     public void ResetTileCache()
     {
         foreach (var entry in SceneResCache.Values)

@@ -27,7 +27,7 @@ sealed class TileLoader
     public bool iSplitImage { get; set; } = true;
     /// <summary>With false, tiles get their material but stay hidden.</summary>
     public bool isMREnabled { get; set; } = true;
-    /// <summary>Tell the weather which materials are on screen, by tile name.</summary>
+    /// <summary>Callbacks that tell the weather which materials are on screen, by tile name.</summary>
     public Action<string, Material>? AddTileMapMat { get; set; }
     public Action<string>? RemoveTileMapMat { get; set; }
 

@@ -42,7 +42,7 @@ sealed class TileResCache : IPooledObjSupporter
         releaseTime = 0;
     }
 
-    /// <summary>Unloading a hidden tile again does not make it younger: scripts may do that in every frame.</summary>
+    /// <summary>Unloading a hidden tile again does not restart its expiry timer: scripts may do that in every frame.</summary>
     public void Hide()
     {
         if (ShownOn is not null || releaseTime == 0) StartAgeing();
@@ -51,7 +51,7 @@ sealed class TileResCache : IPooledObjSupporter
 
     public void StartAgeing() => releaseTime = Math.Max(Time.RealNow, EarliestRelease);
 
-    /// <summary>A switch starts the age of all tiles, but those of a map that stays on screen must not go.</summary>
+    /// <summary>A switch starts the expiry timer of all tiles, but those of a map that stays on screen must not be released.</summary>
     public bool IsOlderThan(float seconds, float now) => releaseTime >= EarliestRelease && now - releaseTime >= seconds && ShownOn is null;
 
     public void Reset()

@@ -59,10 +59,10 @@ sealed class FallingGroups
         }
     }
 
-    /// <summary>The groups finish their fall and do not return.</summary>
+    /// <summary>Lets the groups finish their fall without recycling them.</summary>
     public void Release(float wind, float deltaTime)
     {
-        // A wind as fast as the fall holds the tilted groups up, and the wind no longer changes.
+        // A wind as fast as the fall would keep the tilted groups from landing, and the wind no longer changes now.
         bool neverLands = speed <= Math.Abs(wind);
         for (int i = groupList.Count - 1; i >= 0; i--)
         {

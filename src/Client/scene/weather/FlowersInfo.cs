@@ -19,7 +19,7 @@ sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
 
     public static Mesh CreateGrassMesh(float width, float height)
     {
-        // The flower is the lower left picture of its texture.
+        // The flower is the lower left part of its texture.
         const float UvMin = 0.01f, UvMax = 0.1875f;
         float half = width / 2;
         Vector4 foot = new(0, 0.93f, 1.01f, 0), tipTangent = new(1, 0.77f, 60.5f, 0);

@@ -10,12 +10,12 @@ namespace Client.World;
 /// </summary>
 public sealed partial class RainLightScreenEffect : ImageEffectBase
 {
-    /// <summary>Times are shares of the flash. Intensities are scaled and added to 1.</summary>
+    /// <summary>Times are fractions of the flash. Intensities are scaled and added to 1.</summary>
     sealed record FlashCurve(float[] Times, float[] Intensities);
 
     static readonly FlashCurve twice = new([0, 0.2f, 0.45f, 0.65f, 1], [0, 0.8f, 0.3f, 1, 0]);
     static readonly FlashCurve thrice = new([0, 0.1f, 0.2f, 0.5f, 0.6f, 0.75f, 1], [0, 0.7f, 0.3f, 1, 0.5f, 0.75f, 0]);
-    /// <summary>The share of the flash after which the bolt has been shown at least once.</summary>
+    /// <summary>The fraction of the flash after which the bolt has been shown at least once.</summary>
     const float light_begin = 0.2f;
 
     FlashCurve curve = twice;
@@ -29,7 +29,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
     /// <summary>The image's brightness; 1 leaves it as it is.</summary>
     public float intensity { get; private set; } = 1;
 
-    /// <summary>Starts a flash, in place of one that runs. A double flash takes two thirds of the time.</summary>
+    /// <summary>Starts a flash, replacing one that is running. A double flash takes two thirds of the time.</summary>
     public void LightScreen(float totalTime, float intensity, int lightSpriteFrame)
     {
         curve = GameRandom.Source.NextSingle() > 0.5f ? thrice : twice;

@@ -26,7 +26,7 @@ public sealed partial class RainManager : WeatherManager
 
     public static RainManager GetInstance() => FindOrCreate<RainManager>(ref GlobaRainManagerObject, "GlobaRainManagerObject");
 
-    /// <summary>Loads the bundle and begins to rain. Ignored while it rains or the rain ends.</summary>
+    /// <summary>Loads the bundle and begins to rain. Ignored while it rains or the rain is ending.</summary>
     public void OpenRain(string bundlePath)
     {
         JLog.Log("OpenRain");
@@ -42,7 +42,7 @@ public sealed partial class RainManager : WeatherManager
 
     public static void ForceCloseRain() => GlobaRainManagerObject.OrNull()?.Get<RainManager>()?.DestroyAllObject();
 
-    /// <summary>In place of the default camera, for the next rain. Ignored while there is a rain camera.</summary>
+    /// <summary>Replaces the default camera for the next rain. Ignored while there is a rain camera.</summary>
     public void CreateRainCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
         CreateCamera("RainCamera", fieldOfView, nearClipPlane, farClipPlane, RAIN_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
 

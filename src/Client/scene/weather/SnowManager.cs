@@ -23,7 +23,7 @@ public sealed partial class SnowManager : WeatherManager
 
     public static SnowManager GetInstance() => FindOrCreate<SnowManager>(ref GlobaSnowManagerObject, "GlobaSnowManagerObject");
 
-    /// <summary>Loads the bundle and begins to snow. Ignored while it snows or the snow ends.</summary>
+    /// <summary>Loads the bundle and begins to snow. Ignored while it snows or the snow is ending.</summary>
     public void OpenSnow(string bundlePath)
     {
         JLog.Log("OpenSnow");

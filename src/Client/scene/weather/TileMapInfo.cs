@@ -6,7 +6,7 @@ namespace Client.World;
 /// <summary>The wet floor: while it rains, the materials of the visible map tiles get shaders with flowing water.</summary>
 sealed class TileMapInfo
 {
-    /// <summary>Shares of the full strength per frame.</summary>
+    /// <summary>Fractions of the full strength per frame.</summary>
     const float WettingRate = 0.002f, DryingRate = 0.2f;
 
     readonly Dictionary<string, Material> matDic = [];
@@ -33,7 +33,7 @@ sealed class TileMapInfo
         normal = null;
     }
 
-    /// <summary>Replaces the tile of that name that an earlier map has left, when its change did not clear the rain.</summary>
+    /// <summary>Replaces the tile of that name that an earlier map has left, if the scene change did not clear the rain.</summary>
     public void Add(string texName, Material material)
     {
         if (ReferenceEquals(matDic.GetValueOrDefault(texName), material)) return;

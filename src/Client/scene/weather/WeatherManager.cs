@@ -16,7 +16,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
 {
     internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
 
-    /// <summary>The bundle that is on its way. The state is None meanwhile.</summary>
+    /// <summary>The bundle that is loading. The state is None meanwhile.</summary>
     WWWLoaderBatch? pendingLoad;
     Transform? m_mainCam, weatherCamera;
     Vector3 m_lastMainCamPos;
@@ -36,7 +36,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
         return host.GetOrAdd<T>();
     }
 
-    /// <summary>Nothing happens while the weather runs or ends. Of two bundles asked for, the later one counts.</summary>
+    /// <summary>Does nothing while the weather is running or ending. If two bundles are requested, the later one wins.</summary>
     private protected void Open(string bundlePath, string batchName)
     {
         if (m_state != RunState.None) return;
@@ -44,7 +44,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
         pendingLoad = SceneBundles.Request(batchName, Locations.WithoutSlash(bundlePath), AssetPRI.DownloadPRI_Common, immediate: false, LoadCompleted);
     }
 
-    /// <summary>What is in the air finishes its fall.</summary>
+    /// <summary>Drops or flakes in the air finish their fall.</summary>
     private protected void Close()
     {
         CancelLoad();
@@ -118,7 +118,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
 
     protected override void OnDestroyed()
     {
-        // When the engine ends, the scheduler may be gone already, and its batches with it.
+        // At shutdown, the scheduler may be gone already, and its batches with it.
         if (!BatchManager.HasInstance) pendingLoad = null;
         DestroyAllObject();
     }

@@ -3,7 +3,7 @@ using Scripting;
 namespace Client.World;
 
 /// <summary>The wind of a rain or a snowfall: calm, then a gust that rises in a second, holds and dies down.</summary>
-/// <param name="weakenRate">The share of the highest speed that a dying gust loses per second.</param>
+/// <param name="weakenRate">The fraction of the highest speed that a dying gust loses per second.</param>
 sealed class WindInfo(float weakenRate)
 {
     public enum SpeedState { Calm, Add, Max, Weaken }

@@ -1,4 +1,4 @@
-// Where drops hit the ground: each card's picture grows from its middle and fades, again and again at a pace of its own.
+// Rain splashes: each card's image grows from its centre and fades, in a loop with its own period.
 shader "J/Scene/SceneRainSplash"
 queue transparent
 property _MainTex texture white

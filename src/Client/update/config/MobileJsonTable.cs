@@ -27,7 +27,7 @@ public class MobileJsonTable
         var reply = JsonNode.Parse(json)?.AsObject() ?? throw new JsonException("the reply has no JSON object");
         foreach (string missing in reply.Where(static member => member.Value is null).Select(static member => member.Key).ToArray()) reply.Remove(missing);
         if (reply["diff_file_list"] is not JsonObject files || !files.ContainsKey("list")) reply.Remove("diff_file_list");
-        else if (files["list"] is JsonArray { Count: 0 }) files["list"] = new JsonObject(); // how some servers write an empty one
+        else if (files["list"] is JsonArray { Count: 0 }) files["list"] = new JsonObject(); // some servers write an empty object this way
         reply.Remove("level_pack_list");
         var table = reply.Deserialize<MobileJsonTable>(options)!;
         if (table.remote_file_size < 0 || table.remain_file_size < 0) throw new JsonException("a size is negative");

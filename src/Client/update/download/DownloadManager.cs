@@ -46,7 +46,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     static ResService Resources => ResService.Instance;
 
-    // In MiB, and KB a second
+    // In MiB and KB/s
     public float TotalDownSize { get; set; }
     public float ShowDownSize => ToMegabytes(downloaded + _sizeNoNeedDownload);
     public float ShowDownSpeed => speed.Average;

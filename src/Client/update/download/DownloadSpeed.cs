@@ -1,6 +1,6 @@
 namespace Client.Update;
 
-/// <summary>The mean of the last five seconds, in bytes a millisecond, which the player reads as KB/s.</summary>
+/// <summary>The mean of the last five seconds, in bytes per millisecond, which is displayed as KB/s.</summary>
 sealed class DownloadSpeed
 {
     const int MaxHistorySize = 5;

@@ -13,7 +13,7 @@ public sealed class FileDownloadState : UpdateState
 
     DottedText tips = new("");
     DownloadLine line = null!;
-    /// <summary>The part of the progress bar that stands for the download.</summary>
+    /// <summary>The fraction of the progress bar that stands for the download.</summary>
     float share;
 
     public override string StateName => "FileDownload";

@@ -22,7 +22,7 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     readonly UpdateErrorState m_update_error = new();
     bool m_is_inited;
 
-    /// <summary>Starts the main component's reload of configuration, scripts and shaders. Bound at the start.</summary>
+    /// <summary>Starts the main component's reload of configuration, scripts and shaders. Bound at start-up.</summary>
     internal static Action? startReload;
 
     /// <summary>The game is running, and the state machine is not updated.</summary>

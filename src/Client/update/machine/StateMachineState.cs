@@ -61,11 +61,11 @@ public sealed partial class StateMachineState
         RunExitFunction();
     }
 
-    /// <summary>A compose state in which nothing runs may be entered again.</summary>
+    /// <summary>A compose state without a running sub-state may be entered again.</summary>
     public bool IsStateReEnter() => Innermost is { m_compose_type: StateComposeType.SCT_COMPOSE } or { m_can_re_enter: true };
     /// <summary>Always false: there is no operation that locks a state.</summary>
     public bool IsStateLock() => false;
-    /// <summary>Bits for the state's user.</summary>
+    /// <summary>User-defined flag bits.</summary>
     public uint GetActionFlag() => Innermost.m_action_flag;
 
     StateMachineState Innermost => RunningSub?.Innermost ?? this;

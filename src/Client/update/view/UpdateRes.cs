@@ -67,7 +67,7 @@ public class UpdateRes
         return updateBundle is not null;
     }
 
-    /// <summary>The texture of a bundle that holds nothing else and has its name.</summary>
+    /// <summary>Reads a bundle that holds a single texture of the same name.</summary>
     public static Texture? ReadBundleTexture(string name)
     {
         string path = Locations.Readable($"platform/{name}.ebon3d");

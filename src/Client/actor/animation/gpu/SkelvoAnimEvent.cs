@@ -7,6 +7,6 @@ public sealed partial class SkelvoAnimEvent
 {
     [Stored] public int frameIndex, eventId;
 
-    /// <summary>Later frames come first. It never answers 0, so it is no comparer for the library's sorts.</summary>
+    /// <summary>Later frames come first. It never returns 0, so do not use it with the .NET sort methods.</summary>
     public int CompareTo(SkelvoAnimEvent other) => frameIndex > other.frameIndex ? -1 : 1;
 }

@@ -5,7 +5,7 @@ namespace Client.Actor;
 /// <summary>Describes a bone-matrix texture: the bones and the clips that the packer has baked into it. Read-only at run time.</summary>
 public sealed partial class SkelvoAnimation : DataAsset
 {
-    /// <summary>A bone's matrix takes one pixel for each of the three coordinates that it yields.</summary>
+    /// <summary>A bone's matrix takes three pixels, one for each output coordinate.</summary>
     public const int PixelsPerBone = 3;
 
     /// <summary>Players of the same guid share their resources.</summary>
@@ -13,7 +13,7 @@ public sealed partial class SkelvoAnimation : DataAsset
     [Stored] public SkelvoBone[] bones = [];
     [Stored] public int rootBoneIndex;
     [Stored] public SkelvoClip[] clips = [];
-    /// <summary>Holds the mesh in every frame of every clip.</summary>
+    /// <summary>Encloses the mesh in every frame of every clip.</summary>
     [Stored] public Bounds bounds;
     [Stored] public int textureWidth, textureHeight;
     /// <summary>Ascending. From each distance to the main camera on, the mesh of the same index is drawn.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Actor;
 
-/// <summary>A list whose buffer grows by a fixed number of elements and is open to its users.</summary>
+/// <summary>A list whose buffer grows by a fixed number of elements and is public.</summary>
 sealed class SkelvoBetterList<T>(int bufferIncrement)
 {
     readonly int bufferIncrement = Math.Max(1, bufferIncrement);

@@ -16,7 +16,7 @@ public sealed partial class SkelvoClip
     /// <summary>The pixel of the texture at which the first frame begins, counted row after row.</summary>
     [Stored] public int pixelSegmentation;
     [Stored] public bool rootMotionEnabled;
-    /// <summary>Players of this loop run out of step with each other.</summary>
+    /// <summary>Players of this loop get different time offsets, so that they do not move in unison.</summary>
     [Stored] public bool individualDifferenceEnabled;
     [Stored] public SkelvoAnimEvent[] events = [];
 

@@ -6,9 +6,10 @@ namespace Client.Actor;
 /// <summary>One frame of a <see cref="SkelvoClip"/>.</summary>
 public sealed partial class SkelvoFrame
 {
-    /// <summary>For each bone, from the mesh at rest to the mesh in this frame.</summary>
+    /// <summary>The skinning matrix of each bone: from the bind pose to this frame's pose.</summary>
     [Stored] public Matrix4x4[] matrices = [];
-    /// <summary>The step from the previous frame: this turns the object's forward axis into its direction, and the next field is its length.</summary>
+    /// <summary>The root motion since the previous frame: this rotates the object's forward axis to its direction, and the next field is its
+    /// length.</summary>
     [Stored] public Quaternion rootMotionDeltaPositionQ = Quaternion.Identity;
     [Stored] public float rootMotionDeltaPositionL;
     [Stored] public Quaternion rootMotionDeltaRotation = Quaternion.Identity;

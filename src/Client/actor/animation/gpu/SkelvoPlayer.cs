@@ -32,7 +32,7 @@ public sealed class SkelvoPlayer
     int lastPlayingFrameIndex = -1;
     /// <summary>The last of the <see cref="ElapsedFrames"/> whose events and root motion have been applied.</summary>
     long passedFrame;
-    /// <summary>Grows with each start of a clip.</summary>
+    /// <summary>Incremented whenever a clip starts.</summary>
     int playNumber;
 
     /// <summary>Gets the id of each event whose frame is reached, also when that frame is never drawn.</summary>
@@ -76,7 +76,7 @@ public sealed class SkelvoPlayer
         : time;
 
     int FrameIndex => playingClip!.FrameAt(CurrentTime);
-    /// <summary>The frame index, which in a loop counts on from round to round.</summary>
+    /// <summary>The frame index, which does not wrap around in a loop.</summary>
     long ElapsedFrames => playingClip!.wrapMode == SkelvoWrapMode.Loop ? (long)(CurrentTime * playingClip.fps) : FrameIndex;
     bool IsCrossFading => playingClip is not null && lastPlayedClip is not null && crossFadeTime > 0 && crossFadeProgress <= crossFadeTime;
 
@@ -143,7 +143,7 @@ public sealed class SkelvoPlayer
         isPlaying = true;
         passedFrame = ElapsedFrames - 1;
         playNumber++;
-        // Now, since this frame's step may be over: a model that arrives in the late pass is drawn in the same frame.
+        // Update now, since this frame's update may be over: a model that arrives in the late update is drawn in the same frame.
         ShowMaterial();
         ShowFrame();
     }
@@ -164,7 +164,7 @@ public sealed class SkelvoPlayer
         else PassFrames(playingClip);
     }
 
-    /// <summary>Moves the object and raises the events of each frame since the last step, for at most one round of a loop.</summary>
+    /// <summary>Moves the object and raises the events of each frame since the last step, for at most one cycle of a loop.</summary>
     void PassFrames(SkelvoClip clip)
     {
         long now = ElapsedFrames;
@@ -251,7 +251,7 @@ public sealed class SkelvoPlayer
         }
     }
 
-    /// <summary>Forgets what the last model did to it, before its object goes to the next one.</summary>
+    /// <summary>Resets what the last model changed, before the object is reused.</summary>
     internal void ResetForReuse()
     {
         isUseExtend = false;
@@ -261,7 +261,7 @@ public sealed class SkelvoPlayer
         if (res is not null && defaultClip is not null) Start(defaultClip);
     }
 
-    /// <summary>Ends the player and hands back its resources.</summary>
+    /// <summary>Ends the player and releases its resources.</summary>
     internal SkelvoPlayerResources? Detach()
     {
         var resources = res;

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>What a player that no camera sees still does: everything, count its time only, or nothing.</summary>
+/// <summary>What a player still does while no camera sees it: everything, only advance its time, or nothing.</summary>
 public enum SkelvoCullingMode { AlwaysAnimate, CullUpdateTransforms, CullCompletely }
 
 /// <summary>Makes its object a GPU-skinned model: it holds the baked assets and steps their <see cref="SkelvoPlayer"/>.</summary>
@@ -24,7 +24,7 @@ public sealed partial class SkelvoPlayerBehaviour : ScriptBehaviour
 
     public bool IsVailid() => Player is not null && HasAssets;
 
-    /// <summary>Makes the player, once, and starts the default clip.</summary>
+    /// <summary>Creates the player, once, and starts the default clip.</summary>
     public void Init()
     {
         if (Player is not null || !HasAssets) return;

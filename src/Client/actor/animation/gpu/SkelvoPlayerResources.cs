@@ -23,7 +23,7 @@ public sealed class SkelvoPlayerResources
     internal readonly SkelvoBetterList<SkelvoPlayerBehaviour> players = new(PlayerIncrement);
 
     readonly SkelvoMaterial[] mtrls;
-    /// <summary>The extended state's own material, while its record holds one that belongs to somebody else.</summary>
+    /// <summary>The extended state's own material, kept while <see cref="ReplaceExtendMat"/> has substituted a caller's.</summary>
     readonly Material ownExtend;
     readonly SkelvoExecuteOncePerFrame executeOncePerFrame = new();
 
@@ -53,7 +53,7 @@ public sealed class SkelvoPlayerResources
 
     public SkelvoMaterial GetMaterial(MaterialState state) => mtrls[(int)state];
 
-    /// <summary>The material stays the caller's: it is not destroyed with these resources.</summary>
+    /// <summary>The caller keeps ownership: the material is not destroyed with these resources.</summary>
     internal void ReplaceExtendMat(Material? material)
     {
         var used = material.OrNull() ?? ownExtend;

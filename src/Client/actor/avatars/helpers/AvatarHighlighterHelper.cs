@@ -27,7 +27,7 @@ public sealed partial class AvatarHighlighterHelper : ScriptBehaviour
     RenderTexture? highlightingBuffer;
     RenderTexture? buffer, buffer2;
 
-    /// <summary>For its users; the component does not read it.</summary>
+    /// <summary>Only stored; the component does not read it.</summary>
     public bool isDepthAvailable { get; set; } = true;
 
     public void Init(RenderTexture? rt, Color color, int blurIter, float _blurMinSpread, float _blurSpread, float intensity)

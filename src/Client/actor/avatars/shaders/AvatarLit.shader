@@ -29,7 +29,7 @@ fragment
     uniform mat4 _GlobalUIModelLightTrans;
 
     const mat4 CLIP_TO_UV = mat4(0.5, 0, 0, 0, 0, 0.5, 0, 0, 0, 0, 1, 0, 0.5, 0.5, 0, 1);
-    // What is left of a colour in the self shadow.
+    // The fraction of a colour that remains in the self shadow.
     const float SHADE = 0.6;
     const vec3 SKY = vec3(0.5, 0.5, 0.55), GROUND = vec3(0.34, 0.31, 0.3);
 

@@ -30,7 +30,7 @@ vertex
         modelPose(meshPosition, meshNormal);
         vec3 position = toWorld(meshPosition);
         height = position.y - _AvatarShadowOffsetY;
-        // The direction may point to the light or away from it. One along the ground casts straight down.
+        // The direction may point to the light or away from it. A horizontal one casts straight down.
         vec3 light = _UIShadowLightDirection.xyz;
         vec3 onGround = position - height * (abs(light.y) > 0.001 ? light / light.y : vec3(0.0, 1.0, 0.0));
     #ifdef FROM_SLOT

@@ -1,4 +1,4 @@
-// Blends a finished rim over another image, for games that draw an outline apart. Avatars do not need it.
+// Blends a finished rim over another image, for games that render the outline separately. Avatars do not need it.
 shader "Hidden/Highlighted/Composite"
 property _MainTex texture clear
 blend 1 1-source.a

@@ -1,5 +1,5 @@
 // How a sprite shows an avatar's render texture, whose colours are premultiplied by alpha: plain, with a hard outline, with
-// edges that fade out, or as a silhouette in the sprite's colour. Each look has the forms that panels clip.
+// edges that fade out, or as a silhouette in the sprite's colour. Each look has variants for clipping panels.
 variant "J/UI/UIHeadMask" LOOK=PLAIN CLIP=0
 variant "Hidden/J/UI/UIHeadMask 1" LOOK=PLAIN CLIP=1
 variant "Hidden/J/UI/UIHeadMask 2" LOOK=PLAIN CLIP=2

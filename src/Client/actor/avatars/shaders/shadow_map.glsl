@@ -1,5 +1,5 @@
 // Shadow maps in 8-bit colour textures. A texel holds a distance along the light in world units, spread over red, green and
-// blue, so one bias serves every lens. Black and white both mean that nothing was drawn there.
+// blue, so one bias serves every projection. Black and white both mean that nothing was drawn there.
 const float SHADOW_RANGE = 4096.0;
 
 // The z of clip space is linear in the distance, also with perspective.
@@ -22,13 +22,13 @@ float texelLight(sampler2D map, ivec2 texel, float distance)
     return step(distance, (dot(bytes, vec3(65536.0, 256.0, 1.0)) / 16777216.0 - 0.5) * SHADOW_RANGE);
 }
 
-// 1 in the light, 0 in shadow, filtered over 4 x 4 texels. The matrix leads from the world to the map's texture coordinates.
+// 1 in the light, 0 in shadow, filtered over 4 x 4 texels. The matrix transforms from world space to the map's texture coordinates.
 float lightAt(sampler2D map, mat4 worldToMap, vec3 position, vec3 normal)
 {
     vec4 place = worldToMap * vec4(position, 1.0);
     if (place.w <= 0.0) return 1.0;
 
-    // The point is lifted off its surface by the filter's reach, so that the surface does not shadow itself.
+    // The point is offset from its surface by the filter's radius, so that the surface does not shadow itself.
     vec2 size = vec2(textureSize(map, 0));
     mat4 rows = transpose(worldToMap);
     float texelInWorld = place.w / min(length(rows[0].xyz) * size.x, length(rows[1].xyz) * size.y);

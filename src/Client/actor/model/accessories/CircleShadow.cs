@@ -9,11 +9,11 @@ namespace Client.Actor;
 /// <summary>The round shadow under a model: a child of its object, taken from and returned to the instance pool.</summary>
 sealed class CircleShadow(ModelData model)
 {
-    /// <summary>Holds the reference that keeps the shadow's template for good.</summary>
+    /// <summary>The owner id whose reference keeps the shadow's template loaded permanently.</summary>
     const int KeeperId = 1;
 
     GameObject? shadow;
-    /// <summary>As it came from the pool. An avatar moves the model's whole hierarchy to another layer.</summary>
+    /// <summary>The layer that it had in the pool. An avatar moves the model's whole hierarchy to another layer.</summary>
     int ownLayer;
 
     static string Path => ObjectSpawn.CircleShadowResPath;
@@ -44,7 +44,7 @@ sealed class CircleShadow(ModelData model)
         return true;
     }
 
-    /// <summary>Only while the shadow is open.</summary>
+    /// <summary>Has an effect only while the shadow is open.</summary>
     public void SetOffset(Vector3 offset)
     {
         if (shadow.OrNull() is { Active: true } open) open.Transform.LocalPosition = offset;
@@ -64,7 +64,7 @@ sealed class CircleShadow(ModelData model)
         if (factories.GetTemplateGameObject(Path) is not null) return factories.ProduceFromFactory(Path);
         if (SyncResLoader.LoadGameObjectFromBundle(Path)?.Clone() is not { } loaded) return null;
         var factory = factories.CreateTemplateFactory(Path)!;
-        // The same bundle may be on its way as a whole-object look.
+        // The same bundle may already be loading as a whole-object model.
         if (!factory.IsEmpty()) return loaded;
         factory.SetTemplateGameObject(loaded);
         factory.SetFactoryStatus(TemplateFactory.FactoryStatus.Created);

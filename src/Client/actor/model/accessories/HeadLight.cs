@@ -5,7 +5,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <param name="FarClip">This, the layers and the offset count for the projected light only.</param>
+/// <param name="FarClip">This, the layers and the offset apply to the projected light only.</param>
 readonly record struct HeadLightSettings(float Size, float Intensity, float FarClip, int IgnoreLayers, Color Color, float Aspect, Vector3 Offset);
 
 /// <summary>The light that a model carries: a glow on the ground in the 2D view, a projector above it in 3D. It is no child of the model.</summary>

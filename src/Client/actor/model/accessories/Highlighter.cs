@@ -13,7 +13,7 @@ sealed partial class Highlighter : ScriptBehaviour
     /// <summary>Flashes per second.</summary>
     float frequency;
 
-    /// <summary>Only the first call counts.</summary>
+    /// <summary>Only the first call has an effect.</summary>
     public void Surround(Renderer[] renderers)
     {
         if (hulls.Count > 0) return;

@@ -28,7 +28,7 @@ sealed class OutlineHull
         hull.Enabled = false;
     }
 
-    /// <summary>Takes over what the source shows in this frame: a part change may have given it another mesh.</summary>
+    /// <summary>Copies the source renderer's current state: a part change may have given it another mesh.</summary>
     public void Follow(Color color)
     {
         if (hull == null) return;

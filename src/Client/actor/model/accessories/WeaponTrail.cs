@@ -4,9 +4,8 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// The fading band that a blade sweeps out. The blade's two ends are sampled once per frame and joined by splines, so a
-/// swing of a few frames is still an arc. The texture's u runs from the blade back in time, its v from hilt to tip.
+/// <summary> The fading ribbon behind a swung blade. The blade's two ends are sampled once per frame and joined by splines,
+/// so a swing of a few frames is still an arc. The texture's u runs from the blade back in time, its v from hilt to tip.
 /// </summary>
 sealed partial class WeaponTrail : ScriptBehaviour
 {
@@ -76,7 +75,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
         target.RecalculateBounds();
     }
 
-    /// <summary>Between the samples, by a fractional index.</summary>
+    /// <summary>Interpolates between the samples at a fractional index.</summary>
     Sample SampleAt(float index)
     {
         int last = samples.Count - 1;

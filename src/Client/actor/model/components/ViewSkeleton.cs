@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>Draws the bones below its object over the main camera's picture, while <see cref="CommonConst.EnableStatDebugInfo"/> is on.</summary>
+/// <summary>Draws the bones below its object over the main camera's image, while <see cref="CommonConst.EnableStatDebugInfo"/> is on.</summary>
 sealed partial class ViewSkeleton : ScriptBehaviour
 {
     const float RootSize = 0.1f, JointRadius = 0.02f;

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>Lets a rim of light rise and fall once around a model, in unscaled time.</summary>
+/// <summary>Fades a rim light on a model in and out once, in unscaled time.</summary>
 sealed partial class BlinkObjectRimLight : ModelEffect
 {
     const string shaderName = "J/ModelEffect/RimLight";
@@ -28,7 +28,7 @@ sealed partial class BlinkObjectRimLight : ModelEffect
             return;
         }
         accuTime = 0;
-        // First, or a model without a skin would remember the rim shader as its own.
+        // Do this first, or a model without a skin would record the rim shader as its original.
         materials.TrySaveRawMats();
         materials.SetShader(ShaderManager.Instance.FindShader(shaderName));
         materials.Set(ShaderManager.RimPower, rimPower);

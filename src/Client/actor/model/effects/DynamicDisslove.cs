@@ -6,10 +6,8 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>
-/// Dresses a model in a dissolve material and moves its "_Disslove" value by a fixed step per frame. The dissolved look
-/// stays when it ends; the script takes it off.
-/// </summary>
+/// <summary> Gives a model a dissolve material and moves its "_Disslove" value by a fixed step per frame. The dissolved look
+/// stays when it ends; the script removes it. </summary>
 sealed partial class DynamicDisslove : ModelEffect
 {
     const string GpuShaderName = "Skelvo/Skelvo_Unlit_Skin2DynamicDissloveStone";

@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>Takes a skinned model from one alpha to another on transparent copies of its materials, then gives it its own back.</summary>
+/// <summary>Fades a skinned model from one alpha to another on transparent copies of its materials, then restores the originals.</summary>
 sealed partial class FadeOutObject : ModelFade
 {
     /// <summary>The change per frame, fixed by the length of the frame in which the fade starts.</summary>
@@ -60,7 +60,7 @@ sealed partial class FadeOutObject : ModelFade
         mRawMaterials = mMaterials = [];
     }
 
-    /// <summary>Materials that have taken the place of the fade's meanwhile, of a dissolve or of new parts, stay.</summary>
+    /// <summary>If a dissolve or a part change has replaced the fade's materials meanwhile, those are kept.</summary>
     void ResetBackMaterial(ModelMaterials materials)
     {
         if (materials.Skin is not { } skin || skin.SharedMaterials != mMaterials) return;

@@ -14,7 +14,7 @@ abstract partial class ModelEffect : ScriptBehaviour
     /// <summary>The materials of the model; null while idle.</summary>
     protected ModelMaterials? Materials { get; private set; }
 
-    /// <summary>The callback of a run that is cut short by this one is never called.</summary>
+    /// <summary>If this interrupts a running effect, that effect's callback is never called.</summary>
     protected void Begin(ModelData model, LuaFunction? callBack = null)
     {
         Materials = model.Materials;
@@ -25,7 +25,7 @@ abstract partial class ModelEffect : ScriptBehaviour
     /// <summary>One frame. False when the effect is over.</summary>
     protected abstract bool Step(ModelMaterials materials);
 
-    /// <summary>Undoes what must not outlast the run.</summary>
+    /// <summary>Reverts the changes that must not remain after the effect.</summary>
     protected virtual void Undo(ModelMaterials materials) { }
 
     /// <summary>Ends the run without its callback.</summary>

@@ -16,7 +16,7 @@ abstract partial class ModelFade : ModelEffect
         foreach (var material in faded)
             if (material != null && material.Has(ShaderManager.ColorId)) material.Color = material.Color with { A = alpha };
 
-        // A tint takes the place of the materials' colour, and so has to fade with them.
+        // A tint overrides the materials' colour, and so has to fade with them.
         var block = materials.GetRenderPropertyBlock();
         if (!block.Has(ShaderManager.ColorId)) return;
         var tint = block.GetColor(ShaderManager.ColorId);

@@ -1,4 +1,4 @@
-// A character that ripples sideways on the screen and fades by the alpha of _Color. _WavePower is the ripple's reach in
+// A character that ripples sideways on the screen and fades by the alpha of _Color. _WavePower is the ripple's amplitude in
 // world units, _WaveFreq its radians per unit of height. The first pass writes depth, so that only the nearest surface shows.
 shader "J/ModelEffect/ModelWave"
 queue transparent

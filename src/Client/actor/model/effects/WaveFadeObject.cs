@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>Lets a skinned model ripple and fade to nothing, then returns it to its shared look.</summary>
+/// <summary>Ripples and fades out a skinned model, then restores its shared materials.</summary>
 sealed partial class WaveFadeObject : ModelFade
 {
     const string ShaderName = "J/ModelEffect/ModelWave";

@@ -5,10 +5,8 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// What a model carries besides effects, each made on first use. The ground shadow and the head light stay when its
-/// object is replaced; trail, outline, ghosts and bone lights are components and go with the object.
-/// </summary>
+/// <summary> What a model carries besides effects, each created on first use. The ground shadow and the head light stay when
+/// its object is replaced; trail, outline, ghosts and bone lights are components and are removed with the object. </summary>
 sealed class ModelAccessories(ModelData model)
 {
     const string WeaponBone = "Bip_Prop1";
@@ -25,7 +23,7 @@ sealed class ModelAccessories(ModelData model)
         HeadLight.Destroy();
     }
 
-    /// <summary>At once: another model may have the object within this frame.</summary>
+    /// <summary>Removes them immediately, because another model may reuse the object in this frame.</summary>
     public void RemoveFromObject()
     {
         if (model.GetInstanceObj() is not { } go) return;

@@ -33,7 +33,7 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
         BornAnimName = null;
     }
 
-    /// <summary>A real object begins with the birth animation, else with what was playing or asked for, else idle.</summary>
+    /// <summary>A real object begins with the spawn animation, else with what was playing or asked for, else idle.</summary>
     public void Start()
     {
         if (!string.IsNullOrEmpty(BornAnimName)) StartWith(BornAnimName, PlayMode.Once);

@@ -39,7 +39,7 @@ sealed class ModelAttachedFx(ModelData model)
         Step(mPlayOnceFx, timesOut: true);
     }
 
-    /// <summary>From the last to the first. An effect's step may call a script, which may add and remove any effects.</summary>
+    /// <summary>Iterates backwards. An effect's step may call a script, which may add and remove any effects.</summary>
     static void Step(List<AttachedFX> effects, bool timesOut)
     {
         for (int i = effects.Count - 1; i >= 0; i--)
@@ -59,7 +59,7 @@ sealed class ModelAttachedFx(ModelData model)
         }
     }
 
-    /// <summary>Whichever list it is in.</summary>
+    /// <summary>Removes the effect from whichever list holds it.</summary>
     public bool Remove(AttachedFX? fx)
     {
         if (fx is null || !(mStaticFx.Remove(fx) || mPlayOnceFx.Remove(fx) || mAttachedFXListForCurrentAnim.Remove(fx))) return false;

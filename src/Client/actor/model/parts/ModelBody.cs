@@ -9,13 +9,13 @@ sealed class ModelBody(ModelData model)
 {
     /// <summary>A character's collider is slimmer than its bounds, which include the arms.</summary>
     static readonly Vector3 CharacterBoxScale = new(1.5f, 2, 2);
-    /// <summary>For a flat stand-in, which could hardly be hit otherwise.</summary>
+    /// <summary>The collider size for a flat stand-in, which would otherwise be hard to hit.</summary>
     static readonly Bounds StandInBox = new(new(0, 1, 0), new(2));
 
     bool mIsHided;
 
     ModelInstance Instance => model.GetInstance();
-    /// <summary>The one renderer that draws the object, the stand-in too; null when there are none or several.</summary>
+    /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
     Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
 
     public void Reset() => mIsHided = false;

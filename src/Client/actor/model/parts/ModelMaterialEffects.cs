@@ -66,7 +66,7 @@ sealed class ModelMaterialEffects(ModelData model)
         else callBack?.Dispose();
     }
 
-    /// <summary>At once and without their callbacks: another model may have the object within this frame.</summary>
+    /// <summary>Removes them immediately and without callbacks, because another model may reuse the object in this frame.</summary>
     public void RemoveAll()
     {
         if (model.GetInstanceObj() is not { } go) return;

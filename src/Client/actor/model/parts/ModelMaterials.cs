@@ -5,11 +5,9 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// Changes a model's materials without touching those that it shares with its look. A skinned model keeps values in its
-/// property block and takes copies only for what needs a material; other models change their renderers' own instances
-/// and are then not pooled. Every material made for the model ends with its object.
-/// </summary>
+/// <summary> Changes a model's materials without touching those that it shares with its look. A skinned model keeps values
+/// in its property block and takes copies only for what needs a material; other models change their renderers' own instances
+/// and are then not pooled. Every material created for the model is destroyed with its object. </summary>
 sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";
@@ -32,10 +30,10 @@ sealed class ModelMaterials(ModelData model)
 
     ModelInstance? Instance => model.IsInstanceObjValid() ? model.GetInstance() : null;
 
-    /// <summary>The own copies, unless the spawn has since put another material asset in their place.</summary>
+    /// <summary>The model's own copies, unless the spawn has since replaced them with another material asset.</summary>
     Material?[]? Copies => Skin?.SharedMaterial is { } shown && !owned.Contains(shown) ? null : mCurrentMats;
 
-    /// <summary>The object leaves, or is about to get other materials.</summary>
+    /// <summary>Called when the object is released or is about to get other materials.</summary>
     public void Forget()
     {
         if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
@@ -190,7 +188,7 @@ sealed class ModelMaterials(ModelData model)
         }
     }
 
-    /// <summary>Has the spawn swap the material for another asset, which only a one-part model does.</summary>
+    /// <summary>Makes the spawn swap the material for another asset, which only a one-part model supports.</summary>
     public void ChangeMaterial(string materialAsset)
     {
         if (Skin is null) return;
@@ -201,7 +199,7 @@ sealed class ModelMaterials(ModelData model)
     IEnumerable<Material> Editable()
     {
         if (Skin is not null) return GetCopyMaterials().OfType<Material>();
-        // A GPU-skinning player puts its shared material back in every frame.
+        // A GPU-skinning player restores its shared material in every frame.
         if (GpuPlayer is not null || Renderers is not { } renderers) return [];
         model.KeepOutOfPool();
         return renderers.SelectMany(OwnMaterialsOf).OfType<Material>();
@@ -210,7 +208,7 @@ sealed class ModelMaterials(ModelData model)
     Material?[] OwnMaterialsOf(Renderer renderer) =>
         renderer == SingleRenderer && Copies is { } copies ? copies : Own(renderer.Materials);
 
-    /// <summary>Has materials that were made for this model end with its object at the latest.</summary>
+    /// <summary>Registers materials created for this model, so that they are destroyed with its object at the latest.</summary>
     public Material?[] Own(Material?[] materials)
     {
         foreach (var material in materials)

@@ -6,10 +6,8 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>
-/// A model's seat on the bone of a host, as its rider or bound to it like a wing, and the guests on its own bones.
-/// Guests always leave before their host's object does.
-/// </summary>
+/// <summary>Attaches a model to a bone of a host model, as a rider or an accessory such as wings, and tracks the models
+/// attached to its own bones (its guests). Guests are always detached before the host's object is released.</summary>
 sealed class ModelMounts(ModelData model)
 {
     sealed record Seat(ModelData Host, Transform Bone, Vector3 Offset, bool Rides, Transform? OldParent);
@@ -92,13 +90,13 @@ sealed class ModelMounts(ModelData model)
         return true;
     }
 
-    /// <summary>A new object sits where the old one sat.</summary>
+    /// <summary>Attaches a new object to the bone that the old one was attached to.</summary>
     public void TakeSeatAgain()
     {
         if (seat is not null) PlaceOn(seat);
     }
 
-    /// <summary>Frees every other model in the object's hierarchy, also one that a script has parented there itself.</summary>
+    /// <summary>Detaches every other model in the object's hierarchy, including one that a script has parented there itself.</summary>
     public void ReleaseGuests()
     {
         while (guests.Count > 0) guests[^1].Mounts.LeaveSeat();
@@ -108,7 +106,7 @@ sealed class ModelMounts(ModelData model)
     /// <summary>Before an object swap: skinned objects on the bind bones survive it.</summary>
     public void RemoveBindModel()
     {
-        // First, or a model among them would be left outside the model root and end with the scene.
+        // Do this first, or a model among them would be left outside the model root and be destroyed with the scene.
         ReleaseGuests();
         foreach (string name in CommonConst.ModelBindBone)
         {

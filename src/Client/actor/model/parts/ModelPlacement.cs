@@ -22,9 +22,9 @@ sealed class ModelPlacement(ModelData model)
     public float Heading => mOrg;
 
     bool IsTurning => MathF.Abs(mRoAngle) > NoTurn;
-    /// <summary>Of the real object only.</summary>
+    /// <summary>The real object's transform; null for the stand-in.</summary>
     Transform? Own => model.GetInstanceObj()?.Transform;
-    /// <summary>What turning acts on.</summary>
+    /// <summary>The transform that turning rotates.</summary>
     Transform? Steered => (model.Mounts.Mount ?? model).GetTransform();
 
     public void Reset()
@@ -104,14 +104,15 @@ sealed class ModelPlacement(ModelData model)
         mRoAngle = 0;
     }
 
-    /// <summary>Scripts give directions a quarter turn off the heading. Null for one that does not lie in the ground plane at all.</summary>
+    /// <summary>Converts a script's direction to a heading, which differs by 90 degrees. Null if the direction has no horizontal
+    /// component.</summary>
     static float? HeadingOf(Vector3 direction)
     {
         var wanted = new Vector3(direction.Z, 0, -direction.X);
         return wanted.LengthSquared() > 1e-10f ? Angles.Looking(wanted).ToEuler().Y : null;
     }
 
-    /// <summary>One frame's share of the turn. A rider on a flying mount turns itself.</summary>
+    /// <summary>Advances the turn by one frame. A rider on a flying mount turns itself.</summary>
     public void Turn()
     {
         if (!IsTurning) return;
@@ -132,7 +133,7 @@ sealed class ModelPlacement(ModelData model)
         turned?.Rotate(Vector3.UnitY, step);
     }
 
-    /// <summary>Gives an object that has no heading yet the model's.</summary>
+    /// <summary>Applies the model's heading to an object that has none yet.</summary>
     public void RefreshDir() => Steered?.Rotate(Vector3.UnitY, mOrg);
 
     public void Rotate(Vector3 axis, float angle, Space space)
@@ -151,7 +152,7 @@ sealed class ModelPlacement(ModelData model)
     public Vector3 Up => Own?.Up ?? default;
     public Vector3 Right => Own?.Right ?? default;
 
-    /// <summary>The own object's world angles once the turn is done, less a tilt about the world's x axis.</summary>
+    /// <summary>The world angles of the model's own object once the turn is done, without the tilt about the world's x axis.</summary>
     public Vector3 WantedEulerAngles(float lessTilt)
     {
         if (Own is not { } own) return default;

@@ -2,10 +2,8 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>
-/// Burns the skinned meshes below its object away. It changes their shared materials, so every user of those dissolves
-/// too, until the component is destroyed.
-/// </summary>
+/// <summary> Dissolves the skinned meshes below its object. It changes their shared materials, so every user of those
+/// dissolves too, until the component is destroyed. </summary>
 sealed partial class CinemaDisolveEffect : ScriptBehaviour
 {
     const string ShaderName = "J/ModelEffect/DissolveEffect", MapPath = "Textures/DissolveMap";
@@ -28,7 +26,7 @@ sealed partial class CinemaDisolveEffect : ScriptBehaviour
     public void SetArg(float dur)
     {
         dissolveTime = dur;
-        // Without a duration, the first step passes the end.
+        // Without a duration, the first step dissolves everything.
         detla = dur > 0 ? 1 / (dur * StepsPerSecond) : 2;
     }
 

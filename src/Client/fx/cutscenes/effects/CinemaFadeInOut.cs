@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>Covers the screen with a colour that comes, goes or does both, takes the touches meanwhile, and destroys itself.</summary>
+/// <summary>Fades a full-screen colour in, out or both, blocks touches meanwhile, and then destroys itself.</summary>
 sealed partial class CinemaFadeInOut : ScriptBehaviour
 {
     public enum FADEMODE { FADE_IN, FADE_OUT, FADEINOUT }
@@ -13,12 +13,12 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
     UIPanel? mPanelRoot;
     UITexture? mTexture;
     Texture? pixel;
-    /// <summary>Seconds in full colour, and of the fade after them.</summary>
+    /// <summary>Seconds at full colour, and seconds of the fade that follows.</summary>
     float mDelayTime, mDuration;
     float mPastTime;
     FADEMODE fadeMode;
 
-    /// <summary>The caller goes on with <see cref="Init"/>, in the same frame.</summary>
+    /// <summary>The caller must call <see cref="Init"/> in the same frame.</summary>
     public static CinemaFadeInOut BeginFade() => new GameObject("UIFadeInOutPanel").Add<CinemaFadeInOut>();
 
     public void Init(float delayTime, float duration, Color color, FADEMODE fadeMode)

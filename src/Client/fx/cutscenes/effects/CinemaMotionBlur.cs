@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>A radial blur that grows in strength, holds, shrinks and disables itself. Growing and shrinking go by frames.</summary>
+/// <summary>A radial blur that grows in strength, holds, shrinks and disables itself. Growing and shrinking advance per frame.</summary>
 sealed partial class CinemaMotionBlur : CinemaImageEffect
 {
     const int RiseFrames = 20;

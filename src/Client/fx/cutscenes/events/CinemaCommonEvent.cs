@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>Hands the script a named event with a text of the game's own, such as a line of dialogue.</summary>
+/// <summary>Hands the script a named event with a game-defined text, such as a line of dialogue.</summary>
 sealed partial class CinemaCommonEvent : GuiEvent
 {
     [Stored] public string? eventName, paramsStr;

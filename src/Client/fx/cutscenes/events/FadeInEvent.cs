@@ -1,6 +1,6 @@
 namespace Client.Cutscenes;
 
-/// <summary>The colour comes and hides the scene.</summary>
+/// <summary>Fades a colour in, which hides the scene.</summary>
 sealed partial class FadeInEvent : ScreenFadeEvent
 {
     public const string Effect = "BlackFadeIn";

@@ -1,6 +1,6 @@
 namespace Client.Cutscenes;
 
-/// <summary>The colour goes and reveals the scene.</summary>
+/// <summary>Fades a colour out, which reveals the scene.</summary>
 sealed partial class FadeOutEvent : ScreenFadeEvent
 {
     public const string Effect = "BlackFadeOut";

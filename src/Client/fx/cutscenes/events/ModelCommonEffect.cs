@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>Hands the script a named event of a model, with a text of the game's own.</summary>
+/// <summary>Hands the script a named event of a model, with a game-defined text.</summary>
 sealed partial class ModelCommonEffect : ActorEvent
 {
     public const string Effect = "Common";

@@ -2,10 +2,8 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>
-/// One timeline. It triggers the items below its object once each, in the order of their times and, at equal times, of
-/// the hierarchy. An item may call a script, and the script may pause, resume or stop the cutscene from there.
-/// </summary>
+/// <summary> One timeline. It triggers the items below its object once each, in time order, and in hierarchy order at equal
+/// times. An item may call a script, and the script may pause, resume or stop the cutscene from there. </summary>
 sealed partial class Cutscene : ScriptBehaviour
 {
     enum State { Idle, Playing, Paused }
@@ -67,7 +65,7 @@ sealed partial class Cutscene : ScriptBehaviour
 
     protected override void OnDestroyed() => Stop();
 
-    /// <summary>Passes each item's time on the way, so that a long frame gives the same result as many short ones.</summary>
+    /// <summary>Stops at each item's time on the way, so that a long frame gives the same result as many short ones.</summary>
     void AdvanceTo(float target)
     {
         while (nextItem < items!.Length && items[nextItem].fireTime <= target)

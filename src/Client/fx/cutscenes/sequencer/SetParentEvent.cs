@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>Puts the actor below another object, where it keeps its place in the world.</summary>
+/// <summary>Reparents the actor, keeping its world position.</summary>
 sealed partial class SetParentEvent : TimelineItem
 {
     [Stored] public GameObject? parent;

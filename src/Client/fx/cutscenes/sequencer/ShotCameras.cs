@@ -30,7 +30,7 @@ sealed class ShotCameras
         if (main is not null) TakeOver(camera, main);
     }
 
-    /// <summary>What the shot's camera does not say for itself, it takes from the game's.</summary>
+    /// <summary>Copies from the game's camera the settings that the shot's camera does not set itself.</summary>
     void TakeOver(Camera camera, Camera main)
     {
         if (camera.LayerMask == AllLayers) camera.LayerMask = main.LayerMask;

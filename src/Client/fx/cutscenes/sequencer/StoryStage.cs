@@ -65,7 +65,7 @@ sealed class StoryStage
         source.Play();
     }
 
-    /// <summary>Holds the sounds and animations that the timelines have started.</summary>
+    /// <summary>Pauses the sounds and animations that the timelines have started.</summary>
     public void Pause()
     {
         foreach (var source in sounds)
@@ -92,7 +92,7 @@ sealed class StoryStage
 
     public void Resume() => Unwind(undoAtResume);
 
-    /// <summary>Leaves everything as it was before the first timeline began.</summary>
+    /// <summary>Restores everything to its state before the first timeline began.</summary>
     public void Restore()
     {
         Resume();

@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>An item that takes its actor from where it is to a target, over some time.</summary>
+/// <summary>An item that moves its actor from its current state to a target over time.</summary>
 abstract partial class TimelineAction : TimelineItem
 {
     /// <summary>Seconds; with 0 the actor jumps.</summary>

@@ -76,7 +76,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
         mat.Set(ShaderManager.IntensityId, 1f);
     }
 
-    /// <summary>Without a battle tile there is none, and the callback is released.</summary>
+    /// <summary>Null without a battle tile; the callback is then released.</summary>
     T? ChangeOf<T>(LuaFunction? callBack) where T : SceneMaterialChange, new()
     {
         if (GetBattleSceneTileObject() is { } tile) return tile.GetOrAdd<T>();

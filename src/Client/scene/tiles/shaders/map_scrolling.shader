@@ -1,4 +1,4 @@
-// A background whose image moves, by so many of its widths and heights a second.
+// A scrolling background. Its speed is in image widths and heights per second.
 shader "J/Scene/ScrollingUVs"
 queue 2604
 property _MainTex texture clear
