@@ -9,11 +9,9 @@ using Host;
 
 namespace Actor.Tests;
 
-/// <summary>
-/// The whole client, started on the test models of the folder "content". A client lives once in a process, so each job runs
-/// in this test program started again. An error in the engine's log fails the job, unless <see cref="ErrorsOf"/> expects it;
-/// one in the client's log does after <see cref="WatchClientLog"/>.
-/// </summary>
+/// <summary> The whole client, started on the test models of the folder "content". A client can start only once per process,
+/// so each job runs in a child process. An error in the engine's log fails the job, unless <see cref="ErrorsOf"/> expects
+/// it; one in the client's log fails it only after <see cref="WatchClientLog"/>. </summary>
 sealed class ModelGame : IDesktop, IDisposable
 {
     public const float FrameSeconds = 1 / 30f;
@@ -58,7 +56,7 @@ sealed class ModelGame : IDesktop, IDisposable
     /// <summary>For touches and keys, unless the game has a real window.</summary>
     public HiddenWindow Window => (HiddenWindow)engine.Window;
 
-    /// <summary>What the scripts have noted with "hear(...)" since the last look, the arguments joined by commas.</summary>
+    /// <summary>What the scripts have recorded with "hear(...)" since the last read, the arguments joined by commas.</summary>
     public string[] Heard
     {
         get
@@ -135,8 +133,8 @@ sealed class ModelGame : IDesktop, IDisposable
     /// <summary>The file of a bundle such as "model/monster/slime_body" in this job's own copy of the package, to delete or to damage.</summary>
     public static string FileOf(string bundle) => Path.Combine(Application.Folders.Package, $"assetbundle/android/{bundle}.ebon3d");
 
-    /// <summary>Steps a frame and gives what the window shows, row after row from the lower left.</summary>
-    /// <param name="saveAs">A PNG file to look at.</param>
+    /// <summary>Steps a frame and returns the window's pixels, row after row from the lower left.</summary> <param
+    /// name="saveAs">A PNG file to save them to.</param>
     public Color32[] Screenshot(double delta = FrameSeconds, string? saveAs = null)
     {
         var picture = new Texture(Width, Height);
@@ -204,7 +202,7 @@ sealed class ModelGame : IDesktop, IDisposable
     static string Pack(string sources)
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
-        // The packer runs an engine, of which a process has one at a time.
+        // The packer runs an engine, and a process can have only one at a time.
         lock (packages) Packer.Package.Build(TestFolders.InRepository(sources), output);
         return Path.Combine(output, "package");
     }

@@ -61,7 +61,7 @@ public sealed class LogicModuleTests : IDisposable
     }
 
     [Fact]
-    public void Without_the_publisher_s_signature_a_staged_module_never_runs()
+    public void Without_the_publishers_signature_a_staged_module_never_runs()
     {
         byte[] module = LogicModule.Encode(Module("staged"));
         foreach (byte[] forged in (byte[][])[module, LogicModule.Sign(module, stranger), [1, 2, 3], []])

@@ -6,7 +6,7 @@ namespace Core.Tests;
 public sealed class MatrixTests
 {
     [Fact]
-    public void Every_multiplication_gives_the_runtime_s_product()
+    public void Every_multiplication_gives_the_runtimes_product()
     {
         Matrix4x4 left = new(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16);
         Matrix4x4 right = new(2, -3, 5, 7, -11, 13, 17, 19, 23, 29, -31, 37, 41, 43, 47, -53);

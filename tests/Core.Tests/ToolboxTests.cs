@@ -89,7 +89,7 @@ public sealed class ToolboxTests : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)] static string Inner() => Util.GetStackTraceModelName() + "";
 
     [Fact]
-    public void The_file_key_comes_from_the_package_s_name()
+    public void The_file_key_comes_from_the_packages_name()
     {
         uint before = TextEncrypt.Key;
         client.PackageName = "ab";

@@ -85,7 +85,7 @@ public sealed class CaptureTests
     }
 
     [Fact]
-    public void The_desktop_host_has_no_plug_in_and_another_hosts_shoots_every_26th_frame() => Play(static game =>
+    public void The_desktop_host_has_no_plug_in_and_with_another_host_it_captures_every_26th_frame() => Play(static game =>
     {
         var capture = Start(game, "");
         Assert.False(capture.LoadSsManager() || capture.Shot("a.jpg"));

@@ -98,7 +98,7 @@ public sealed class ErrorTests
     });
 
     [Fact]
-    public void An_error_is_keyed_by_its_beginning_and_has_one_chance() => Play(static game =>
+    public void An_error_is_keyed_by_its_beginning_and_is_uploaded_only_once() => Play(static game =>
     {
         game.Run("stats:upLoadError('lua', 'early')");
         game.AwaitLog("Have not get the ClientInfo.error_url, can't send wwwform");

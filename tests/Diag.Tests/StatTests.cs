@@ -92,7 +92,7 @@ public sealed class StatTests
     });
 
     [Fact]
-    public void The_sample_message_survives_its_round_trip_and_a_handed_function_is_called() => Play(static game =>
+    public void The_sample_message_survives_its_round_trip_and_a_passed_function_is_called() => Play(static game =>
     {
         game.Run("EbonEngine.GameObject.Create('Test'):Add('ProtolBufTest'); function probe() probed = true end");
         game.AwaitLog("TestObject {");

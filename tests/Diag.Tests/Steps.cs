@@ -35,6 +35,6 @@ static class Steps
 
     public static int CountLog(this ModelGame game, string start) => game.LogLines.Count(line => line.StartsWith(start, StringComparison.Ordinal));
 
-    /// <summary>Where a screenshot is kept for a look, if DIAG_SHOTS names a folder.</summary>
+    /// <summary>The file for a screenshot, if DIAG_SHOTS names a folder.</summary>
     public static string? ShotFile(string name) => Environment.GetEnvironmentVariable("DIAG_SHOTS") is { } folder ? $"{folder}/{name}.png" : null;
 }

@@ -46,7 +46,7 @@ public sealed class ViewTests
         Assert.Equal([fresh, null, materials[2]], repainted.SharedMaterials, ReferenceEqualityComparer.Instance);
         Assert.Same(materials[2], copied.SharedMaterial);
 
-        // Closing the view hides its button and leaves the picture as it is.
+        // Closing the view hides its button and leaves the image as it is.
         game.Click(50, ModelGame.Height - 60);
         game.Run("ImageEffectManager.OpenMipMapVisual(false)");
         game.Click(50, ModelGame.Height - 60);
@@ -71,7 +71,7 @@ public sealed class ViewTests
     }, openGl: true);
 
     [Fact]
-    public void Overdraw_counts_hidden_layers_too_and_closing_brings_the_picture_back() => Play(static game =>
+    public void Overdraw_counts_hidden_layers_too_and_closing_restores_the_image() => Play(static game =>
     {
         for (int z = 0; z < 3; z++) AddQuad(z);
         var before = Pixel(game.Screenshot(), 400, 50);

@@ -137,7 +137,7 @@ public sealed class AttachedEffectTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_that_is_removed_before_or_in_its_callback_leaves_nothing_to_the_handle_s_next_user()
+    public void An_effect_that_is_removed_before_or_in_its_callback_leaves_nothing_to_the_handles_next_user()
     {
         var waiting = Attach(Follow, settings: "info.SucCallBack = hearing 'stale'")!;
         waiting.mSuccCallBack = _ => game.Run("hear 'stale'");
@@ -198,7 +198,7 @@ public sealed class AttachedEffectTests : IDisposable
     }
 
     [Fact]
-    public void A_bone_chain_skips_missing_bones_and_leaves_alone_the_effects_that_were_taken_from_it()
+    public void A_bone_chain_skips_missing_bones_and_leaves_alone_the_effects_that_were_removed_from_it()
     {
         game.Load("spark", "ring", "fan");
         OpenChain("b2#b3", level: 0);

@@ -17,7 +17,7 @@ public sealed class EffectComponentTests : IDisposable
     [InlineData(0.4f, 2)]
     [InlineData(2, 10)]
     [InlineData(10, 15)]
-    public void A_bolt_s_vertices_follow_its_length_also_after_a_longer_use(float distance, int vertices)
+    public void A_bolts_vertices_follow_its_length_also_after_a_longer_use(float distance, int vertices)
     {
         game.Load("bolt");
         game.Run("fx = play('bolt', PlayLoop) fx:SetLightningEffect(Vector3(50, 0, 0), Color(1, 0, 0, 1), 3, 2, 9, 7)");

@@ -111,7 +111,7 @@ public sealed class EffectLoadingTests : IDisposable
     [InlineData("Texture/a__b", "b", "")]
     [InlineData("a__b____c", "b", "c")]
     [InlineData("a__b__c__d", "", "")]
-    public void A_material_s_name_gives_its_textures(string material, string main, string mask) => Assert.Equal((main, mask), EffectNames.TexturesOf(material));
+    public void A_materials_name_gives_its_textures(string material, string main, string mask) => Assert.Equal((main, mask), EffectNames.TexturesOf(material));
 
     [Fact]
     public void A_preload_keeps_one_clone_for_the_main_role_which_returns_unless_it_was_scaled()
@@ -138,7 +138,7 @@ public sealed class EffectLoadingTests : IDisposable
     }
 
     [Fact]
-    public void Clearing_the_caches_spares_lasting_templates_and_those_that_are_loading()
+    public void Clearing_the_caches_spares_persistent_templates_and_those_that_are_loading()
     {
         game.Load("link");
         game.Run("effects:PreLoadMainRoleFxTemplate('bolt', nil, DontDestroyOnLoad)");

@@ -16,7 +16,7 @@ public sealed class EffectPictureTests : IDisposable
     }
 
     [Fact]
-    public void The_gallery_s_effects_shine()
+    public void The_effects_of_the_demo_scene_are_visible()
     {
         using var view = new Viewer(Gallery.Scenes["effects"]);
         view.Step(20);

@@ -8,10 +8,8 @@ using Packer;
 
 namespace Fx.Tests;
 
-/// <summary>
-/// An installed client with effects that the packer has made, and an open Lua state. Scripts start a scene effect with
-/// "play(name, type, settings)" and note what they hear with "hear(text)". A frame takes 1/32 s.
-/// </summary>
+/// <summary> An installed client with effects that the packer has made, and an open Lua state. Scripts start a scene effect
+/// with "play(name, type, settings)" and record events with "hear(text)". A frame takes 1/32 s. </summary>
 sealed class FxGame : IDisposable
 {
     const string Sources = """
@@ -153,7 +151,7 @@ sealed class FxGame : IDisposable
     public FxManager Manager => FxManager.Instance;
     public Stage Stage => game.Client.Stage;
     public string[] Log => game.Client.LogLines;
-    /// <summary>What scripts have noted since the last look.</summary>
+    /// <summary>What scripts have recorded since the last read.</summary>
     public string Heard => (string)Run("local all = heard heard = {} return table.concat(all, ' ')")!;
     public int DrawnQuads => Stage.Draws.Sum(static draw => draw.Call.QuadCount);
 

@@ -39,7 +39,7 @@ public sealed class GhostAndBlinkTests : IDisposable
     [InlineData("J/Character/Lit", false, true)]
     [InlineData("J/Character/Lit", true, false)]
     [InlineData("Unlit", false, false)]
-    public void A_blink_of_renderers_runs_once_on_their_own_materials_if_it_can(string shader, bool withGap, bool runs)
+    public void A_renderer_blink_runs_once_on_material_copies_if_the_materials_support_it(string shader, bool withGap, bool runs)
     {
         using var stage = NewStage();
         var renderer = AddRenderer<MeshRenderer>("tile", shader: shader);

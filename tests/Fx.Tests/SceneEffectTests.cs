@@ -65,7 +65,7 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
-    public void Over_the_budget_only_forced_and_interface_effects_get_objects()
+    public void Over_the_budget_only_forced_and_UI_effects_get_objects()
     {
         HardWareQuality.GetQualityInfo().mParticleBalanceCount = 2;
         game.Load("spark");
@@ -97,7 +97,7 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
-    public void Interface_effects_play_and_are_then_destroyed_one_per_frame()
+    public void UI_effects_play_and_are_then_destroyed_one_per_frame()
     {
         game.Run("all = {} for i = 1, 3 do all[i] = play('spark', PlayLoop, { fxWeight = UI }) end");
         game.Settle("spark");
@@ -206,7 +206,7 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
-    public void Callbacks_may_end_effects_and_start_others_without_any_being_skipped_or_wiped()
+    public void Callbacks_may_end_effects_and_start_others_without_any_being_skipped_or_cleared()
     {
         game.Load("spark");
         game.Run("""
@@ -265,12 +265,13 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Empty(NamesOfLive<Texture>().Intersect(["dot", "streak_clamp"]));
     }
 
-    /// <summary>Those made since this test's camera. A method of its own: in the caller's frame the list would keep them alive.</summary>
+    /// <summary>The objects created since this test's camera. A separate method, because a list in the caller's stack frame would keep them
+    /// alive.</summary>
     static string[] NamesOfLive<T>() where T : EngineObject =>
         [.. LiveObjects.All().OfType<T>().Where(static asset => asset.InstanceId > Camera.Main!.InstanceId).Select(static asset => asset.Name)];
 
     [Fact]
-    public void An_effect_without_a_name_does_nothing_and_goes_with_its_script_handle()
+    public void An_effect_without_a_name_does_nothing_and_is_released_with_its_script_handle()
     {
         var effect = PlayNameless();
         game.Step();
@@ -283,7 +284,7 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_change_spares_playing_and_loading_effects_and_ends_one_shots_that_hang_in_the_old_scene()
+    public void A_scene_change_spares_playing_and_loading_effects_and_ends_one_shots_attached_to_the_old_scene()
     {
         game.Load("spark");
         game.Run("""

@@ -28,7 +28,7 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void The_ferryman_takes_the_player_across_who_walks_to_the_town_and_back_to_the_boat() => Play(ThereAndBack);
+    public void The_player_crosses_with_the_ferryman_walks_to_the_town_and_returns_to_the_boat() => Play(ThereAndBack);
 
     static void ThereAndBack(GameRun run)
     {
@@ -138,7 +138,7 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void The_weather_changes_and_stays_behind_in_the_town() => Play(Weather);
+    public void The_weather_changes_and_ends_when_the_town_is_left() => Play(Weather);
 
     static void Weather(GameRun run)
     {
@@ -181,7 +181,7 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void A_hundred_crossings_leave_objects_textures_bundles_and_script_handles_where_they_began() => Play(Crossings);
+    public void A_hundred_crossings_leak_no_objects_textures_bundles_or_script_handles() => Play(Crossings);
 
     static void Crossings(GameRun run)
     {

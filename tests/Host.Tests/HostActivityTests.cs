@@ -189,7 +189,7 @@ public sealed class HostActivityTests : IDisposable
     }
 
     [Fact]
-    public void The_system_keyboard_types_into_the_host_s_text()
+    public void The_system_keyboard_types_into_the_hosts_text()
     {
         HostBridge.Call("showSoftInput", "ab", 0, false, false, false, false, "", 0);
         host.Stage.Window.Type("c\n");

@@ -64,7 +64,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_wardrobe_dresses_the_avatar_and_the_hero_who_keeps_his_outfit_for_the_next_run()
+    public void The_wardrobe_dresses_the_avatar_and_the_hero_and_the_outfit_is_saved()
     {
         string[] reported = Play(Dress);
         Assert.NotEqual(reported[0], reported[1]);
@@ -117,7 +117,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_crowd_walks_and_greets_under_its_names_and_exists_only_near_the_view() => Play(Market);
+    public void The_crowd_walks_greets_shows_its_names_and_exists_only_near_the_view() => Play(Market);
 
     static void Market(GameRun run)
     {
@@ -148,7 +148,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Other_players_come_walk_ride_and_go_by_way_of_the_server() => Play(Company);
+    public void Other_players_join_walk_ride_and_leave_through_the_server() => Play(Company);
 
     static void Company(GameRun run)
     {
@@ -206,7 +206,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Three_blows_scatter_the_straw_man_who_gathers_himself_and_a_blow_may_end_with_the_place() => Play(Strike);
+    public void Three_blows_dissolve_the_straw_man_which_reappears_and_leaving_the_place_ends_a_blow() => Play(Strike);
 
     static void Strike(GameRun run)
     {

@@ -148,7 +148,7 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void The_language_defaults_to_the_system_s_or_English_and_the_player_s_settings_persist()
+    public void The_language_defaults_to_the_systems_or_English_and_the_players_settings_persist()
     {
         Assert.Equal(["灯渡"], Play(InChinese));
         Assert.Equal(["Lantern Ferry, 60 frames, music at 0.5", "灯渡, 30 frames, music at 0.0"], game.Play(Choose));

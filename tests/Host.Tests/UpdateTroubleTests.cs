@@ -179,7 +179,7 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     static void DeclineThenAgree(GameRun run)
     {
         Decline(run);
-        Press(run, "Yes"); // now the button that starts again
+        Press(run, "Yes"); // now the restart button
         Press(run, "Yes");
         RunToEnd(run);
     }

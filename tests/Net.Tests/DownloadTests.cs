@@ -30,7 +30,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void Hundreds_of_files_arrive_whole_over_a_line_and_a_server_that_fail_all_the_time()
+    public void Hundreds_of_files_arrive_intact_although_the_connection_and_the_server_keep_failing()
     {
         var files = Enumerable.Range(0, 300).ToDictionary(n => $"/f/{n}.bin", n => downloads.Offer($"/f/{n}.bin", 1000 + n * 200));
         Server.Misbehave = request => (request.Number % 3, request.Number / 3 % 8) switch
@@ -115,7 +115,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void What_a_server_sends_besides_the_rest_does_not_get_into_the_file()
+    public void A_reply_that_is_not_the_requested_range_is_not_appended_to_the_file()
     {
         var file = downloads.Offer("/map.bin", 50_000);
         byte[] content = Content(file);

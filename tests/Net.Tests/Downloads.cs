@@ -40,7 +40,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
         return new() { Path = path, size = size, version = 7, md5 = Util.MD5Buffer(content), OutputPath = Util.GetWritablePath(path) };
     }
 
-    /// <summary>Runs frames until that many downloads have come back.</summary>
+    /// <summary>Runs frames until that many downloads have finished.</summary>
     public DownResInfo[] Wait(int count = 1, Action? eachFrame = null)
     {
         finished.Clear();

@@ -6,7 +6,7 @@ namespace Net.Tests;
 public sealed class HeartbeatTimerTests
 {
     [Fact]
-    public void A_timer_s_deadline_is_rounded_to_whole_seconds()
+    public void A_timers_deadline_is_rounded_to_whole_seconds()
     {
         using var stage = new Stage();
         var timer = new HeartbeatThread.Timer(1.6f);

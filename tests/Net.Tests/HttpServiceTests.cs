@@ -55,7 +55,7 @@ public sealed class HttpServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_reply_carries_the_server_s_status()
+    public void A_reply_carries_the_servers_status()
     {
         server.Answer("/ok", WebReply.Text("你好"));
         server.Answer("/empty", new WebReply(204, []));

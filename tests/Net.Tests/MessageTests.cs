@@ -28,7 +28,7 @@ public sealed class MessageTests : IDisposable
 
     static string Written => Convert.ToHexString(Protocal.g_write_msg, 4, Protocal.g_cur_write_length - 4);
 
-    /// <summary>What a call gives, the values joined by commas.</summary>
+    /// <summary>The results of a call, joined by commas.</summary>
     string Call(string text)
     {
         scripts.Run($"hear({text})");
@@ -85,7 +85,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_text_s_length_must_stand_in_the_format_and_its_value_must_be_text()
+    public void A_texts_length_must_stand_in_the_format_and_its_value_must_be_text()
     {
         scripts.Run("Protocal.WriteBegin(7)");
         Assert.Equal("0,0", Call("Protocal.WriteFMT('sx', 'a'), Protocal.WriteFMT('s', 'a')"));

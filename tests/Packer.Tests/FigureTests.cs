@@ -79,7 +79,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void A_mirrored_body_follows_the_other_sides_bone_and_a_turned_bone_leaves_its_body_where_it_was_put()
+    public void A_mirrored_body_follows_the_mirrored_bone_and_a_rest_rotation_does_not_move_the_body()
     {
         var bundle = Pack("mesh body on bones\n  tube 0.1 0.1 0.2 1 0  0.2 0.5 0 sides 3 rings 1 mirrored follows thigh_r\n  box 1 1 1 follows seat");
         var mesh = bundle.Load<Mesh>("body")!;

@@ -65,7 +65,7 @@ public class MapSourceTests
     }
 
     [Fact]
-    public void An_image_is_cut_into_tiles_and_its_masks_lean_from_their_foot()
+    public void An_image_is_cut_into_tiles_and_its_masks_are_tilted_about_their_foot_point()
     {
         using var folder = new PackingFolder(("maps/yard.map", "size 8 4\ntile 4\npixels 2\ntilt 45\nground\n  picture yard.png\nmask box 5 1 2 2 foot 3.5"));
         var picture = new Image(16, 8);

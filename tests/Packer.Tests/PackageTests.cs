@@ -116,7 +116,7 @@ public class PackageTests
     }
 
     [Fact]
-    public void Enciphered_bundles_open_for_a_client_with_the_package_s_name()
+    public void Enciphered_bundles_open_for_a_client_with_the_packages_name()
     {
         using var folder = new PackingFolder(
             ("package.txt", "encipher com.example.game"),

@@ -56,7 +56,7 @@ public sealed class EngineAdapterTests : IDisposable
     }
 
     [Fact]
-    public void Components_are_added_by_the_name_of_the_client_s_or_the_engine_s_class()
+    public void Components_are_added_by_the_name_of_the_clients_or_the_engines_class()
     {
         var target = new GameObject("target");
         Assert.IsType<PlatformMsgHandler>(EbonInterfaceAdapter.AddChildComp("PlatformMsgHandler", target));

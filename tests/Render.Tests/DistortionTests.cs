@@ -65,7 +65,7 @@ public sealed class DistortionTests : IDisposable
     [InlineData(false, 0, true)]
     [InlineData(true, 1, true)]
     [InlineData(true, 0, false)]
-    public void Heat_haze_lies_on_the_mask_objects_between_its_delay_and_its_end(bool useAlphaMask, float alpha, bool distorts)
+    public void Heat_haze_covers_the_mask_objects_between_its_delay_and_its_end(bool useAlphaMask, float alpha, bool distorts)
     {
         stage.Camera.LayerMask = 1;
         stage.AddBox(new(1, 1, 1, alpha), -0.5f, 0, 0.8f, 1).Layer = CommonConst.AirWallLayer;
@@ -107,7 +107,7 @@ public sealed class DistortionTests : IDisposable
         var own = material.Shader;
         var ripple = gradient.Add<SceneRippleEffect>();
 
-        // The damping is stronger than the start speed: 0.125 per frame from the first, and 0.75 to go.
+        // The damping exceeds the start speed, so the ring moves 0.125 per frame from the first frame on; it has 0.75 to go.
         ripple.Init(0.25f, 0.5f, 0.1f, 0.25f, 0.5f, 0.2f, 0.125f, 1);
         ripple.Init(0.25f, 0.5f, 0.1f, 0.25f, 0.5f, 0.2f, 0.125f, 1);
         var frame = stage.Step(2);

@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Render.Tests;
 
-/// <summary>What must hold for all effects together.</summary>
+/// <summary>Invariants of all effects in combination.</summary>
 public sealed class EffectSequenceTests
 {
     /// <summary>Opens or closes one effect. The variant chooses parameters; none depends on the time once it has settled.</summary>
@@ -36,7 +36,7 @@ public sealed class EffectSequenceTests
         static readonly string[] removedByClear = ["gray", "blur", "motion blur", "bloom", "shock wave"];
         static readonly string[] addedAlsoToClose = ["scene bloom", "hdr", "grading", "fog"];
 
-        /// <summary>Effects act in the order of their components, command buffers in the order of their enabling.</summary>
+        /// <summary>Effects act in the order of their components, command buffers in the order in which they were enabled.</summary>
         readonly List<string> order = [];
         readonly Dictionary<string, int> open = [];
 
@@ -61,7 +61,7 @@ public sealed class EffectSequenceTests
     }
 
     [Fact]
-    public void Any_sequence_of_effects_shadows_and_resizes_ends_in_the_frame_of_a_fresh_camera()
+    public void Any_sequence_of_effects_shadows_and_resizes_renders_the_same_frame_as_a_fresh_camera()
     {
         using var stage = new EffectStage();
         using var scene = new ShadowedScene(stage);
@@ -82,7 +82,7 @@ public sealed class EffectSequenceTests
                     case 0:
                         stage.Window.Resize(random.Next(24, 49), random.Next(16, 33));
                         stage.Run(1);
-                        stage.Host.Get<DepthHelper>()?.Init();   // its textures do not follow by themselves
+                        stage.Host.Get<DepthHelper>()?.Init();   // its textures are not resized automatically
                         steps.Add("resize");
                         break;
                     case 1 or 2:

@@ -23,7 +23,7 @@ sealed class EffectStage : IDisposable
     public HiddenWindow Window { get; }
     public Camera Camera { get; set; }
     public GameObject Host => Camera.GameObject;
-    /// <summary>The log lines that are no errors.</summary>
+    /// <summary>The log lines that are not errors.</summary>
     public List<string> Logged { get; } = [];
     public LimitedDevice Device { get; }
 
@@ -48,7 +48,8 @@ sealed class EffectStage : IDisposable
     public GameObject AddBox(Color color, float x, float y, float width, float height, float z = 0) =>
         Props.Add(Mesh.CreateQuad(), Props.Paint("Unlit", color), new(x, y, z), new(width, height, 1));
 
-    /// <summary>Fills the view with red that rises to the right and green that rises upwards: a pixel tells where it came from.</summary>
+    /// <summary>Fills the view with red that rises to the right and green that rises upwards: a pixel's colour shows its original
+    /// position.</summary>
     public GameObject AddGradient()
     {
         var gradient = Props.Draw(128, static (x, y) => new(x, y, 0));
@@ -72,7 +73,7 @@ sealed class EffectStage : IDisposable
         }
     }
 
-    /// <summary>Runs Lua text with the client's classes and gives its first result.</summary>
+    /// <summary>Runs Lua text with the client's classes and returns its first result.</summary>
     public object? Lua(string text)
     {
         if (!hasLua)

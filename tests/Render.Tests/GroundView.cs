@@ -5,12 +5,12 @@ using Pictures;
 
 namespace Render.Tests;
 
-/// <summary>Looks at the terrace of <see cref="GroundGallery"/> by places in the world.</summary>
+/// <summary>Samples the image of <see cref="GroundGallery"/>'s terrace by world positions.</summary>
 static class GroundView
 {
     public static Viewer Open(Action build) => new(build, 320, 180);
 
-    /// <summary>The pixel at which the main camera sees a place.</summary>
+    /// <summary>The pixel at which the main camera sees a world position.</summary>
     public static Color32 At(this Viewer view, Vector3 place)
     {
         var spot = Camera.Main!.WorldToViewport(place);

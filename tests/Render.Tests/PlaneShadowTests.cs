@@ -10,7 +10,7 @@ namespace Render.Tests;
 
 public class PlaneShadowTests
 {
-    /// <summary>Where the sun throws the middle of a traveller's robe, in which both sleeves and both sides overlap.</summary>
+    /// <summary>The shadow of the middle of a traveller's robe, where both sleeves and both sides overlap.</summary>
     static readonly Vector3 robe = new(0, 0.85f, 0), robeShadow = robe + SunDirection.AsVector3() * robe.Y;
 
     [Fact]
@@ -112,7 +112,7 @@ public class PlaneShadowTests
         scripts.Host.Stage.Step(2);
         Assert.Equal(["6", "false,nil,true", "true,true"], scripts.Heard);
         Assert.True(camera == null);
-        Assert.NotNull(CharacterPlaneShadow.GetPlaneShadowCamera());   // the end of the cleared one has left its successor alone
+        Assert.NotNull(CharacterPlaneShadow.GetPlaneShadowCamera());   // destroying the cleared one has not affected its successor
 
         EbonEngine.Scenes.Load("Loading");
         Assert.False(CharacterPlaneShadow.GetOpenPlaneShadow());

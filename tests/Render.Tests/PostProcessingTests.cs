@@ -51,7 +51,7 @@ public sealed class PostProcessingTests : IDisposable
     }
 
     [Fact]
-    public void Each_switch_of_the_final_draw_acts_and_can_be_taken_back()
+    public void Each_option_of_the_final_draw_takes_effect_and_can_be_undone()
     {
         stage.Camera.Background = new(0.25f, 0.25f, 0.25f);
         stage.AddBox(Color.White, 0.75f, 0, 0.25f, 0.25f);

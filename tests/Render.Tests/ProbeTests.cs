@@ -53,7 +53,7 @@ public sealed class ProbeTests
     [Theory]
     [InlineData("J/Util/", "Can't find shader J/Util/")]
     [InlineData(null, "to true for default. error = System.NotSupportedException")]
-    public void Without_their_shaders_or_after_an_error_the_probes_stay_unfinished_with_opposite_answers(string? missing, string message)
+    public void Without_their_shaders_or_after_an_error_the_probes_return_their_defaults(string? missing, string message)
     {
         using var stage = new EffectStage(without: missing);
         stage.Device.CannotReadBack = true;

@@ -10,7 +10,7 @@ public class ReflectionTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_mirror_camera_sees_points_where_their_images_are_and_clips_at_the_plane(bool orthographic)
+    public void A_mirror_camera_sees_points_at_their_reflected_positions_and_clips_at_the_plane(bool orthographic)
     {
         using var stage = new Stage();
         var viewer = new GameObject().Add<Camera>();
@@ -130,7 +130,7 @@ public class ReflectionTests
 
         mirror.GameObject.Layer = GroundGallery.CastingLayer;
         mirror.clipPlaneOffset = -1;
-        stage.Step();   // fails on a camera that starts again within its own picture
+        stage.Step();   // fails if a camera starts rendering again inside its own render
 
         mirror.reflectionSampler = "_Unknown";
         stage.Step();

@@ -61,7 +61,7 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.InRange(streaked[118, 32].R, 60, 250);
         Assert.Equal(0, streaked[98, 32].R);
 
-        // Seven frames pass 0.2 seconds, and thirteen steps of 0.02 use 0.26 up.
+        // Seven frames cover the 0.2 seconds, and thirteen steps of 0.02 use up the 0.26.
         Assert.Equal(0, stage.Step(7).Difference(streaked));
         Assert.NotEqual(0, stage.Step().Difference(streaked));
         stage.Step(11);
@@ -302,7 +302,7 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
-    public void A_scripted_effect_covers_the_screen_and_hears_the_frame_in_order()
+    public void A_scripted_effect_covers_the_screen_and_gets_the_frame_events_in_order()
     {
         Assert.Null(ScreenEffectBase.Create(null, null, null, null, null, null, null, null));
         PentoTools.CreateUI(false, CommonConst.UILayer);

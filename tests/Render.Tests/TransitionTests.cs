@@ -38,7 +38,7 @@ public sealed class TransitionTests : IDisposable
     [InlineData("TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, '', 0, 0)", 20, 110)]
     [InlineData("TransitionWaterWave('J/Transition/WaterWave', 60, -30, 1, 0.3)", 64, 3)]
     [InlineData("TransitionRippleFX('J/Transition/Ripple', 50, 100)", -1, -1)]
-    public void The_capture_covers_the_new_scene_exactly_and_gives_way_with_the_progress(string start, int goneAtHalf, int leftAtHalf)
+    public void The_capture_covers_the_new_scene_exactly_and_dissolves_with_the_progress(string start, int goneAtHalf, int leftAtHalf)
     {
         var oldScene = stage.AddGradient();
         stage.AddBox(Color.White, 0.3f, 0.4f, 0.1f, 0.1f).Transform.SetParent(oldScene.Transform);

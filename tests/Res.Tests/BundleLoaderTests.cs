@@ -34,7 +34,7 @@ public sealed class BundleLoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_bundle_opens_out_of_the_app_s_expansion_file()
+    public void A_bundle_opens_out_of_the_apps_expansion_file()
     {
         game.Pack("a", "b");
         CommonConst.OpenOBB = true;

@@ -88,7 +88,7 @@ public sealed class ResServiceTests : IDisposable
     [InlineData(4, 0, 0, 5, true)]
     [InlineData(5, 0, 0, 5, false)]
     [InlineData(1, 0, 0, 0, false)] // not offered
-    public void A_file_is_stale_when_the_server_s_version_is_above_the_local_one(int packaged, int stored, int written, int offered, bool isStale)
+    public void A_file_is_stale_when_the_servers_version_is_above_the_local_one(int packaged, int stored, int written, int offered, bool isStale)
     {
         Install("/a.txt", packaged, stored, written, offered);
         Assert.Equal(isStale, service.CheckIsNeedUpdate("a.txt"));

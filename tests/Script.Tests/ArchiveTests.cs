@@ -114,7 +114,7 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
-    public void An_archive_of_a_version_that_was_taken_back_is_no_longer_read()
+    public void An_archive_of_a_version_that_was_rolled_back_is_no_longer_read()
     {
         Pack("a.pak", "a.lua", "return 'packed'");
         Start();

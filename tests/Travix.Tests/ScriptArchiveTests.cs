@@ -131,7 +131,7 @@ public sealed class ScriptArchiveTests : IDisposable
             Assert.Throws<ArgumentException>(() => ScriptArchive.Write(names.Select(name => (name, Text("x"))), ScriptArchive.DefaultKey));
     }
 
-    /// <summary>An archive with 4 bytes of data and the index given, which is stored as the layout wants it.</summary>
+    /// <summary>An archive with 4 bytes of data and the index given, which is stored as the format requires.</summary>
     static byte[] WithIndex(uint count, byte[] index)
     {
         byte[] stored = new byte[Compressor.DeflateBound(index.Length)];

@@ -26,7 +26,7 @@ public class AoiTests
     }
 
     [Fact]
-    public void Scripts_hear_of_markers_that_enter_and_leave() => Meadow.Play(static game =>
+    public void Scripts_are_notified_of_markers_that_enter_and_leave() => Meadow.Play(static game =>
     {
         Prepare(game);
         Assert.Equal(9999997, game.Eval<int>("role"));
@@ -61,7 +61,7 @@ public class AoiTests
     [InlineData(1, 1)]
     [InlineData(2, 8)]
     [InlineData(3, 40)]
-    public void The_callbacks_are_those_of_testing_all_pairs(int seed, int watchers)
+    public void The_callbacks_match_the_all_pairs_reference(int seed, int watchers)
     {
         const int Entities = 400, Side = 400;
         int[] types = [2, 3, 5, 20];

@@ -84,7 +84,7 @@ public class GearTests
     });
 
     [Fact]
-    public void A_lift_that_was_left_on_the_way_finishes_empty_and_does_not_throw_its_next_rider() => Play(static game =>
+    public void A_lift_whose_rider_left_midway_finishes_empty_and_does_not_displace_its_next_rider() => Play(static game =>
     {
         var lift = Prepare(game, "lift")!.Transform;
         Do(game, "role:SetPosition(10, 0, 10)", frames: 30);
@@ -107,7 +107,7 @@ public class GearTests
     });
 
     [Fact]
-    public void A_lift_that_is_hidden_on_the_way_goes_on_with_whoever_is_still_on_board() => Play(static game =>
+    public void A_lift_that_is_hidden_midway_continues_with_the_riders_still_on_board() => Play(static game =>
     {
         var lift = Prepare(game, "lift")!;
         void HideDuring(string script)
@@ -126,7 +126,7 @@ public class GearTests
     });
 
     [Fact]
-    public void A_rider_who_is_hidden_on_the_way_is_carried_on_unless_he_is_put_elsewhere() => Play(static game =>
+    public void A_rider_who_is_hidden_midway_is_still_carried_unless_moved_elsewhere() => Play(static game =>
     {
         var lift = Prepare(game, "lift")!.Transform;
         // Hiding a model of several meshes deactivates its object, and so its collider.
@@ -175,7 +175,7 @@ public class GearTests
     });
 
     [Fact]
-    public void A_tread_without_repetition_reports_one_step_on_and_every_step_off() => Play(static game =>
+    public void A_floor_trigger_without_repetition_reports_the_first_entry_and_every_exit() => Play(static game =>
     {
         Prepare(game, null);
         game.Run("spot = EbonEngine.GameObject.Create('spot', nil) spot.Transform.Position = Vector3.New(5, 0.2, -5)");

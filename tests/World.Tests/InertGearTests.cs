@@ -11,7 +11,7 @@ public sealed class InertGearTests
     [InlineData("AutoGateGear", "AutoGateGear")]
     [InlineData("GearControlTrigger", "GearEventTrigger")]
     [InlineData("MobilePlatformBaseOnTime", "MobliPlatformBaseOnTime")]
-    public void One_starts_on_a_bare_object_and_stays_in_place(string component, string gearType)
+    public void An_inert_gear_starts_on_a_bare_object_and_stays_in_place(string component, string gearType)
     {
         using var client = new Installation();
         var holder = new GameObject("gear");

@@ -52,7 +52,7 @@ public class LightingTests
     });
 
     [Fact]
-    public void Each_instance_appends_its_lightmaps_and_gives_them_back()
+    public void Each_instance_appends_its_lightmaps_and_releases_them()
     {
         using var stage = new Stage();
         Texture[] maps = [.. Enumerable.Range(0, 5).Select(static _ => new Texture(1, 1))];
@@ -72,7 +72,7 @@ public class LightingTests
         EngineObject.DestroyNow(second);
         Assert.Equal(maps[..3], RenderSettings.LightMaps);
 
-        // An instance of the old scene ends after the new scene has installed its list.
+        // An instance of the old scene is destroyed after the new scene has installed its list.
         var old = house.Clone();
         RenderSettings.LightMaps = maps[..3];
         house.Clone();
@@ -81,7 +81,7 @@ public class LightingTests
     }
 
     [Fact]
-    public void Model_records_have_their_wire_form()
+    public void Model_records_match_their_wire_format()
     {
         var model = new SceneModelInfoProto { name = "a", pz = 1, lmindex = -1, loffsetw = 2, layer = 4, sceneModelInfoList = [new() { mat = "m" }] };
         const string ModelBytes = "0A0161" + "2D0000803F" + "70FFFFFFFFFFFFFFFFFF01" + "950100000040" + "9A01036A016D" + "A00104";
@@ -97,7 +97,7 @@ public class LightingTests
     }
 
     [Fact]
-    public void Small_components_sort_face_and_bend()
+    public void The_sorting_order_billboard_and_Bezier_components_work()
     {
         using var stage = new Stage();
         var template = GameObject.NewTemplate("sign");

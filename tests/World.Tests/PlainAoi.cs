@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace World.Tests;
 
-/// <summary>The area of interest by testing all pairs in every pass, to compare the real one with.</summary>
+/// <summary>A reference implementation of the area of interest, which tests all pairs in every pass.</summary>
 sealed class PlainAoi(List<string> heard)
 {
     sealed class Entity

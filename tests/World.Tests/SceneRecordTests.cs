@@ -61,7 +61,7 @@ public sealed class SceneRecordTests : IDisposable
         WalkTo(500, 500);
         Assert.Empty(root.Children);
 
-        // Left again, or the scene changed, before the bundle is delivered.
+        // The watcher leaves again, or the scene changes, before the bundle is delivered.
         WalkTo(6, 200);
         WalkTo(500, 500);
         Assert.Empty(Placed());

@@ -22,7 +22,7 @@ public class WeatherTests
         game.StepUntil(() => Rain == RunState.Update);
     }
 
-    /// <summary>Until a bundle that was asked for would have been delivered.</summary>
+    /// <summary>Steps until a requested bundle would have been delivered.</summary>
     static void Settle(ModelGame game)
     {
         game.StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
@@ -61,7 +61,7 @@ public class WeatherTests
     });
 
     [Fact]
-    public void Weather_that_is_ended_while_its_bundle_loads_never_begins_and_two_opens_make_one() => Play(static game =>
+    public void Weather_that_is_ended_while_its_bundle_loads_never_begins_and_opening_twice_starts_it_once() => Play(static game =>
     {
         game.TakeOver();
         Action[] endings = [() => game.Run("rain:CloseRain()"), () => game.Run("RainManager.ForceCloseRain()"), RainManager.GetInstance().ChangeSceneToClear];

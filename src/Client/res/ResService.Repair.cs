@@ -61,7 +61,7 @@ sealed partial class ResService
         return written.RemoveRecord(path);
     }
 
-    /// <summary>Everywhere that a download may lie: at its destination, or where its first use has moved it.</summary>
+    /// <summary>Every path where a download may be: its destination, or where its first use has moved it.</summary>
     IEnumerable<string> FilesOf(string path)
     {
         string file = path.EndsWith("jwdb", StringComparison.Ordinal) ? DataDatabase.FilePath : written.FileOf(path);

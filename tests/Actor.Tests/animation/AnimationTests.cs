@@ -10,7 +10,7 @@ public class AnimationTests
     internal static void AllowGpuSkinning() => HardWareQuality.canOpen = true;
 
     [Fact]
-    public void A_loop_is_not_restarted_by_asking_for_it_again_and_a_fade_reports_the_clip_it_enters() => ModelGame.Play(static game =>
+    public void Requesting_a_loop_again_does_not_restart_it_and_a_cross_fade_reports_the_new_clip() => ModelGame.Play(static game =>
     {
         var animator = game.Arrive("m", "hero").GetInstanceObj()!.Get<Animator>()!;
         Assert.Equal("stat", game.Eval<string>("m:GetCurrentAnimationName()"));
@@ -27,7 +27,7 @@ public class AnimationTests
     });
 
     [Fact]
-    public void A_split_clip_is_loaded_by_asking_for_it_and_a_missing_one_is_only_remembered() => ModelGame.Play(static game =>
+    public void A_split_clip_is_loaded_on_request_and_a_missing_one_is_only_remembered() => ModelGame.Play(static game =>
     {
         var model = game.Arrive("m", "hero");
         var animator = model.GetInstanceObj()!.Get<Animator>()!;
@@ -100,7 +100,7 @@ public class AnimationTests
     [InlineData("m:RegisterAnimCallback('attack', says('next'), 1, 0.9, true)", "second next")]
     [InlineData("m:UnRegisterAnimCallback(second) m:RegisterAnimCallback('attack', says('next'), 1, 0.9)", "second first next")]
     [InlineData("m:Destroy()", "second")]
-    public void A_callback_may_change_everything_while_the_list_is_walked(string inside, string heard) => ModelGame.Play(game =>
+    public void A_callback_may_change_everything_while_the_list_is_iterated(string inside, string heard) => ModelGame.Play(game =>
     {
         game.Arrive("m", "guard");
         game.Run($"""
@@ -144,7 +144,7 @@ public class AnimationTests
     });
 
     [Fact]
-    public void Without_a_back_end_requests_are_remembered_and_only_the_time_query_complains() => ModelGame.Play(static game =>
+    public void Without_a_back_end_requests_are_remembered_and_only_the_time_query_logs() => ModelGame.Play(static game =>
     {
         game.Arrive("m", "guard_gpu");
         Assert.True(game.Eval<bool>("m:SetAnimation('run', LOOP, 0, 0)"));

@@ -30,7 +30,8 @@ public sealed class GpuSkinningTests : IDisposable
 
     static GameObject Open(string model) => (GameObject)AssetBundle.Open(Path.Combine(ModelGame.Package, $"assetbundle/android/model/npc/{model}.ebon3d")).Main!;
 
-    /// <summary>It has a simpler mesh from 20 units on, and the clips "lunge" and "march" with events and root motion.</summary>
+    /// <summary>Adds the scout, which has an LOD mesh from 20 units on, and the clips "lunge" and "march" with events and root
+    /// motion.</summary>
     static SkelvoPlayerBehaviour AddScout(List<int>? events = null)
     {
         var scout = Open("scout_gpu").Clone().Get<SkelvoPlayerBehaviour>()!;
@@ -52,7 +53,7 @@ public sealed class GpuSkinningTests : IDisposable
     [InlineData(-1, "stat")]
     [InlineData(1, "run")]
     [InlineData(9, "attack")]
-    public void The_default_clip_is_clamped_to_those_there_are(int index, string clip) =>
+    public void The_default_clip_index_is_clamped_to_the_existing_clips(int index, string clip) =>
         Assert.Equal(clip, Add(behaviour => behaviour.defaultPlayingClipIndex = index).Player!.PlayingClipName);
 
     [Fact]
@@ -76,7 +77,7 @@ public sealed class GpuSkinningTests : IDisposable
     [Theory]
     [InlineData(0.01f, 0.005, 0)]
     [InlineData(1.05f, 1.04, 30)]
-    public void A_clip_of_no_whole_number_of_frames_never_leaves_them(float length, double seconds, int frame) =>
+    public void A_clip_with_a_fractional_frame_count_stays_within_its_frames(float length, double seconds, int frame) =>
         Assert.Equal(frame, new SkelvoClip { length = length, fps = 30 }.FrameAt(seconds));
 
     [Fact]
@@ -102,7 +103,7 @@ public sealed class GpuSkinningTests : IDisposable
     }
 
     [Fact]
-    public void Players_share_their_texture_until_the_last_has_gone_and_leave_a_borrowed_material_alone()
+    public void Players_share_their_texture_until_the_last_is_destroyed_and_do_not_destroy_a_borrowed_material()
     {
         var (one, other) = (Add(), Add());
         var (texture, material) = (one.Player!.res!.texture, one.Player.GetCurrentMaterial()!.material);
@@ -149,7 +150,7 @@ public sealed class GpuSkinningTests : IDisposable
     [InlineData(SkelvoCullingMode.AlwaysAnimate, 10, 10)]
     [InlineData(SkelvoCullingMode.CullUpdateTransforms, 10, 0)]
     [InlineData(SkelvoCullingMode.CullCompletely, 0, 0)]
-    public void An_unseen_player_does_what_its_culling_mode_says(SkelvoCullingMode mode, int counted, int shown)
+    public void An_invisible_player_does_what_its_culling_mode_says(SkelvoCullingMode mode, int counted, int shown)
     {
         var behaviour = Add(behaviour => behaviour.cullingMode = mode);
         behaviour.Transform.Position = new(1000, 0, 0);
@@ -170,7 +171,7 @@ public sealed class GpuSkinningTests : IDisposable
         stage.Step(60 / framesPerStep, Tick * framesPerStep);
         Assert.Equal([1, 2, 3], events);
         ModelSteps.Near(new(4, 0, -2), scout.Transform.Position);
-        // The object has moved in place of the mesh.
+        // Root motion has moved the object instead of the mesh.
         ModelSteps.Near(Vector3.Zero, scout.anim!.clips[0].frames[^1].matrices[0].Translation);
 
         scout.Player!.Play("march");

@@ -23,7 +23,7 @@ public class SkinningPictureTests
         foreach (int frames in (int[])[3, 11, 8, 20])
         {
             twin.Active = baked.Active = true;
-            // A little more than a frame, so that rounding never picks the baked frame before.
+            // A little more than a frame, so that rounding never picks the previous baked frame.
             game.Step(frames, ModelGame.FrameSeconds + 1e-6);
             var expected = Alone(game, twin, baked);
             var shown = Alone(game, baked, twin);
@@ -134,7 +134,7 @@ public class SkinningPictureTests
         Assert.InRange(Differing(start, game.Screenshot()), 500, int.MaxValue);
     }, openGl: true);
 
-    /// <summary>Lights the scene and gives its image without models.</summary>
+    /// <summary>Lights the scene and returns its image without models.</summary>
     internal static Color32[] Stage(ModelGame game)
     {
         new GameObject("Sun").Add<Light>().Transform.EulerAngles = new(40, 30, 0);

@@ -17,7 +17,7 @@ public class AvatarPictureTests
     static readonly Color32 Background = new(128, 128, 128);
 
     [Fact]
-    public void The_sprite_shows_the_model_until_the_avatar_ends() => ModelGame.Play(static game =>
+    public void The_sprite_shows_the_model_until_the_avatar_is_destroyed() => ModelGame.Play(static game =>
     {
         var plain = Stage(game);
         var model = Changes(Empty, plain);
@@ -62,7 +62,7 @@ public class AvatarPictureTests
         var fading = Outside(Try("fadingMirror"));
         Assert.InRange(fading.Min(static pixel => pixel.Y), mirror.Min(static pixel => pixel.Y) + 10, feet - 15);
 
-        // Half of red over grey, also where limbs overlap.
+        // Half-transparent red over grey, even where limbs overlap.
         var shadow = Outside(Try("shadow"));
         Assert.InRange(shadow.Max(static pixel => pixel.After.R), 189, 194);
         Assert.InRange(shadow.Min(static pixel => pixel.After.G), 62, 66);
@@ -107,7 +107,7 @@ public class AvatarPictureTests
         Assert.Empty(Changes(alone, After(game, "b:Destroy(true)")));
         Assert.DoesNotContain(Changes(alone, After(game, "a:ReCreateHDRFullTexture()")), static pixel => pixel.After == Background);
 
-        // A mode that is open takes new values.
+        // An open mode accepts new values.
         After(game, "effects.softOutline(a, false) effects.outline(a, true, RED)");
         Assert.Contains(new Color32(0, 255, 0), After(game, "effects.outline(a, true, GREEN)"));
     }, openGl: true);
@@ -139,7 +139,7 @@ public class AvatarPictureTests
             var next = After(game, step);
             var changes = Changes(image, next);
             Assert.True(changes.Length > 25, $"{step} changes {changes.Length} pixels");
-            // What was there stays, on a background that is still transparent.
+            // The earlier image stays, on a background that is still transparent.
             if (step != "") Assert.InRange(changes.Count(static pixel => pixel.After == Background), 0, 20);
             Assert.Equal(Background, next[ModelGame.Height / 2 * ModelGame.Width + 30]);
             image = next;
@@ -155,7 +155,7 @@ public class AvatarPictureTests
         game.Arrive("twin", "guard");
         game.Arrive("baked", "guard_gpu");
         game.Run("twin:SetAnimation('attack', ONCE, 0, 0) baked:SetAnimation('attack', ONCE, 0, 0)");
-        // A little more than a frame, so that rounding never picks the baked frame before.
+        // A little more than a frame, so that rounding never picks the previous baked frame.
         game.Step(15, ModelGame.FrameSeconds + 1e-6);
         Color32[] Show(string shown, string other) => After(game, $"{other}:SetPosition(0, 500, 0) a:ChangeModel({shown}) {shown}:SetRotateByEuler(Vector3.New(0, 90, 0))");
 
@@ -186,7 +186,7 @@ public class AvatarPictureTests
     }, openGl: true);
 
     [Fact]
-    public void A_clipping_panel_cuts_the_avatar_in_its_own_look() => ModelGame.Play(static game =>
+    public void A_clipping_panel_clips_the_avatar_in_each_display_mode() => ModelGame.Play(static game =>
     {
         Stage(game);
         var whole = After(game, "effects.outline(a, true, GREEN)");
@@ -238,7 +238,7 @@ public class AvatarPictureTests
 
     static Color32[] Empty => [.. Enumerable.Repeat(Background, ModelGame.Width * ModelGame.Height)];
 
-    /// <summary>Shows the hero, facing the camera, and gives that image.</summary>
+    /// <summary>Shows the hero, facing the camera, and returns that image.</summary>
     static Color32[] Stage(ModelGame game)
     {
         new GameObject("Sun").Add<Light>().Transform.EulerAngles = new(30, 200, 0);

@@ -60,7 +60,7 @@ public class AvatarTests
         Near(new Vector3(-600, -799, 10), camera.Transform.Position);
         Assert.True(game.Eval<bool>("a:IsUseHDR()"));
 
-        // The sprite shows the whole texture, whatever the screen has become since.
+        // The sprite shows the whole texture, even after the screen has been resized.
         game.Window.Resize(800, 800);
         game.Step(2);
         var entry = game.Eval<UIAtlas>("a:SetUiSprite(left, false)").GetSprite("playerAvatar")!;
@@ -120,7 +120,7 @@ public class AvatarTests
     });
 
     [Fact]
-    public void A_new_object_or_model_takes_the_place_and_the_effects_of_the_old() => ModelGame.Play(static game =>
+    public void A_new_object_or_model_replaces_the_old_one_and_keeps_its_effects() => ModelGame.Play(static game =>
     {
         var avatar = game.ShowHero();
         var hero = avatar.Model!;
@@ -180,7 +180,7 @@ public class AvatarTests
     });
 
     [Fact]
-    public void An_avatar_that_ends_leaves_the_sprite_to_its_successor() => ModelGame.Play(static game =>
+    public void A_destroyed_avatar_leaves_the_sprite_to_its_successor() => ModelGame.Play(static game =>
     {
         game.ShowHero();
         game.Run("b = avatars:CreateAvatar(m, 10, 10, 1, false) b:SetBoxColliderInfo(Vector3.zero, Vector3.one) b:SetUiSprite(nil, true)");
@@ -285,7 +285,7 @@ public class AvatarTests
         long Allocated()
         {
             game.Step(30);
-            // The least of several frames: loads in the background end in some of them.
+            // The minimum over several frames, because background loads finish in some of them.
             return Enumerable.Range(0, 20).Min(_ =>
             {
                 long before = GC.GetAllocatedBytesForCurrentThread();

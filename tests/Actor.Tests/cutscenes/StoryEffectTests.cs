@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Actor.Tests;
 
-/// <summary>The components that act by themselves in a story. Pictures are left in the test program's folder "screenshots".</summary>
+/// <summary>The components that act by themselves in a story. Screenshots are saved in the test program's folder "screenshots".</summary>
 public sealed class StoryEffectTests
 {
     static Transform Load(ModelGame game)
@@ -40,7 +40,7 @@ public sealed class StoryEffectTests
     });
 
     [Fact]
-    public void A_dissolve_steps_the_shared_material_and_gives_it_back() => ModelGame.Play(static game =>
+    public void A_dissolve_steps_the_shared_material_and_restores_it() => ModelGame.Play(static game =>
     {
         var map = new Texture(4, 4);
         BuiltinResources.Add("Textures/DissolveMap3", () => map);

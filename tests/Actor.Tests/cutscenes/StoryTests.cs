@@ -10,7 +10,7 @@ namespace Actor.Tests;
 /// <summary>Scripts play the stories of "content/bundles/story" in the real client.</summary>
 public sealed class StoryTests
 {
-    /// <summary>More than the two seconds of "crossing" take.</summary>
+    /// <summary>Enough frames for the two seconds of "crossing".</summary>
     const int Frames = 64;
     static readonly Vector3 Home = new(5, 0, -1);
 
@@ -38,7 +38,7 @@ public sealed class StoryTests
 
     static T Part<T>(Transform root, string path) where T : class => root.Find(path)!.Get<T>()!;
 
-    /// <summary>Notes how things are now; the result checks that they are so again.</summary>
+    /// <summary>Records the current state, and returns a check that it has been restored.</summary>
     static Action AsBefore(ModelGame game, ModelData hero)
     {
         var body = hero.GetTransform()!;
@@ -100,7 +100,7 @@ public sealed class StoryTests
     [Theory]
     [InlineData("director:Stop()")]
     [InlineData("director:Pause() director:Stop() director:Stop() director:Resume()")]
-    public void Stopped_in_any_frame_it_ends_once_and_at_once(string stop) => ModelGame.Play(game =>
+    public void A_story_stopped_in_any_frame_ends_immediately_and_only_once(string stop) => ModelGame.Play(game =>
     {
         var checkAsBefore = AsBefore(game, NewHero(game));
         // At -1 it has not begun.
@@ -119,7 +119,7 @@ public sealed class StoryTests
     });
 
     [Fact]
-    public void Paused_in_every_frame_it_stands_still_and_misses_nothing() => ModelGame.Play(static game =>
+    public void A_story_paused_in_any_frame_stands_still_and_misses_no_event() => ModelGame.Play(static game =>
     {
         var hero = NewHero(game);
         var checkAsBefore = AsBefore(game, hero);

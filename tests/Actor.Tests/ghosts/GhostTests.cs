@@ -76,7 +76,7 @@ public class GhostTests
     });
 
     [Fact]
-    public void A_skill_lays_a_row_of_later_poses_ahead_of_the_model_and_fades_it_out() => ModelGame.Play(static game =>
+    public void A_skill_creates_a_row_of_later_poses_ahead_of_the_model_and_fades_it_out() => ModelGame.Play(static game =>
     {
         // The row is level, although the model leans as in the 2D view.
         var ahead = Vector3.Normalize(new(1, 0, 1));
@@ -104,7 +104,7 @@ public class GhostTests
     [InlineData("hero", "m:Destroy(false)")]
     [InlineData("guard", "m:GetInstanceObj().Active = false")]
     [InlineData("lantern", "")]
-    public void No_copy_stays_in_view_when_nothing_fades_it(string look, string script) => ModelGame.Play(game =>
+    public void No_copy_stays_visible_when_its_model_stops_updating(string look, string script) => ModelGame.Play(game =>
     {
         game.Arrive("m", look);
         game.Run(OpenTrail + " m:OpenSkillGhost(0.75, 3, 5, 1, 0.1, 5)");
@@ -137,7 +137,7 @@ public class GhostTests
     [Theory]
     [InlineData("{0, 5, 10}, {3, 3, 1}", new[] { 3, 3, 3, 3, 3, 2.6f, 2.2f, 1.8f, 1.4f, 1, 1 })]
     [InlineData("{2, 2, 4}, {5, 2, 0}", new[] { 3f, 5, 2, 1, 1 })]
-    // These are refused, and the keys from before stay.
+    // These are rejected, and the previous keys stay.
     [InlineData("{5, 3}, {1, 1}", new[] { 2f, 3, 4, 1, 1 })]
     [InlineData("{5}, {-1}", new[] { 2f, 3, 4, 1, 1 })]
     [InlineData("{5, 6}, {1}", new[] { 2f, 3, 4, 1, 1 })]
@@ -153,7 +153,7 @@ public class GhostTests
     [Theory]
     [InlineData("slime")]
     [InlineData("guard_gpu")]
-    public void A_model_that_ends_in_a_blink_leaves_none_to_the_next(string look) => ModelGame.Play(game =>
+    public void A_model_destroyed_during_a_blink_does_not_pass_it_on_to_the_next_model(string look) => ModelGame.Play(game =>
     {
         AnimationTests.AllowGpuSkinning();
         var first = game.Arrive("m", look).GetInstanceObj();
@@ -165,7 +165,7 @@ public class GhostTests
         Assert.Equal([1, 1, 1], Intensities(game, next, 3));
     });
 
-    /// <summary>What the model is drawn with in each of the next frames.</summary>
+    /// <summary>The intensity that the model is drawn with in each of the next frames.</summary>
     static float[] Intensities(ModelGame game, ModelData model, int frames) => [.. Enumerable.Range(0, frames).Select(_ =>
     {
         game.Step();

@@ -4,14 +4,14 @@ using EbonEngine;
 
 namespace Actor.Tests;
 
-/// <summary>Effects on real models, from the request on, while the model or the scene goes.</summary>
+/// <summary>Effects on real models while the model is destroyed or the scene changes, at every stage from the request on.</summary>
 public sealed class AttachedEffectLifeTests
 {
     [Theory]
     [InlineData("m:Destroy()")]
     [InlineData("EbonEngine.GameObject.DestroyNow(m:GetInstanceObj())")]
     [InlineData("SceneLoadHelper.Instance:SwitchScene('nowhere', { 1 }, nil)")]
-    public void Nothing_stays_when_the_model_or_the_scene_goes_in_any_frame(string cut) => ModelGame.Play(game =>
+    public void Nothing_leaks_when_the_model_or_the_scene_is_destroyed_in_any_frame(string cut) => ModelGame.Play(game =>
     {
         var effects = FxManager.Instance;
         game.Run("watched = setmetatable({}, { __mode = 'k' }) function watch(f) watched[f] = true return f end");

@@ -75,7 +75,7 @@ public class ModelAccessoryTests
     [InlineData("m:Destroy()", "c")]
     [InlineData("m:RemoveStaticFx(a)", "c b")]
     [InlineData("m:RemoveStaticFx(c) attach(m, 1, says('d'))", "c b a d")]
-    public void An_effects_callback_may_change_the_list_that_is_being_walked(string reaction, string heard) => ModelGame.Play(game =>
+    public void An_effects_callback_may_change_the_list_that_is_being_iterated(string reaction, string heard) => ModelGame.Play(game =>
     {
         game.Arrive("m", "hero");
         game.Run($"a = attach(m, 1, says('a')) b = attach(m, 1, says('b')) c = attach(m, 1, function() hear('c') {reaction} end)");

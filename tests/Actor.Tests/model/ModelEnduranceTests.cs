@@ -12,7 +12,7 @@ public class ModelEnduranceTests
     public void Ten_thousand_operations_against_slow_and_damaged_files_and_scene_switches_leave_nothing_behind() => ModelGame.Play(game =>
     {
         game.Run("CommonConst.OpenAnimationInstance = true CommonConst.MaxConcurrentWWWCnt = 1 require 'crowd' math.randomseed(7)");
-        // The first round loads what is kept for good, such as the ground shadow's template.
+        // The first round loads what is kept permanently, such as the ground shadow's template.
         Play(game, 2_000, trouble: null);
         string[] before = Census(game);
         using var trouble = new FileTrouble();

@@ -61,7 +61,7 @@ public class ModelLifeTests
     });
 
     [Fact]
-    public void The_real_object_takes_over_from_the_stand_in_with_what_was_asked_of_it() => ModelGame.Play(game =>
+    public void The_real_object_replaces_the_stand_in_and_keeps_the_requested_state() => ModelGame.Play(game =>
     {
         game.WithModels().Run("m = create('hero', says('success'), 1, true, says('dummy')) m:SetPosition(0, 0, 0)");
         Assert.Equal(["success"], game.StepUntilHeard());
@@ -85,7 +85,7 @@ public class ModelLifeTests
     });
 
     [Fact]
-    public void A_missing_file_brings_the_stand_in_once_and_the_real_look_can_be_asked_for_again() => ModelGame.Play(game =>
+    public void A_missing_file_shows_the_stand_in_once_and_the_real_look_can_be_requested_again() => ModelGame.Play(game =>
     {
         string file = ModelGame.FileOf("model/monster/slime_body");
         File.Move(file, file + ".away");

@@ -8,7 +8,7 @@ public class ModelMaterialTests
     const string Transparent = "J/Model/Scene/ToonTransparent";
 
     [Fact]
-    public void Changes_stay_with_the_one_model_and_can_be_taken_back() => ModelGame.Play(game =>
+    public void Material_changes_affect_only_one_model_and_can_be_undone() => ModelGame.Play(game =>
     {
         var (changed, other) = (game.Arrive("m", "hero").Skin(), game.Arrive("other", "hero").Skin());
         Material?[] shared = [.. other.SharedMaterials];
@@ -58,7 +58,7 @@ public class ModelMaterialTests
     });
 
     [Fact]
-    public void A_fade_steps_by_its_first_frame_restores_the_materials_and_may_be_chained() => ModelGame.Play(game =>
+    public void A_fade_takes_its_step_from_its_first_frame_restores_the_materials_and_may_be_chained() => ModelGame.Play(game =>
     {
         var skin = game.Arrive("m", "hero").Skin();
         game.Run("""

@@ -5,13 +5,13 @@ using EbonEngine;
 
 namespace Actor.Tests;
 
-/// <summary>On real OpenGL. The pictures are left in the test program's folder "screenshots".</summary>
+/// <summary>On real OpenGL. Screenshots are saved in the test program's folder "screenshots".</summary>
 public class ModelPictureTests
 {
     const string Green = "Color.New(0, 1, 0, 1)";
 
     [Fact]
-    public void Each_effect_changes_the_picture_and_leaves_no_trace() => ModelGame.Play(game =>
+    public void Each_effect_changes_the_image_and_leaves_no_trace() => ModelGame.Play(game =>
     {
         CommonConst.OpenAnimationInstance = true;
         CommonConst.Use2DHeadLight = false;

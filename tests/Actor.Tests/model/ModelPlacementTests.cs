@@ -8,7 +8,7 @@ namespace Actor.Tests;
 public class ModelPlacementTests
 {
     [Fact]
-    public void A_model_is_out_of_sight_until_it_gets_a_position_and_only_one_operation_flips_z() => ModelGame.Play(game =>
+    public void A_model_is_invisible_until_it_gets_a_position_and_only_one_operation_flips_z() => ModelGame.Play(game =>
     {
         game.WithModels().Run("unplaced = create('slime', says(1)) m = create('slime', says(2)) m:SetPosition(0, 0, 0)");
         game.StepUntilHeard(2);
@@ -76,7 +76,7 @@ public class ModelPlacementTests
     });
 
     [Fact]
-    public void A_mount_that_would_close_a_loop_is_refused() => ModelGame.Play(game =>
+    public void A_mount_that_would_form_a_cycle_is_refused() => ModelGame.Play(game =>
     {
         foreach (string name in (string[])["a", "b", "c"]) game.Arrive(name, "hero");
         game.Run("""
@@ -91,7 +91,7 @@ public class ModelPlacementTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Guests_outlive_their_host_and_do_not_move_its_successor(bool pooled) => ModelGame.Play(game =>
+    public void Attached_models_outlive_their_host_and_do_not_move_the_next_user_of_its_object(bool pooled) => ModelGame.Play(game =>
     {
         game.Arrive("host", "hero");
         var guests = new[] { game.Arrive("rider", "slime"), game.Arrive("wing", "wing"), game.Arrive("held", "chest") };

@@ -32,7 +32,7 @@ public class ModelPoolTests
     [Theory]
     [InlineData("hero")]
     [InlineData("slime")]
-    public void A_pooled_model_is_as_good_as_new_whatever_its_last_user_did(string look) => ModelGame.Play(game =>
+    public void A_pooled_model_is_fully_reset_whatever_its_last_user_did(string look) => ModelGame.Play(game =>
     {
         game.Arrive("horse", "horse");
         game.Arrive("wing", "wing");
@@ -63,7 +63,7 @@ public class ModelPoolTests
         Assert.True(go == null);
     });
 
-    /// <summary>Makes the model show what it holds, and describes all of its object.</summary>
+    /// <summary>Turns the model and opens its shadow, so that leftover state shows, and describes its whole object.</summary>
     static string Probe(ModelGame game, ModelData model)
     {
         game.Run("m:SmoothDir(40) m:OpenCircleShadow(true)");

@@ -19,7 +19,7 @@ public class DescriptionTests
     });
 
     [Fact]
-    public void Preloads_come_from_the_look_its_bundle_and_everyone_and_a_merge_adds_what_is_not_named() => ModelGame.Play(static game =>
+    public void Preloads_combine_the_look_its_bundle_and_the_global_list_and_a_merge_adds_unnamed_parts() => ModelGame.Play(static game =>
     {
         game.Run("""
             VisualPropertyInfo.AddMustPreLoadAnims({ "die", "stat" })

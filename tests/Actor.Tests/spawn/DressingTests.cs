@@ -119,7 +119,7 @@ public class DressingTests
     });
 
     [Fact]
-    public void A_change_waits_for_a_download_in_the_old_look_and_a_model_may_go_meanwhile() => ModelGame.Play(static game =>
+    public void A_change_keeps_the_old_look_during_a_download_and_the_model_may_be_destroyed_meanwhile() => ModelGame.Play(static game =>
     {
         SpawnTwoHeroes(game);
         using var server = new SlowServer(Hero + "red_png");
@@ -197,7 +197,7 @@ public class DressingTests
     });
 
     [Fact]
-    public void A_swapped_material_comes_with_its_texture_and_the_last_swap_counts() => ModelGame.Play(static game =>
+    public void A_swapped_material_comes_with_its_texture_and_the_last_swap_wins() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
         game.Run("spawn('a', 'slime') spawn('b', 'slime')");
@@ -207,7 +207,7 @@ public class DressingTests
         Assert.Equal("slime_red", TextureOf(game.SkinOf("a").SharedMaterial));
         Assert.Equal(["slime_skin"], game.MaterialsOf("b"));
 
-        // A cached one is applied within the call, and does not pass for the end of a part change. A missing one changes nothing.
+        // A cached one is applied within the call, and is not mistaken for the end of a part change. A missing one changes nothing.
         game.Run("change('b', { { 'body', 'slime_body', '' } }) b:ChangeMaterial('slime_red')");
         Assert.Empty(game.Heard);
         Assert.Equal(["slime_red"], game.MaterialsOf("b"));

@@ -111,7 +111,7 @@ public class MissingAssetTests
     [InlineData("absent", "Load mainText bytes from bundle failed! matName = hero_cloth, texName=hero_cloth ")]
     [InlineData("header", "A model texture is damaged. matName = hero_cloth")]
     [InlineData("pixels", "TexDecoder request Exception")]
-    public void A_lost_texture_holds_up_neither_this_look_nor_the_next_with_its_material(string damage, string message) => ModelGame.Play(game =>
+    public void A_missing_texture_blocks_neither_this_look_nor_the_next_one_with_its_material(string damage, string message) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         var bundle = Client.Res.SyncResLoader.LoadBundle(Hero + "cloth_png.ebon3d", out _)!;

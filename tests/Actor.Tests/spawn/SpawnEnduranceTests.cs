@@ -10,7 +10,7 @@ public class SpawnEnduranceTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void While_files_come_and_go_and_memory_is_low_every_model_shown_is_whole_and_nothing_is_left(int seed) => ModelGame.Play(game =>
+    public void With_changing_files_and_low_memory_every_shown_model_is_complete_and_nothing_leaks(int seed) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         game.Run($$"""
@@ -87,7 +87,7 @@ public class SpawnEnduranceTests
         Assert.All(TemplateFactoryManager.GetInstance().GetAllTemplateFactory().Values, static factory => Assert.True(factory.IsEmpty() && factory.GetRefCount() == 0));
     });
 
-    /// <summary>As a new file, so that a bundle that is open keeps its contents. Null leaves it missing.</summary>
+    /// <summary>Writes a new file, so that an open bundle keeps its contents. Null deletes the file.</summary>
     static void Put(string path, byte[]? bytes)
     {
         File.Delete(path);

@@ -14,10 +14,8 @@ static class Spawning
     /// <summary>What the loaders log for the files that these tests remove or damage. Any other error fails a test.</summary>
     static readonly string[] MissingFileErrors = ["Batch Invalid", "does not open", "Load resource async failed"];
 
-    /// <summary>
-    /// Gives the scripts "spawn(name, look)", which keeps the model in the global of that name and notes "name,ready" or
-    /// "name,dummy", and "change(name, parts)", which notes "name,changed".
-    /// </summary>
+    /// <summary> Gives the scripts "spawn(name, look)", which keeps the model in the global of that name and records
+    /// "name,ready" or "name,dummy", and "change(name, parts)", which records "name,changed". </summary>
     public static void UseSpawning(this ModelGame game)
     {
         game.WatchClientLog(MissingFileErrors);
@@ -36,7 +34,7 @@ static class Spawning
             """);
     }
 
-    /// <summary>Steps until the scripts have noted that many things, and a little longer to catch what they should not.</summary>
+    /// <summary>Steps until the scripts have recorded that many events, and a little longer to catch unexpected ones.</summary>
     public static void Expect(this ModelGame game, params string[] notes)
     {
         game.StepUntil($"#heard >= {notes.Length}");
@@ -63,7 +61,7 @@ static class Spawning
 
     public static TextAsset Text(string name, string text) => new(name, System.Text.Encoding.UTF8.GetBytes(text));
 
-    /// <summary>A server with newer versions of bundles, which it holds back until it is told.</summary>
+    /// <summary>A server with newer versions of bundles, which it holds back until the test releases them.</summary>
     public sealed class SlowServer : IDisposable
     {
         readonly WebServer server = new();

@@ -17,7 +17,7 @@ public class TemplateTests
     [InlineData("slime", "slime_rawformat")]
     [InlineData("chest", "chest")]
     [InlineData("lantern", "")]
-    public void Models_of_one_look_arrive_together_with_their_textures_and_a_later_one_in_the_frame_that_asks(string kind, string textures) => ModelGame.Play(game =>
+    public void Models_of_one_look_arrive_together_with_their_textures_and_a_later_one_in_the_frame_of_its_request(string kind, string textures) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         game.Run($"spawn('a', '{kind}') spawn('b', '{kind}')");
@@ -116,7 +116,7 @@ public class TemplateTests
     });
 
     [Fact]
-    public void An_unused_look_goes_in_stages_the_template_then_its_assets_one_a_frame_then_their_textures() => ModelGame.Play(static game =>
+    public void An_unused_look_is_released_in_stages_the_template_then_one_asset_per_frame_then_the_textures() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
         game.Run("spawn('a', 'hero')");

@@ -55,7 +55,7 @@ public sealed class SdlWindowTests : IDisposable
     }
 
     [Fact]
-    public void Each_press_and_release_is_seen_where_it_happened_however_fast_the_mouse_moves_on()
+    public void Each_press_and_release_is_reported_where_it_happened_however_fast_the_mouse_moves_on()
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
         engine.Step();

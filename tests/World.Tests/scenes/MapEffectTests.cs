@@ -24,7 +24,7 @@ public class MapEffectTests
         game.Run("terrain:SetBackgroundImage(terrain:CreateMapMask('warm'), 'sea')");
         game.StepUntil(static () => Maps.Backgrounds.GetBackgroundMaterialByName("warm")!.MainTexture!.Name == "sea");
 
-        // The open bundle of the sea overtakes that of the sky.
+        // The sea's bundle is already open, so it arrives before the sky's.
         game.Run("""
             a, b = terrain:CreateBackgroundObj('a', false), terrain:CreateDynamicBackgroundObj('b')
             terrain:SetBackgroundImage(a, 'sky')
@@ -43,7 +43,7 @@ public class MapEffectTests
     });
 
     [Fact]
-    public void Backgrounds_are_found_by_name_until_they_end_in_whatever_way() => Play(static game =>
+    public void Backgrounds_are_found_by_name_until_they_are_destroyed_in_any_way() => Play(static game =>
     {
         game.Run("""
             still, moving, twin = terrain:CreateBackgroundObj('still', false), terrain:CreateBackgroundObj('moving', true), terrain:CreateMapMask('still')
@@ -124,7 +124,7 @@ public class MapEffectTests
         game.Step();
         Assert.Equal(new Color(1, 0, 0), image.Color);
 
-        // The cached image is as it was when the next battle begins.
+        // The cached image has been restored when the next battle begins.
         game.Run("effects:BeginScene2DChangeAlpha(1, 100, hearing('never'))");
         game.Go("cellar");
         game.Run("effects:BeginScene2DChangeAlpha(0, 0, hearing('no tile')) effects:SetBattleSceneScale(2, 2, 2) effects:SetSceneComponentVisible(false)");

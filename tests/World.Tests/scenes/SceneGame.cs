@@ -13,7 +13,7 @@ static class SceneGame
 {
     public static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
 
-    /// <summary>The scenes of which anything stands, by the names of their root objects.</summary>
+    /// <summary>The scenes that still have objects, by the names of their root objects.</summary>
     public static string[] Standing =>
         [.. GameObject.FindAll<Transform>(includeInactive: true).Where(static place => place.Parent is null).Select(static place => place.GameObject.Name)
             .Where(static name => ((string[])["field", "cave", "arena", "hall", "cellar"]).Any(name.StartsWith))
@@ -31,7 +31,7 @@ static class SceneGame
         Assert.Equal([scene], game.Heard);
     }
 
-    /// <summary>Frames until no bundle of a scene is open or loading and no tile is being decoded.</summary>
+    /// <summary>Steps frames until no bundle of a scene is open or loading and no tile is being decoded.</summary>
     public static void Settle(this ModelGame game)
     {
         game.StepUntil(static () => Maps.Tiles.IsIdle

@@ -12,7 +12,7 @@ namespace World.Tests;
 public class SceneSwitchTests
 {
     [Fact]
-    public void A_switch_brings_the_map_with_its_grid_and_takes_the_scene_before_away() => Play(static game =>
+    public void A_switch_loads_the_map_with_its_grid_and_removes_the_previous_scene() => Play(static game =>
     {
         game.Go("field");
         Assert.Equal(["field"], Standing);
@@ -57,7 +57,7 @@ public class SceneSwitchTests
     });
 
     [Fact]
-    public void What_stands_still_is_combined_unless_that_is_skipped_once_and_a_door_never_is() => Play(static game =>
+    public void Static_objects_are_batched_unless_that_is_skipped_once_and_doors_never_are() => Play(static game =>
     {
         game.Camera.Transform.Position = new(0, 1, -10);
         game.Run("scenes:SetSkipStaticBatchCombine(true)");
@@ -162,7 +162,7 @@ public class SceneSwitchTests
     [InlineData("2dmap/caveComponent", "missing", "100 100 100 100 200 200")]
     [InlineData("2dmap/caveComponent", "empty", "100 100 100 100 100 100")]
     [InlineData("2dmap/caveComponent", "component_info", "100 100 100 100 100 200")]
-    public void A_missing_or_damaged_file_of_a_map_fails_its_step_and_nothing_of_the_map_before_stays(string bundle, string damage, string states) => Play(game =>
+    public void A_missing_or_damaged_file_of_a_map_fails_its_step_and_nothing_of_the_previous_map_stays(string bundle, string damage, string states) => Play(game =>
     {
         game.Go("field");
         byte[] whole = File.ReadAllBytes(ModelGame.FileOf(bundle));
@@ -225,7 +225,7 @@ public class SceneSwitchTests
     });
 
     [Fact]
-    public void The_grid_size_of_the_scripts_holds_for_the_next_map_file() => Play(static game =>
+    public void The_grid_size_of_the_scripts_applies_to_the_next_map_file() => Play(static game =>
     {
         game.Run("terrain:SetGridSize(64, 32)");
         game.Go("cave");

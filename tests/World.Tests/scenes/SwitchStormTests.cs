@@ -20,7 +20,7 @@ public class SwitchStormTests
     ];
 
     [Fact]
-    public void Thousands_of_random_switches_against_slow_missing_and_damaged_files_all_end_right_and_leave_nothing() => Play(static game =>
+    public void Thousands_of_random_switches_against_slow_missing_and_damaged_files_all_end_correctly_and_leak_nothing() => Play(static game =>
     {
         var random = new Random(28);
         using var server = new WebServer { Misbehave = static _ => new() { Delay = TimeSpan.FromMilliseconds(Random.Shared.Next(15)) } };
@@ -58,7 +58,7 @@ public class SwitchStormTests
         Assert.True(seen.Count > 100);
         Assert.Empty(seen.Select(static weak => weak.TryGetTarget(out var asset) ? asset.OrNull()?.ToString() : null).OfType<string>());
 
-        // Up to seven switches, each taking the one before over; the last is allowed to end.
+        // Up to seven switches, each replacing the previous one; the last is allowed to end.
         void Round(string victim)
         {
             string scene = "";
@@ -102,7 +102,7 @@ public class SwitchStormTests
             game.Step();
         }
 
-        // Gives the action that undoes it.
+        // Returns the action that undoes it.
         Action Disturb(string bundle)
         {
             string file = ModelGame.FileOf(bundle);

@@ -10,10 +10,11 @@ namespace World.Tests;
 public class TileTests
 {
     [Fact]
-    public void A_view_of_five_by_five_tiles_stands_at_the_pace_of_one_tile_a_frame() => Play(static game =>
+    public void A_view_of_five_by_five_tiles_loads_at_one_tile_per_frame() => Play(static game =>
     {
         game.Go("field");
-        // The threads that read and decode get a frame's time; where a busy machine needs more, another view gets longer frames.
+        // Each frame waits for the loader and decoder threads; if a busy machine needs longer, the test retries with another view and
+        // longer frames.
         Assert.True(FramesFor(5, 5, milliseconds: 30) <= 32 || FramesFor(5, 0, milliseconds: 250) <= 32);
 
         int FramesFor(int left, int top, int milliseconds)
@@ -34,7 +35,7 @@ public class TileTests
     });
 
     [Fact]
-    public void A_new_tile_size_holds_for_tiles_that_are_loaded_afterwards() => Play(static game =>
+    public void A_new_tile_size_applies_to_tiles_that_are_loaded_afterwards() => Play(static game =>
     {
         game.Go("field");
         game.Run("terrain:SetTileSize(16) terrain:LoadTerrainTile(1, 1)");
@@ -129,7 +130,7 @@ public class TileTests
         Assert.Equal(("field_0_0", "field_0_0"), (Tile("0_0").Shows(), Mask("0_0").Shows()));
         Assert.Equal("field_mask_0_0", Mask("0_0").SharedMaterial!.GetTexture("_MaskTex")!.Name);
 
-        // A switch that keeps the root must not take the tiles from under the player.
+        // A switch that keeps the root must not unload the visible tiles.
         CommonConst.SceneTileResMinCacheCnt = 0;
         game.Run("scenes:SwitchScene('field', { 8 }, nil)");
         game.Step(3, delta: 40);
@@ -177,7 +178,7 @@ public class TileTests
     }
 
     [Fact]
-    public void Walking_over_a_large_map_keeps_the_cache_level_and_standing_allocates_nothing() => Play(static game =>
+    public void Walking_over_a_large_map_keeps_the_cache_bounded_and_standing_allocates_nothing() => Play(static game =>
     {
         game.Go("field");
         game.Run("""
@@ -209,7 +210,7 @@ public class TileTests
     });
 
     [Fact]
-    public void Each_component_takes_the_place_of_its_own_record_once_and_in_its_own_map() => Play(static game =>
+    public void Each_component_is_placed_once_by_its_own_record_and_in_its_own_map() => Play(static game =>
     {
         game.Run("go('field') terrain:LoadComponentAsync()");
         Assert.Equal(1, game.Logged("Load scene component error field!"));
@@ -223,7 +224,7 @@ public class TileTests
         Assert.Equal(90, placed[1].EulerAngles.Y, 0.01f);
         Assert.Equal(("pond", Layers.Find("Water")), (placed[0].GameObject.Name, placed[0].GameObject.Layer));
 
-        // The bundle of the field's components is held back until the cave stands.
+        // The bundle of the field's components is held back until the cave has loaded.
         game.Run("go('field')");
         game.StepUntil("not scenes.IsSceneSwitching");
         _ = game.Heard;

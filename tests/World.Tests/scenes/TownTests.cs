@@ -7,7 +7,7 @@ namespace World.Tests;
 public class TownTests
 {
     [Fact]
-    public void A_walk_shows_no_hole_and_the_walker_is_hidden_behind_a_stall_but_not_before_it() => ModelGame.Play(static game =>
+    public void A_walk_shows_no_missing_tile_and_a_stall_occludes_the_walker_only_behind_it() => ModelGame.Play(static game =>
     {
         game.Camera.Background = new(1, 0, 1);
         game.StepUntil(static () => GameObject.Find("minimapground") != null);
@@ -27,7 +27,7 @@ public class TownTests
             for (int frames = 0; game.Run("return town.place()") is [double atX, double atY] && Math.Abs(atX - x - 0.5) + Math.Abs(atY - y - 0.5) > 0.001; frames++)
             {
                 Assert.True(frames < 600, $"the walker stays at {atX}, {atY}");
-                if (!SceneGame.Maps.Tiles.IsIdle) Thread.Sleep(60);   // the threads that read and decode get their time also on a busy machine
+                if (!SceneGame.Maps.Tiles.IsIdle) Thread.Sleep(60);   // gives the loader and decoder threads time, even on a busy machine
                 Assert.DoesNotContain(game.Screenshot(), static pixel => pixel is { R: 255, G: 0, B: 255 });
             }
             return game.Screenshot().Count(static pixel => pixel is { R: 0xe0, G: 0x38, B: 0x28 });

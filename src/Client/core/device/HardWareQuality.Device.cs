@@ -60,7 +60,7 @@ public partial class HardWareQuality
     public static bool SupportStencilBuffer() => supportStencilBuffer > 0;
 
     internal static bool? canOpen;
-    /// <summary>Renders a test of texture sampling in vertex shaders; bound at the start.</summary>
+    /// <summary>Renders a test of texture sampling in vertex shaders; bound at start-up.</summary>
     internal static Func<bool> probeVertexTextures = static () => true;
 
     /// <summary>

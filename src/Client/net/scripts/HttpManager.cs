@@ -61,7 +61,7 @@ public sealed partial class HttpManager
         else Send(target, result => AsyncHttpResponse(result, callback, needConfuseLink: false), Form(), null);
     }
 
-    /// <summary>Has the host send the request; the reply reaches the callback as a host message.</summary>
+    /// <summary>Makes the host send the request; the reply reaches the callback as a host message.</summary>
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");

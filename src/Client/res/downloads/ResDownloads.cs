@@ -14,7 +14,7 @@ sealed class ResDownloads(IDownloadOwner owner)
 {
     /// <summary>Background downloads also wait while this many files are in flight.</summary>
     const int m_download_thread_num = 6;
-    /// <summary>After the first attempt.</summary>
+    /// <summary>The number of retries after the first attempt.</summary>
     public const int m_download_max_retry_time = 3;
 
     readonly WWWDownloader2 m_downloader2 = new(owner);

@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Client.Res;
 
-// The manifest and the shaders come before every skeleton.
+// Loads the manifest and the shaders, which every skeleton waits for.
 public static partial class PuppetLoader
 {
     /// <summary>Requests that wait for the manifest and the shaders. Null once these have loaded or failed.</summary>

@@ -2,7 +2,7 @@
 require "models"
 
 crowd = { operations = 0, calls = 0, switches = 0, members = {} }
--- Every callback handed over. One that native code still holds cannot be collected.
+-- All callbacks passed to native code. One that it still holds cannot be collected.
 crowd.callbacks = setmetatable({}, { __mode = "k" })
 
 local members, random = crowd.members, math.random

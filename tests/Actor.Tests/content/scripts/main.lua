@@ -1,4 +1,4 @@
--- What tests share. They note what happens with hear(...).
+-- Shared by the tests. They record events with hear(...).
 heard = {}
 function hear(...)
   local words = {}

@@ -27,7 +27,7 @@ function meadow.plant(wanted)
   end
 end
 
--- Map cells count against the world's z.
+-- A cell's y is the world's -z.
 function meadow.push(x, z)
   for dx = -1, 1 do
     for dy = 0, 3 do GrassManager.GetInstance():AddForce(math.floor(x + 0.5) + dx, math.floor(0.5 - z) + dy, 2.5) end

@@ -1,4 +1,4 @@
-// Vertex colours under the main and back light of the scene. The less alpha _Color has, the more snow covers what faces upwards.
+// Vertex colours under the main and back light of the scene. The lower the alpha of _Color, the more snow covers upward-facing surfaces.
 shader "Meadow"
 queue solid
 property _MainTex texture white

@@ -52,7 +52,7 @@ function town.walk_to(to_x, to_y)
   if not map:FindWay(Vector2.New(x, y), Vector2.New(to_x, to_y), 0, false) then return end
   local corners = map:getPath()
   way = {}
-  for i = 0, map:getPathLength() - 2 do way[i + 1] = corners[i] end -- the end comes first
+  for i = 0, map:getPathLength() - 2 do way[i + 1] = corners[i] end -- in reverse order
 end
 
 function town.place() return x, y end

@@ -1,4 +1,4 @@
--- What the tests of scenes share. They note what happens with hear(...).
+-- Shared by the scene tests. They record events with hear(...).
 heard = {}
 
 function hear(...)
@@ -7,7 +7,7 @@ function hear(...)
   heard[#heard + 1] = table.concat(words, ",")
 end
 
--- A callback that is heard under a name. It stays in "callbacks" for as long as native code holds it.
+-- A callback that records its calls under a name. It stays in "callbacks" for as long as native code holds it.
 callbacks = setmetatable({}, { __mode = "k" })
 
 function hearing(name, and_then)

@@ -38,7 +38,7 @@ sealed class ChildNode
         widget.SetDimensions((int)width, (int)height);
     }
 
-    /// <summary>Has the panel cull the item as a whole: all its child widgets take the visibility of its root widget.</summary>
+    /// <summary>Makes the panel cull the item as a whole: all its child widgets take the visibility of its root widget.</summary>
     public void CullAsOne()
     {
         var parts = obj.GetAllInChildren<UIWidget>(includeInactive: true);

@@ -51,7 +51,7 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     protected override void OnStart()
     {
-        // A destroyed target is no error: the follower expires after its usual delay.
+        // A destroyed target is not an error: the follower expires after its usual delay.
         if (target is null)
         {
             JLog.LogError("Expected to have 'target' set to a valid transform");
