@@ -22,7 +22,8 @@ public class RowsBenchmark
         many = Rows(10_000);
         stage.Step(2);
 
-        List<UITexture> Rows(int count) => [.. PanelBenchmark.Fill(root, count).Transform.Parent!.Children.Select(static row => row.GameObject.Get<UITexture>()!)];
+        List<UITexture> Rows(int count) =>
+            [.. PanelBenchmark.Fill(root, count).Transform.Parent!.Children.Select(static row => row.GameObject.Get<UITexture>()!)];
     }
 
     [Benchmark(Baseline = true)] public void Rows1000() => ShowAndChange(few);

@@ -1,7 +1,7 @@
 -- Connects the game's modules. "places" holds the scenes, "people" the characters, "rules" the game rules and saved state, and
 -- "windows" the UI.
 local river = require "river"
-local hands = require "hands"
+local controls = require "controls"
 local sounds = require "sounds"
 local effects = require "effects"
 local quality = require "quality"
@@ -33,10 +33,10 @@ local game = {}
 local function next_hour() saved.hour = hours.after(saved.hour) end
 
 -- Applies the player's settings and the time of day.
-local function follow_choices()
+local function apply_settings()
   sounds.volume(saved.music, saved.sound)
   quality.apply()
-  if travel.place then travel.place.follow_choices() end
+  if travel.place then travel.place.apply_settings() end
 end
 
 hud.acts = {
@@ -95,9 +95,9 @@ local function float(x, z)
 end
 
 local function begin()
-  follow_choices()
+  apply_settings()
   sounds.play_music()
-  hands.listen(travel.touch, travel.drag, keys)
+  controls.listen(travel.touch, travel.drag, keys)
   river.listen(float, chat.hear, others.hear, window.show_all)
   print("[game]", "started")
 end
@@ -119,12 +119,12 @@ function game.restart()
 end
 
 function game.update(seconds)
-  hands.update()
+  controls.update()
   river.update()
   quality.update(seconds)
   travel.update(seconds)
   if saved.store() then
-    follow_choices()
+    apply_settings()
     window.show_all()
   end
   window.update(seconds)

@@ -11,7 +11,7 @@ local levels = {
   high = { rate = 60, samples = 4, mirror = 640, shadows = true, reflection = true, bloom = true },
 }
 local applied
-local slow = 0 -- rises with each slow frame and falls with each fast one
+local slow_frames = 0 -- rises with each slow frame and falls with each fast one
 
 -- The player's choice. The default is "high", or "medium" on a software renderer.
 function quality.name() return levels[saved.quality] and saved.quality or E.SystemInfo.RendersInSoftware and "medium" or "high" end
@@ -29,8 +29,8 @@ end
 -- Lowers the default from "high" to "medium" when the frame rate stays below 40.
 function quality.update(seconds)
   if saved.quality or applied ~= levels.high then return end
-  slow = seconds > 1 / 40 and slow + 1 or math.max(0, slow - 1)
-  if slow > 60 then saved.quality = "medium" end
+  slow_frames = seconds > 1 / 40 and slow_frames + 1 or math.max(0, slow_frames - 1)
+  if slow_frames > 60 then saved.quality = "medium" end
 end
 
 return quality

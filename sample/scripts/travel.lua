@@ -4,7 +4,7 @@
 -- A place is a module in "places". Every place has
 --   name, tasks                         its scene, and the tasks that the client's scene switch runs for it
 --   enter(from), leave(), update(seconds)
---   follow_choices()                    applies the player's settings
+--   apply_settings()                    applies the player's settings
 -- It may have touch(screen point), drag(fraction of the screen's width) and is_ready(). A walkable place also has
 --   tilt                                degrees by which its figures lean, for a 2D map
 --   arrivals, spots                     start positions by previous place, and points of interest by name
@@ -13,16 +13,16 @@
 local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance
-local dissolves_for = 0.9 -- seconds
+local dissolve_seconds = 0.9
 local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- the final step of each two-step task, and the state that means success
 local listeners = {}
-local journey -- the running transition: a coroutine, resumed every frame with the frame time
+local transition -- the running transition: a coroutine, resumed every frame with the frame time
 
 -- A listener may have enter(place, from), leave(place), update(seconds, place), is_ready(), and touch(point, place), which
 -- returns true if it handled the touch. Listeners are called in order of registration; leave and touch in reverse order.
 function travel.listen(listener) listeners[#listeners + 1] = listener end
 
-function travel.is_under_way() return journey ~= nil end
+function travel.is_under_way() return transition ~= nil end
 
 local function enter(place, from)
   travel.place = place
@@ -45,7 +45,7 @@ local function leave()
   return place.name
 end
 
-local function is_whole()
+local function is_loaded()
   for _, part in ipairs { travel.place, unpack(listeners) } do
     if part.is_ready and not part.is_ready() then return false end
   end
@@ -65,21 +65,21 @@ local function switch(place)
 end
 
 local function dissolve(change)
-  local veil = Fadewick.Instance
-  veil:TransitionMaskFXNotEffect("J/Transition/Mask", "textures/clouds.png")
+  local fader = Fadewick.Instance
+  fader:TransitionMaskFXNotEffect("J/Transition/Mask", "textures/clouds.png")
   coroutine.yield() -- the screen is captured at the end of this frame
   change()
   local progress = 0
   while progress < 1 do
-    veil:SetProgress(progress)
-    progress = progress + math.min(coroutine.yield(), 0.1) / dissolves_for
+    fader:SetProgress(progress)
+    progress = progress + math.min(coroutine.yield(), 0.1) / dissolve_seconds
   end
-  veil:cleanup()
+  fader:cleanup()
 end
 
 -- Runs a function behind the frozen screen. It may wait for frames with coroutine.yield.
-function travel.behind_veil(change, on_shown)
-  journey = journey or coroutine.create(function()
+function travel.behind_transition(change, on_shown)
+  transition = transition or coroutine.create(function()
     dissolve(change)
     if on_shown then on_shown() end
   end)
@@ -87,15 +87,15 @@ end
 
 function travel.go(name)
   local place = require("places." .. name)
-  travel.behind_veil(function()
+  travel.behind_transition(function()
     local from = leave()
     if not switch(place) then
       place = require "places.ferry"
       switch(place)
     end
     enter(place, from)
-    repeat coroutine.yield() until is_whole()
-    place.follow_choices()
+    repeat coroutine.yield() until is_loaded()
+    place.apply_settings()
   end, function() print("[travel]", "the " .. place.name .. " is shown") end)
 end
 
@@ -106,14 +106,14 @@ end
 
 -- Leaves the place at once, even during a transition.
 function travel.abandon()
-  if journey then Fadewick.Instance:cleanup() end
-  journey = nil
+  if transition then Fadewick.Instance:cleanup() end
+  transition = nil
   leave()
 end
 
 function travel.touch(point)
   local place = travel.place
-  if journey or not place or place.touch and place.touch(point) then return end
+  if transition or not place or place.touch and place.touch(point) then return end
   for i = #listeners, 1, -1 do
     if listeners[i].touch and listeners[i].touch(point, place) then return end
   end
@@ -124,10 +124,10 @@ function travel.drag(part)
 end
 
 function travel.update(seconds)
-  if journey then
-    local running = journey
+  if transition then
+    local running = transition
     local ok, failure = coroutine.resume(running, seconds)
-    if coroutine.status(running) == "dead" then journey = nil end
+    if coroutine.status(running) == "dead" then transition = nil end
     if not ok then
       Fadewick.Instance:cleanup() -- otherwise the frozen image would hide the error box
       error(debug.traceback(running, failure))

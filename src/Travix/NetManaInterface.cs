@@ -67,7 +67,7 @@ public static class NetManaInterface
         if (!managers.TryGetValue(handle, out var manager)) return false;
         return IPAddress.TryParse(address is "" ? "0.0.0.0" : address, out var bound)
             ? manager.Listen(bound, port, backlog, out net_id)
-            : manager.Fail($"'{address}' is no address");
+            : manager.Fail($"'{address}' is not an address");
     }
 
     /// <summary>Connects synchronously, blocking up to the timeout. The connect callback is not called.</summary>
@@ -86,7 +86,7 @@ public static class NetManaInterface
         if (!managers.TryGetValue(handle, out var manager)) return false;
         return IPAddress.TryParse(address, out _)
             ? manager.Connect(address, port, Span(timeout), out net_id)
-            : manager.Fail($"'{address}' is no address");
+            : manager.Fail($"'{address}' is not an address");
     }
 
     /// <summary>Starts connecting to an IP address or a host name.</summary>

@@ -40,7 +40,7 @@ public sealed class ScriptArchive
         this.archive = archive;
         this.key = key;
         if (archive.Length < HeaderLength) throw Fault("is shorter than its header");
-        if (Word(0) != FourCC) throw Fault("is no script archive");
+        if (Word(0) != FourCC) throw Fault("is not a script archive");
         if (Word(4) != Version) throw Fault($"has version {Word(4)}, not {Version}");
         uint count = Word(8);
         uint stored = Word(12);
@@ -72,7 +72,7 @@ public sealed class ScriptArchive
         byte[] header = new byte[(int)Math.Min(length, HeaderLength)];
         Fill(header, 0);
         if (length >= HeaderLength && BinaryPrimitives.ReadUInt32LittleEndian(header) != FourCC)
-            throw Fault("is no script archive");
+            throw Fault("is not a script archive");
         if (length > MaxLength) throw Fault($"is longer than {MaxLength} bytes");
         byte[] archive = new byte[length];
         Fill(archive, 0);

@@ -42,7 +42,8 @@ public sealed class CaptureTests
             + $"{Line}Content-Disposition: form-data; name=\"device_name\"\r\n\r\n{SystemInfo.DeviceModel}"
             + $"{Line}Content-Disposition: form-data;name=\"profiler_data\"; filename=\"profilerData.zip\"\r\nContent-Type: .zip\r\n\r\n";
         string archive = Locations.Writable("profilerData.zip");
-        Assert.Equal([.. System.Text.Encoding.UTF8.GetBytes(head), .. File.ReadAllBytes(archive), .. "\r\n------SomeRandomText--\r\n"u8], Assert.Single(server.Requests).Body);
+        Assert.Equal([.. System.Text.Encoding.UTF8.GetBytes(head), .. File.ReadAllBytes(archive), .. "\r\n------SomeRandomText--\r\n"u8],
+            Assert.Single(server.Requests).Body);
 
         string unpacked = Locations.Writable("unpacked");
         ZipFile.ExtractToDirectory(archive, unpacked);

@@ -137,7 +137,8 @@ public sealed class ErrorTests
     {
         using var server = ReceiveErrors(game);
         PlatformSDK.Instance.nativeLoginCallback("""local@f00d-9876543210@{"uid":"mara","access_token":"k3y-0123456789"}""");
-        game.Run("PlatformSDK.Instance:OpenLogin(function(result) error('got ' .. result .. ' with k3y-0123456789 f00d-9876543210 for /pay?token=abc&x=1, password = \"hunter\"', 0) end)");
+        game.Run("PlatformSDK.Instance:OpenLogin(function(result) "
+            + "error('got ' .. result .. ' with k3y-0123456789 f00d-9876543210 for /pay?token=abc&x=1, password = \"hunter\"', 0) end)");
         game.AwaitLog("upload error log success");
         var form = server.Requests[0].Form;
         Assert.All([ShownError, form["msg"]], static text => Assert.StartsWith("got *** with *** *** for /pay?token=***&x=1, password = \"***\"", text));

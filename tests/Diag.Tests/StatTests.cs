@@ -16,7 +16,8 @@ public sealed class StatTests
         work();
         JLog.PerformanceLog("report");
         game.Run("for i = 1, 2 do StatManager.PerformanceModule.Instance:EndObjectLeakChecks() end");
-        return [.. File.ReadLines(Directory.GetFiles(Locations.WritableFolder, "log_*.log").Single()).Reverse().TakeWhile(static line => line != "report").Reverse()];
+        return [.. File.ReadLines(Directory.GetFiles(Locations.WritableFolder, "log_*.log").Single()).Reverse()
+            .TakeWhile(static line => line != "report").Reverse()];
     }
 
     [Fact]
@@ -63,7 +64,8 @@ public sealed class StatTests
         double resident = int.Parse(Regex.Match(File.ReadAllText("/proc/self/status"), @"VmRSS:\s*(\d+)").Groups[1].Value) / 1024.0;
         game.AwaitLog("PSS Memory");
         double[] figures = [.. Regex.Match(game.LogLines.Last(static line => line.StartsWith("PSS")),
-            @"^PSS Memory:(\d+)  Allocate/Reserved Memory:(\d+)/(\d+) usedManaged / TotalManaged: (\d+\.\d)/(\d+\.\d)$").Groups.Values.Skip(1).Select(static figure => double.Parse(figure.Value))];
+            @"^PSS Memory:(\d+)  Allocate/Reserved Memory:(\d+)/(\d+) usedManaged / TotalManaged: (\d+\.\d)/(\d+\.\d)$")
+                .Groups.Values.Skip(1).Select(static figure => double.Parse(figure.Value))];
         Assert.Equal(resident, figures[0], resident / 10);
         Assert.Equal(resident, figures[1], resident / 10);
         Assert.InRange(figures[3], 1, figures[4]);

@@ -72,7 +72,8 @@ public sealed class TimingTests
         Open("slow", (OPEN_WINDOW_START, 1), (LOADBUNDLE_START, 1), (LOADLAYOUT_END, 1.125), (ON_DISPLAY_END, 1.2), (OPEN_WINDOW_END, 1.2345));
         WindowMarker.MarkScrollView(new(0, 1, "bag", 1, [new() { Title = "cells" }]));
         game.Run("ranks = WindowMarker.GetWindowRankList(); WindowMarker.AddWhiteList('slow')");
-        Assert.Equal("slow 234 125 quick", game.Eval<string>("table.concat({ ranks[0].layoutName, ranks[0].openUse, ranks[0].loadUse, ranks[1].layoutName }, ' ')"));
+        Assert.Equal("slow 234 125 quick",
+            game.Eval<string>("table.concat({ ranks[0].layoutName, ranks[0].openUse, ranks[0].loadUse, ranks[1].layoutName }, ' ')"));
         Assert.Equal(2, WindowMarker.GetWindowRankList().Length);
         Assert.True(WhiteList.Contain("slow"));
 

@@ -87,7 +87,8 @@ public sealed class AttachedEffectTests : IDisposable
     [InlineData(UserBoneNoRotation, "b1", 20, 6, 0, 2)]
     [InlineData(UserBoneFixedZeroRotation, "b1", 20, 6, 90, 2)]
     [InlineData(UserBoneNoFixedLocalScale, "b1", 20, 6, 90, 1)]
-    public void A_stick_mode_places_the_effect_the_same_way_when_it_loads_and_when_it_is_pooled(TStickMode mode, string bone, float x, float y, float heading, float scale)
+    public void A_stick_mode_places_the_effect_the_same_way_when_it_loads_and_when_it_is_pooled(
+        TStickMode mode, string bone, float x, float y, float heading, float scale)
     {
         for (int use = 0; use < 2; use++)
         {
@@ -101,7 +102,8 @@ public sealed class AttachedEffectTests : IDisposable
             game.Step();
 
             var place = fx.GetGameobject()!.Transform;
-            Assert.Equal([x, y, heading, scale], [place.Position.X, place.Position.Y, place.EulerAngles.Y, place.LossyScale.X], static (a, b) => Math.Abs(a - b) < 0.01f);
+            Assert.Equal([x, y, heading, scale], [place.Position.X, place.Position.Y, place.EulerAngles.Y, place.LossyScale.X],
+                static (a, b) => Math.Abs(a - b) < 0.01f);
             Assert.Equal((true, "AttachEffect"), (place.Get<ParticleSystem>()!.Loop, Layers.NameOf(place.GameObject.Layer)));
             Assert.Equal(bone == "missing" ? Follow : mode == PartFollow ? Spawn : mode, fx.GetStickMode().Mode);
             figure.RemoveStaticFx(fx);
@@ -170,7 +172,8 @@ public sealed class AttachedEffectTests : IDisposable
         Assert.Equal(0, game.Manager.GetTotalEffectCount());
     }
 
-    string Chain => string.Join(" | ", figure.Root.Transform.Children.Select(static bone => string.Join(' ', bone.Children.Select(static effect => effect.Name).Order())));
+    string Chain =>
+        string.Join(" | ", figure.Root.Transform.Children.Select(static bone => string.Join(' ', bone.Children.Select(static effect => effect.Name).Order())));
     LineRenderer LineAt(string bone) => figure.Root.Transform.Find(bone + "/link")!.Get<LineRenderer>()!;
 
     GenGuLightFx OpenChain(string bones, int level)

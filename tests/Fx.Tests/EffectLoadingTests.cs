@@ -86,7 +86,8 @@ public sealed class EffectLoadingTests : IDisposable
         game.Stage.ErrorsFail = false;
         var image = new Image(200, 200);
         new Random(1).NextBytes(image.Pixels);
-        game.Put(PathOf("Texture/streak_clamp_png"), PackedGame.Bundle("effect/Texture/streak_clamp_png", new TextAsset("streak_clamp", image.EncodeWebP()[..bytesLeft])));
+        game.Put(PathOf("Texture/streak_clamp_png"),
+            PackedGame.Bundle("effect/Texture/streak_clamp_png", new TextAsset("streak_clamp", image.EncodeWebP()[..bytesLeft])));
         game.Run("fx = play('spark', PlayLoop, { sucCallBack = hearing 'ready' })");
         game.Settle("spark");
         game.Step();

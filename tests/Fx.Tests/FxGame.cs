@@ -164,7 +164,8 @@ sealed class FxGame : IDisposable
             foreach (var (file, text) in sources.Append(("scripts/main.lua", ""))) Installation.Put(folder + "/sources", file, text);
             Package.Build(folder + "/sources", folder + "/output");
             return Directory.EnumerateFiles(packed, "*", SearchOption.AllDirectories).Select(file => file[packed.Length..])
-                .Where(static path => path.Contains("/effect") || path.EndsWith("model_shader.json")).ToDictionary(static path => path, path => File.ReadAllBytes(packed + path));
+                .Where(static path => path.Contains("/effect") || path.EndsWith("model_shader.json"))
+                .ToDictionary(static path => path, path => File.ReadAllBytes(packed + path));
         }
         finally { Directory.Delete(folder, recursive: true); }
     }

@@ -128,7 +128,8 @@ public sealed class SceneEffectTests : IDisposable
     [InlineData("fx:EnableEmission(false) fx:Pause() fx:SetPlaySpeed(3) fx:SetLayer(5)", true)]
     [InlineData("fx:LookAtTarget(Vector3(5, 5, 5), false) fx:SetRotateZ(30) fx:SetHideObject(true)", true)]
     [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]
-    [InlineData("heat.Active = false heat.Name = 'x' heat:Get('ParticleSystem').Material.Color = Color(1, 0, 0, 1) heat:Get('ParticleSystem').StartSize = 9", true)]
+    [InlineData("heat.Active = false heat.Name = 'x' heat:Get('ParticleSystem').Material.Color = Color(1, 0, 0, 1) "
+        + "heat:Get('ParticleSystem').StartSize = 9", true)]
     [InlineData("heat:Get('ParticleSystem').OrderInQueue = 7", true)]
     [InlineData("fx:SetScale(3)", false)]
     [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))", false)]
@@ -187,7 +188,8 @@ public sealed class SceneEffectTests : IDisposable
     {
         var place = part.Transform;
         var components = part.GetAll<Behaviour>().Select(static component => component is ParticleSystem system
-            ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} {system.OrderInQueue} {system.ParticleCount} {system.SharedMaterial}"
+            ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} "
+                + $"{system.OrderInQueue} {system.ParticleCount} {system.SharedMaterial}"
             : $"{component} {component.Enabled}");
         return $"{part.Name} {part.Active} {part.Layer} {place.LocalPosition} {place.LocalRotation} {place.LocalScale} {string.Join(", ", components)}\n"
             + string.Concat(place.Children.Select(static child => Describe(child.GameObject)));
@@ -202,7 +204,8 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Null(camera.Get<MaskScreenDistortionEffect>());
         game.Run("fx:SetMaskDistortionEffect('heat', 1, 1, 0, 1, false, '', 2, 1)");
         Assert.NotNull(camera.Get<MaskScreenDistortionEffect>());
-        Assert.Equal(["SceneEffect", "AirWall"], game.ObjectOf("fx").GetAllInChildren<Transform>(true).Select(static part => Layers.NameOf(part.GameObject.Layer)));
+        Assert.Equal(["SceneEffect", "AirWall"],
+            game.ObjectOf("fx").GetAllInChildren<Transform>(true).Select(static part => Layers.NameOf(part.GameObject.Layer)));
     }
 
     [Fact]
@@ -255,7 +258,8 @@ public sealed class SceneEffectTests : IDisposable
             game.Manager.ReleaseAllCacheEffectTexture();
             game.Step(CommonConst.BundleDelayUnLoadFrame + 8);
 
-            Assert.Equal((0, 0, 0), (game.Manager.GetTotalEffectCount(), game.Manager.GetTotalNonFakeEffectCount(), game.Manager.GetTotalActiveParticleSystemCount()));
+            Assert.Equal((0, 0, 0),
+                (game.Manager.GetTotalEffectCount(), game.Manager.GetTotalNonFakeEffectCount(), game.Manager.GetTotalActiveParticleSystemCount()));
             Assert.Empty(GameObject.FindAll<EffectBody>(includeInactive: true));
             Assert.Empty(FxGame.Below("FxTemplatePool"));
             Assert.Empty(NamesOfLive<AssetBundle>());
@@ -288,7 +292,8 @@ public sealed class SceneEffectTests : IDisposable
     {
         game.Load("spark");
         game.Run("""
-            play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' }):GetGameobject().Transform:SetParent(EbonEngine.GameObject.Create('prop').Transform)
+            play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' })
+              :GetGameobject().Transform:SetParent(EbonEngine.GameObject.Create('prop').Transform)
             playing = play('spark', PlayLoop)
             play('ring', PlayLoop, { sucCallBack = hearing 'ready' })
             """);

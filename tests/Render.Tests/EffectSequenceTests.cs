@@ -19,7 +19,8 @@ public sealed class EffectSequenceTests
         ["shock wave"] = static (_, open, _) => ImageEffectManager.ScreenDistortionEffect(open, new(0.5f), 0.2f, 0.1f, 0.3f, 0.02f, null),
         ["grid wave"] = static (_, open, _) => ImageEffectManager.ScreenDistortionEffect2(open, new(0.5f), 0.2f, 0.2f, 0.3f, 0.02f, null),
         ["screen wave"] = static (_, open, variant) => ImageEffectManager.ScreenWaveEffect(open, 1 + variant, new(0.5f), 20, 0, 4, 1),
-        ["haze"] = static (_, open, variant) => ImageEffectManager.MaskScreenDistortionEffect(open, 0, 0.05f, 0, 1000, variant == 1, "clouds", 2 + variant, 1 + variant),
+        ["haze"] = static (_, open, variant) =>
+            ImageEffectManager.MaskScreenDistortionEffect(open, 0, 0.05f, 0, 1000, variant == 1, "clouds", 2 + variant, 1 + variant),
         ["scene bloom"] = static (camera, open, _) => camera.GetOrAdd<SceneBloomOptimized>().Enabled = open,
         ["hdr"] = static (camera, open, _) => camera.GetOrAdd<HDRHelper>().Enabled = open,
         ["grading"] = static (camera, open, _) => camera.GetOrAdd<LutMapping>().Enabled = open,

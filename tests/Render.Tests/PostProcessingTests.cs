@@ -24,7 +24,8 @@ public sealed class PostProcessingTests : IDisposable
     [InlineData(64, 32, 7, -1, 3, 64, 16, 0.5f)]
     [InlineData(64, 32, 7, 5, 2, 32, 32, 0.5f)]
     [InlineData(1, 1, 7, 0, 1, 1, 1, 0.5f)]
-    public void The_pyramid_follows_size_diffusion_and_ratio(int width, int height, float diffusion, float ratio, int levels, int firstWidth, int firstHeight, float scale)
+    public void The_pyramid_follows_size_diffusion_and_ratio(
+        int width, int height, float diffusion, float ratio, int levels, int firstWidth, int firstHeight, float scale)
     {
         stage.Camera.Target = new RenderTexture(width, height);
         var hdr = stage.Host.Add<HDRHelper>();

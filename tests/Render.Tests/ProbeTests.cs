@@ -33,7 +33,8 @@ public sealed class ProbeTests
         using var stage = new EffectStage(without: Stencil);
         RegisterChanged(Stencil, "test equal", test);
         int objects = GameObject.FindAll<Transform>().Count;
-        Assert.Equal(supported, stage.Lua("CheckSupportStencil.BeginCheckStencil() CheckSupportStencil.BeginCheckStencil() return CheckSupportStencil.GetSupportStencilTest()"));
+        Assert.Equal(supported,
+            stage.Lua("CheckSupportStencil.BeginCheckStencil() CheckSupportStencil.BeginCheckStencil() return CheckSupportStencil.GetSupportStencilTest()"));
         Assert.Single(stage.Logged, static line => line.StartsWith("CalStencilValue"));
         Assert.Equal(objects, GameObject.FindAll<Transform>().Count);
     }

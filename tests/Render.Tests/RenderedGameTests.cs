@@ -85,7 +85,8 @@ public sealed class RenderedGameTests : IDisposable
 
         string log = Play();
         Assert.True(log.Contains("told: wave ended"), log[^Math.Min(log.Length, 2000)..]);
-        Assert.Equal(["stencil true", "instancing true", "resources 4hellonil", "screenshot 1280", "wave ended"], log.Split('\n').Where(static line => line.Contains("told: ")).Select(static line => line.Split("told: ")[1].Trim()));
+        Assert.Equal(["stencil true", "instancing true", "resources 4hellonil", "screenshot 1280", "wave ended"],
+            log.Split('\n').Where(static line => line.Contains("told: ")).Select(static line => line.Split("told: ")[1].Trim()));
         Assert.Contains("CalStencilValue", log);
         Assert.DoesNotContain("error: ", log);
         Shot("graded").Expect(640, 360, 0, 255, 0);
@@ -100,7 +101,8 @@ public sealed class RenderedGameTests : IDisposable
 
     string Play()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "play"), [Path.Combine(folder, "packed/package")]) { RedirectStandardOutput = true };
+        var start =
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "play"), [Path.Combine(folder, "packed/package")]) { RedirectStandardOutput = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = folder;
         using var game = Process.Start(start)!;
         var output = game.StandardOutput.ReadToEndAsync();

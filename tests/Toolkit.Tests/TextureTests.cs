@@ -83,7 +83,12 @@ public sealed class TextureTests : IDisposable
     {
         var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };
         var atlas = new GameObject("packed").Add<Packed>();
-        wall.Game.getDynamic = (widget, _, _, _, _) => (widget.material, widget.dynamicAtlas, widget.useDynamicAtlas) = (packed, atlas, true);
+        wall.Game.getDynamic = (widget, _, _, _, _) =>
+        {
+            widget.material = packed;
+            widget.dynamicAtlas = atlas;
+            widget.useDynamicAtlas = true;
+        };
         var shown = UITexture.Create("face", wall.Panel, "Dynamic/faces");
         Assert.True(shown.isDynamic);
         Assert.Equal(new Vector4(0.25f, 0.25f, 0.5f, 0.5f), Assert.Single(wall.QuadsOf(shown)).Uv);

@@ -48,7 +48,8 @@ public class GearTests
     static float RoleHeight => ((ModelData)LuaScriptMgr.Instance.DoString("return role")![0]!).GetPosition().Y;
 
     /// <summary>The middles of the lift's four edges.</summary>
-    static string Fence => string.Concat(new[] { (10, 8), (12, 10), (10, 12), (8, 10) }.Select(static cell => MapInstance.Instance.IsBlock(cell.Item1, cell.Item2, false) ? '#' : '.'));
+    static string Fence => string.Concat(new[] { (10, 8), (12, 10), (10, 12), (8, 10) }
+        .Select(static cell => MapInstance.Instance.IsBlock(cell.Item1, cell.Item2, false) ? '#' : '.'));
 
     [Fact]
     public void A_lift_carries_its_rider_in_step_and_fences_the_map() => Play(static game =>
@@ -181,7 +182,8 @@ public class GearTests
         game.Run("spot = EbonEngine.GameObject.Create('spot', nil) spot.Transform.Position = Vector3.New(5, 0.2, -5)");
         string[] CrossTwice(bool repeats)
         {
-            Do(game, $"GearsManager.GetInstance():CreateTreadAboveGear(spot, {(repeats ? "true" : "false")}, function() hear 'on' end, function() hear 'off' end)");
+            Do(game, $"GearsManager.GetInstance():CreateTreadAboveGear(spot, {(repeats ? "true" : "false")}, "
+                + "function() hear 'on' end, function() hear 'off' end)");
             for (int i = 0; i < 2; i++)
             {
                 Do(game, "role:SetPosition(5, 0, 5)");

@@ -32,7 +32,8 @@ sealed class PlainAoi(List<string> heard)
 
     public void Add(bool isWatcher, int type, int typeId, Vector2 position)
     {
-        if (Find(type, typeId) is null) entities.Add(new() { IsWatcher = isWatcher, Type = type, TypeId = typeId, Position = position, LastPosition = position });
+        if (Find(type, typeId) is null)
+            entities.Add(new() { IsWatcher = isWatcher, Type = type, TypeId = typeId, Position = position, LastPosition = position });
     }
 
     public void MoveTo(int type, int typeId, Vector2 position)

@@ -22,7 +22,8 @@ public sealed class RouteTests
         end
         jumps = { jump(4, 1, 6, 1, false), "no jump", jump(10, 2, 0, 2, true) }
         weights = { [1] = { [4] = { weight = 2, path_list = { leg(4, 1, 6, 1, 2) } } }, [3] = { [6] = { weight = 10, path_list = { leg(10, 2, 0, 2, 3) } } } }
-        areas = { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 2 } } }, [2] = { [1] = { { sindex = 2, eindex = 2, weight = 0 }, { sindex = 3, eindex = 3, weight = 10 } } } }
+        areas = { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 2 } } },
+                  [2] = { [1] = { { sindex = 2, eindex = 2, weight = 0 }, { sindex = 3, eindex = 3, weight = 10 } } } }
         answers = {}
         function ask(x1, y1, x2, y2)
             map:FindPathListAsync(Vector2.New(x1, y1), Vector2.New(x2, y2), 0, function(found, path, length, last)

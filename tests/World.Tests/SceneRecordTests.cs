@@ -100,7 +100,8 @@ public sealed class SceneRecordTests : IDisposable
     [Fact]
     public void A_scene_names_each_bundle_of_its_records_once()
     {
-        ScenePrefabLoadManager.Instance.ScenePrefabInfoDic["mine"] = [new() { prefabName = "lift" }, new() { prefabName = "door" }, new() { prefabName = "lift" }];
+        ScenePrefabLoadManager.Instance.ScenePrefabInfoDic["mine"] =
+            [new() { prefabName = "lift" }, new() { prefabName = "door" }, new() { prefabName = "lift" }];
         Assert.Equal(["map/model/gear/lift.ebon3d", "map/model/gear/door.ebon3d"], TerrainHelper.Instance.GetSceneGearFileBundle("mine"));
         Assert.Empty(TerrainHelper.Instance.GetSceneGearFileBundle("field"));
         ScenePrefabLoadManager.DestroyInstance();

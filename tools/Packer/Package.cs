@@ -59,7 +59,7 @@ sealed class Package
             BuildGroup("update", AddUpdate);
             graph.DeleteStaleOutputs();
             foreach (string other in graph.List("bundles/gui/UI").Where(static file => !file.EndsWith(BundleSource)))
-                report($"{other} is no window: the name of a layout ends in \"{BundleSource}\".");
+                report($"{other} is not a window: the name of a layout ends in \"{BundleSource}\".");
             if (!graph.Exists(MainScript)) report($"The game will not start: there is no {MainScript}, which holds the functions start and update.");
         }
         finally { graph.SaveCache(); }

@@ -29,7 +29,8 @@ need_dotnet() {
 build() {
   local target=$1 stamp
   for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
-    if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \( -name bin -o -name obj \) -prune -o -newer "$stamp" ! -exec test -d {}/obj \; -print -quit)" ]; then
+    if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \
+        \( -name bin -o -name obj \) -prune -o -newer "$stamp" ! -exec test -d {}/obj \; -print -quit)" ]; then
       return
     fi
   done

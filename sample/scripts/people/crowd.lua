@@ -8,9 +8,9 @@ local crowd = {}
 local aoi, map, models = Aoi.GetInstance(), MapInstance.GetInstance(), ModelDataManager.GetInstance()
 local main_role, npc = 1, 2 -- AOI entity types
 local npc_model = 2
-local comes_at, goes_at = 23, 27 -- AOI radii in cells from the centre of the view; both reach beyond its corners
-local pace, elbow_room, greets_within = 1.2, 2.2, 3.8 -- cells per second, cells, cells
-local greets_for, greets_every = 2.4, 25 -- seconds
+local enter_radius, leave_radius = 23, 27 -- AOI radii in cells from the centre of the view; both reach beyond its corners
+local walk_speed, min_spacing, greet_range = 1.2, 2.2, 3.8 -- cells per second, cells, cells
+local greet_seconds, greet_interval = 2.4, 25 -- seconds
 
 -- In the order of their names in "words". The baked looks are GPU-skinned if the device supports it.
 local people = {
@@ -25,15 +25,15 @@ local last_greeting, player_was_busy = -math.huge, 0 -- game time in seconds
 
 -- Homes lie on a spiral, so that they are spread evenly.
 local function home_of(number)
-  local angle, far = 2.4 * number, market.radius * math.sqrt(number / 12)
-  return market.x + 1.25 * far * math.cos(angle), market.y + 0.6 * far * math.sin(angle)
+  local angle, distance = 2.4 * number, market.radius * math.sqrt(number / 12)
+  return market.x + 1.25 * distance * math.cos(angle), market.y + 0.6 * distance * math.sin(angle)
 end
 
 local function is_taken(x, y)
   for _, other in ipairs(people) do
-    if other.goal_x and (other.goal_x - x) ^ 2 + (other.goal_y - y) ^ 2 < elbow_room ^ 2 then return true end
+    if other.goal_x and (other.goal_x - x) ^ 2 + (other.goal_y - y) ^ 2 < min_spacing ^ 2 then return true end
   end
-  return map:IsBlock(math.floor(x), math.floor(y), true) or player.walker:distance(x, y) < elbow_room
+  return map:IsBlock(math.floor(x), math.floor(y), true) or player.walker:distance(x, y) < min_spacing
 end
 
 -- Picks a free cell near the person's home, where nobody else stands or is heading.
@@ -50,7 +50,7 @@ local function choose_goal(person)
   return person.goal_x or market.x, person.goal_y or market.y
 end
 
-local function come(_, number)
+local function spawn(_, number)
   local person, look = people[number], VisualPropertyInfo.New()
   local is_baked = person.baked and HardWareQuality.SupportAnimationInstance()
   look:setPrefabName(("model/npc/%s%s.ebon3d"):format(person[1], is_baked and "_baked" or ""))
@@ -64,12 +64,12 @@ local function come(_, number)
   local size = person.size or 1
   model:SetScale(size)
   person.walker = walker.new(model, person.x, person.y)
-  person.walker.speed, person.walker.height, person.walker.known_within = pace * size, 2 * size, 6.5
+  person.walker.speed, person.walker.height, person.walker.name_range = walk_speed * size, 2 * size, 6.5
   person.walker.gaits = { stand = "stat", move = "walk", greet = "wave" }
   person.rests, person.greeted = 3 * math.random(), -math.huge
 end
 
-local function go(_, number)
+local function despawn(_, number)
   local person = people[number]
   signs.remove(person.walker)
   person.walker.model:Destroy()
@@ -78,21 +78,21 @@ end
 
 local function greet(person, now)
   person.greeted, last_greeting = now, now
-  person.rests = greets_for
+  person.rests = greet_seconds
   person.walker:stop()
   person.walker:face(player.walker.x, player.walker.y)
   person.walker:show "greet"
-  signs.say(person.walker, words.greetings[math.random(#words.greetings)], greets_for)
+  signs.say(person.walker, words.greetings[math.random(#words.greetings)], greet_seconds)
 end
 
 -- One person at a time greets a nearby player, but not from the south, where the speech bubble would cover the player.
 local function wants_to_greet(person, now)
-  local is_his_turn = now > person.greeted + greets_every and now > last_greeting + greets_for + 3
-  local is_near = person.y < player.walker.y and player.walker:distance(person.x, person.y) < greets_within
-  return is_his_turn and is_near and now > player_was_busy + 0.5
+  local is_due = now > person.greeted + greet_interval and now > last_greeting + greet_seconds + 3
+  local is_near = person.y < player.walker.y and player.walker:distance(person.x, person.y) < greet_range
+  return is_due and is_near and now > player_was_busy + 0.5
 end
 
-local function live(person, seconds, now)
+local function update_person(person, seconds, now)
   local self = person.walker
   self:update(seconds)
   person.x, person.y = self.x, self.y
@@ -109,9 +109,9 @@ function crowd.enter(place)
   market = place.spots and place.spots.market
   if not market then return end
   CommonConst.OpenAnimationInstance = true
-  aoi:SetRadis(npc, comes_at, goes_at)
-  aoi:RegisterEnterCallBack(npc, come)
-  aoi:RegisterLeaveCallBack(npc, go)
+  aoi:SetRadis(npc, enter_radius, leave_radius)
+  aoi:RegisterEnterCallBack(npc, spawn)
+  aoi:RegisterLeaveCallBack(npc, despawn)
   aoi:SetEnable(true)
   watcher = aoi:AddEntity(true, main_role, 1, player.walker.x, player.walker.y)
   for number, person in ipairs(people) do
@@ -125,7 +125,7 @@ end
 function crowd.leave()
   if not market then return end
   for number, person in ipairs(people) do
-    if person.walker then go(npc, number) end
+    if person.walker then despawn(npc, number) end
     aoi:DelEntity(npc, number)
   end
   aoi:DelEntity(main_role, 1)
@@ -145,7 +145,7 @@ function crowd.update(seconds, place)
   aoi:EntityUpdate(watcher, place.ground(Vector3.New(screen.Width / 2, screen.Height / 2, 0)))
   if player.walker.model:GetCurrentAnimationName() ~= player.walker.gaits.stand then player_was_busy = now end
   for _, person in ipairs(people) do
-    if person.is_shown then live(person, seconds, now) end
+    if person.is_shown then update_person(person, seconds, now) end
   end
 end
 

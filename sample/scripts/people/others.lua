@@ -11,62 +11,62 @@ local riding = require "people.riding"
 local signs = require "windows.signs"
 
 local others = {}
-local other_role, most = 1, 12
-local tells_every, gone_after = 1, 5 -- seconds
-local astray = 4 -- cells; a figure that is farther from its reported position is teleported there
+local other_role, max_count = 1, 12
+local send_interval, timeout = 1, 5 -- seconds
+local teleport_distance = 4 -- cells; a figure that is farther from its reported position is teleported there
 local present, count = {}, 0 -- the other players by traveller number, and how many there are
-local told, told_at = nil, 0
+local last_sent, last_sent_at = nil, 0
 
-local function come(who, worn, x, y)
+local function spawn(id, worn, x, y)
   local other = { wants = worn }
   local model = ModelDataManager.GetInstance():CreateModelData(0, other_role, function()
     other.is_shown = true
     other.walker:appear()
     other.walker:shade(player.walker.is_shaded or false)
     effects.around(other.walker.model, "cloud")
-    signs.add(other.walker, function() return words.traveller:format(who) end, "a8e0ff")
+    signs.add(other.walker, function() return words.traveller:format(id) end, "a8e0ff")
   end, outfit.look(worn))
   other.walker = walker.new(model, x, y)
   other.walker.worn = worn
-  present[who], count = other, count + 1
+  present[id], count = other, count + 1
   return other
 end
 
-local function go(who)
-  local self = present[who].walker
+local function despawn(id)
+  local self = present[id].walker
   signs.remove(self)
-  riding.send_away(self)
+  riding.remove_mount(self)
   self.model:Destroy()
-  present[who], count = nil, count - 1
+  present[id], count = nil, count - 1
 end
 
-local function vanish(who)
-  if present[who].is_shown then effects.around(present[who].walker.model, "cloud") end
-  go(who)
+local function vanish(id)
+  if present[id].is_shown then effects.around(present[id].walker.model, "cloud") end
+  despawn(id)
 end
 
 -- Also false for NaN.
 local function is_on_map(x, y) return x >= 0 and y >= 0 and x < 1000 and y < 1000 end
 
 -- If this client finds no path, for example through a gate or over the lift, the figure walks in a straight line.
-local function send_off(self, goal)
+local function walk_to(self, goal)
   local known = self.way[#self.way] or self
   if math.abs(known.x - goal.x) + math.abs(known.y - goal.y) < 0.05 or self:distance(goal.x, goal.y) == 0 then return end
   if goal.jump or not self:go(goal.x, goal.y) then self:follow { goal } end
 end
 
-function others.hear(who, place, worn, rides, x, y, goal_x, goal_y, jumps)
-  if who == saved.traveller then return end
+function others.hear(id, place, worn, rides, x, y, goal_x, goal_y, jumps)
+  if id == saved.traveller then return end
   local is_here = player.walker and place == travel.place.name and is_on_map(x, y) and is_on_map(goal_x, goal_y)
-  if not is_here then return present[who] and vanish(who) end
-  if not present[who] and count == most then return end
-  local other = present[who] or come(who, worn, x, y)
+  if not is_here then return present[id] and vanish(id) end
+  if not present[id] and count == max_count then return end
+  local other = present[id] or spawn(id, worn, x, y)
   other.wants, other.rides, other.heard = worn, rides == 1, EbonEngine.Time.Now
-  if other.walker:distance(x, y) > astray then
+  if other.walker:distance(x, y) > teleport_distance then
     other.walker:stop()
     other.walker:put(x, y)
   end
-  send_off(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
+  walk_to(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
 end
 
 -- The last point before the next jump, or the end of the current jump.
@@ -78,32 +78,32 @@ local function next_goal(self)
 end
 
 -- Broadcasts the player's state at once after a change, and periodically for players who have just joined.
-local function tell(place, now)
+local function broadcast(place, now)
   local self = player.walker
   local goal, rides = next_goal(self), self.mount and 1 or 0
-  local news = table.concat({ saved.outfit, rides, goal.x, goal.y }, " ")
-  local waits = news == told and tells_every or 0.1
-  if now < told_at + waits then return end
-  told, told_at = news, now
+  local state = table.concat({ saved.outfit, rides, goal.x, goal.y }, " ")
+  local interval = state == last_sent and send_interval or 0.1
+  if now < last_sent_at + interval then return end
+  last_sent, last_sent_at = state, now
   river.walk(saved.traveller, place.name, saved.outfit, rides, self.x, self.y, goal.x, goal.y, goal.jump and 1 or 0)
 end
 
 function others.enter() river.look_for_company() end
 
 function others.leave()
-  for who in pairs(present) do go(who) end
+  for id in pairs(present) do despawn(id) end
   if player.walker and river.has_company() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0, 0) end
 end
 
 function others.update(seconds, place)
   local now = EbonEngine.Time.Now
-  if player.walker and river.has_company() then tell(place, now) end
-  for who, other in pairs(present) do
-    if now > other.heard + gone_after then vanish(who)
+  if player.walker and river.has_company() then broadcast(place, now) end
+  for id, other in pairs(present) do
+    if now > other.heard + timeout then vanish(id)
     elseif other.is_shown then
       other.walker:update(seconds)
-      outfit.keep(other.walker, other.wants)
-      riding.keep(other.walker, other.rides)
+      outfit.update(other.walker, other.wants)
+      riding.update(other.walker, other.rides)
     end
   end
 end

@@ -36,7 +36,7 @@ function outfit.look(worn)
 end
 
 -- Brings a figure (a table with "model" and "worn") to the wanted outfit. Call it every frame: a model accepts one change at a time.
-function outfit.keep(figure, wanted, on_changed)
+function outfit.update(figure, wanted, on_changed)
   if figure.worn == wanted or figure.is_changing then return end
   figure.worn, figure.is_changing = wanted, true
   figure.model:ChangeElement(clothes(wanted), function()

@@ -11,7 +11,7 @@ local riding = require "people.riding"
 local player = { walker = nil, rides = false, is_busy = false }
 local main_role = 0
 local is_shown, is_carried = false, false
-local errand -- the current walk order: its goal, its arrival callback, and the pause in seconds before its next leg
+local walk_order -- the goal, the arrival callback, and the pause in seconds before the next leg
 
 function player.look() return outfit.look(saved.outfit) end
 
@@ -31,10 +31,10 @@ end
 
 function player.leave()
   if not player.walker then return end
-  riding.send_away(player.walker)
+  riding.remove_mount(player.walker)
   player.walker.model:Destroy()
   player.walker, player.rides = nil, false
-  errand, is_carried = nil, false
+  walk_order, is_carried = nil, false
 end
 
 function player.is_ready() return is_shown or not player.walker end
@@ -44,28 +44,28 @@ function player.carry(middle)
   if not player.walker or not (middle or is_carried) then return end
   is_carried = middle ~= nil
   if middle then player.walker:follow { { x = middle.x, y = middle.y } } else player.walker:stop() end
-  if errand then errand.pause = 0 end
+  if walk_order then walk_order.pause = 0 end
 end
 
 local function finish(on_arrival)
-  errand = nil
+  walk_order = nil
   marker.hide()
   if on_arrival then on_arrival() end
 end
 
 -- Starts the next leg: to the goal, or to the gate or lift on the way there.
-local function set_out()
-  local mine, place = errand, travel.place
-  local passage = place.passage and place.passage(player.walker, mine.goal)
-  mine.pause = nil
-  route.find(player.walker, passage or mine.goal, function(way)
-    if errand ~= mine then return end
-    if is_carried or player.walker:is_jumping() then mine.pause = 0 return end
+local function start_leg()
+  local order, place = walk_order, travel.place
+  local passage = place.passage and place.passage(player.walker, order.goal)
+  order.pause = nil
+  route.find(player.walker, passage or order.goal, function(way)
+    if walk_order ~= order then return end
+    if is_carried or player.walker:is_jumping() then order.pause = 0 return end
     if not way then return finish() end
     if passage and passage.step then way[#way + 1] = { x = passage.step.x, y = passage.step.y } end
     player.walker:follow(way, function()
-      if errand ~= mine then return end
-      if passage then mine.pause = passage.wait else finish(mine.on_arrival) end
+      if walk_order ~= order then return end
+      if passage then order.pause = passage.wait else finish(order.on_arrival) end
     end)
   end)
 end
@@ -74,12 +74,12 @@ end
 function player.go(x, y, on_arrival)
   local goal = route.free_near(x, y)
   if not goal then return false end
-  errand = { goal = goal, on_arrival = on_arrival, pause = 0 }
+  walk_order = { goal = goal, on_arrival = on_arrival, pause = 0 }
   marker.show(travel.place, goal)
   return true
 end
 
-function player.has_errand() return errand ~= nil end
+function player.has_walk_order() return walk_order ~= nil end
 
 function player.stop()
   finish()
@@ -99,12 +99,12 @@ function player.update(seconds)
     return self:update(seconds)
   end
   if player.is_busy then return end
-  outfit.keep(self, saved.outfit)
-  riding.keep(self, player.rides)
+  outfit.update(self, saved.outfit)
+  riding.update(self, player.rides)
   self:update(seconds)
-  if not (errand and errand.pause) or self:is_jumping() then return end
-  errand.pause = errand.pause - seconds
-  if errand.pause <= 0 then set_out() end
+  if not (walk_order and walk_order.pause) or self:is_jumping() then return end
+  walk_order.pause = walk_order.pause - seconds
+  if walk_order.pause <= 0 then start_leg() end
 end
 
 return player

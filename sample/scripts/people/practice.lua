@@ -10,7 +10,7 @@ local signs = require "windows.signs"
 local practice = {}
 local models, map = ModelDataManager.GetInstance(), MapInstance.GetInstance()
 local monster, scene_key, once, cross_fade = 3, 2, 1, 1
-local reach, away_for = 1.6, 2.5 -- cells, seconds
+local reach, respawn_delay = 1.6, 2.5 -- cells, seconds
 local dissolve, all_gone = "model/effect/dissolve_mat.ebon3d", 0.66
 
 -- Times are fractions of the clip's length.
@@ -20,41 +20,41 @@ local blows = {
   { clip = "dash", swings = 0.26, lands = 0.38, rests = 0.56, least = 70, leaps = true },
 }
 
-local target, is_whole, returns_in
+local target, is_standing, respawn_timer
 local taken -- blows taken since it last appeared
 local blow, leap -- the blow and the leap in progress, or nil
 local wants_more -- the straw man was touched again during a blow
 
 -- Dissolves from the chest outwards in about a second. The client takes the speed as a step per frame.
-local function burn(from, to, on_end)
+local function run_dissolve(from, to, on_end)
   local step = (to - from) * math.max(0.005, math.min(0.04, EbonEngine.Time.Delta))
   target.model:SetDynamicDissloveEffect(step, from, to, Vector4.New(0, 1.1, 0.3, 0), dissolve, on_end)
 end
 
 local function stand()
-  is_whole, taken = true, 0
+  is_standing, taken = true, 0
   target:show "stand"
   target:shade(true)
   signs.add(target, function() return words.strawman end, "ffd470")
 end
 
-local function scatter()
-  is_whole = false
+local function dissolve_target()
+  is_standing = false
   signs.remove(target)
   target:shade(false)
   effects.at_feet(target.model, "embers", effects.once)
-  burn(0, all_gone, function() returns_in = away_for end)
+  run_dissolve(0, all_gone, function() respawn_timer = respawn_delay end)
 end
 
-local function gather()
+local function restore_target()
   effects.at_feet(target.model, "embers", effects.once)
-  burn(all_gone, 0, function()
+  run_dissolve(all_gone, 0, function()
     target.model:SetNormalEffect()
     stand()
   end)
 end
 
-local function land()
+local function hit()
   local model = target.model
   taken = taken + 1
   model:SetAnimation2("struck", once, cross_fade, 0, 0.05)
@@ -62,7 +62,7 @@ local function land()
   effects.on_bone(model, "belly", "hit", effects.once)
   signs.float(target, "-" .. blow.least + math.random(0, 9), 36 + 12 * taken)
   sounds.play("thud", 1.2 - 0.12 * taken)
-  if taken == #blows then scatter() else model:SetBlinkEffect(0.25, 3) end
+  if taken == #blows then dissolve_target() else model:SetBlinkEffect(0.25, 3) end
 end
 
 -- The player leaps through the target if the cell behind it is free.
@@ -76,7 +76,7 @@ local function strike()
   local self = player.walker
   local model = self.model
   local function at(time, act) model:RegisterAnimCallback(blow.clip, act, once, time) end
-  if not is_whole or self.mount then return end
+  if not is_standing or self.mount then return end
   blow, player.is_busy = blows[taken + 1], true
   player.stop()
   self:face(target.x, target.y)
@@ -84,7 +84,7 @@ local function strike()
     model:OpenWeaponTrail()
     sounds.play("swish", 0.9 + 0.15 * taken)
   end)
-  at(blow.lands, land)
+  at(blow.lands, hit)
   at(blow.rests, function()
     model:CloseWeaponTrail()
     model:CloseMotionGhost()
@@ -102,16 +102,16 @@ local function approach()
   player.go(target.x + (self.x < target.x and -reach or reach), target.y, strike)
 end
 
-local function follow_blow(self)
+local function update_blow(self)
   local time = self.model:GetCurrentAnimationNormalizedTime()
   if leap then
-    local part = math.max(0, math.min(1, (time - blow.swings) / (blow.rests - blow.swings)))
-    self:put(leap.x + leap.east * part, leap.y + leap.south * part)
+    local fraction = math.max(0, math.min(1, (time - blow.swings) / (blow.rests - blow.swings)))
+    self:put(leap.x + leap.east * fraction, leap.y + leap.south * fraction)
   end
-  local is_awaited = wants_more and is_whole or player.has_errand()
-  if time < (is_awaited and blow.rests + 0.1 or 0.95) then return end
+  local is_interrupted = wants_more and is_standing or player.has_walk_order()
+  if time < (is_interrupted and blow.rests + 0.1 or 0.95) then return end
   blow, leap, player.is_busy = nil, nil, false
-  if wants_more and is_whole then approach() end
+  if wants_more and is_standing then approach() end
   if not blow then self:stop() end
 end
 
@@ -126,18 +126,18 @@ function practice.enter(place)
     target:face(spot.x - 1, spot.y + 3)
     stand()
   end, look), spot.x, spot.y)
-  target.height, target.known_within = 2.4, 12
+  target.height, target.name_range = 2.4, 12
 end
 
 function practice.leave()
   if not target then return end
   signs.remove(target)
   target.model:Destroy()
-  target, is_whole, returns_in, blow, leap = nil
+  target, is_standing, respawn_timer, blow, leap = nil
   player.is_busy = false
 end
 
-function practice.is_ready() return not target or is_whole ~= nil end
+function practice.is_ready() return not target or is_standing ~= nil end
 
 local function is_under(point)
   local keys = models:GetHitEntitysByScreenPos(point.x, point.y, 0, nil)
@@ -147,19 +147,19 @@ local function is_under(point)
 end
 
 function practice.touch(point)
-  local is_meant = is_whole and is_under(point)
-  if blow then wants_more = is_meant
-  elseif is_meant then approach() end
-  return is_meant
+  local is_touched = is_standing and is_under(point)
+  if blow then wants_more = is_touched
+  elseif is_touched then approach() end
+  return is_touched
 end
 
 function practice.update(seconds)
-  if blow then follow_blow(player.walker) end
-  if not returns_in then return end
-  returns_in = returns_in - seconds
-  if returns_in > 0 then return end
-  returns_in = nil
-  gather()
+  if blow then update_blow(player.walker) end
+  if not respawn_timer then return end
+  respawn_timer = respawn_timer - seconds
+  if respawn_timer > 0 then return end
+  respawn_timer = nil
+  restore_target()
 end
 
 return practice

@@ -4,11 +4,11 @@ local effects = require "effects"
 local riding = {}
 local mount_type, loop, at_once, cross_fade = 8, 2, 0, 1
 local on_foot = { speed = 4, height = 2.25, gaits = { stand = "stat", move = "run", jump = "jump" } }
-local astride = { speed = 7, height = 3, gaits = { stand = "ride", move = "gallop" } }
+local mounted = { speed = 7, height = 3, gaits = { stand = "ride", move = "gallop" } }
 
-local function take_on(walker, manner)
-  walker.speed, walker.height, walker.gaits = manner.speed, manner.height, manner.gaits
-  walker.is_seated = manner == astride
+local function set_mode(walker, mode)
+  walker.speed, walker.height, walker.gaits = mode.speed, mode.height, mode.gaits
+  walker.is_seated = mode == mounted
   walker:shade(walker.is_shaded or false)
   walker.model:SetAnimation(walker.gaits[walker:is_walking() and "move" or "stand"], loop, at_once, 0)
   effects.around(walker.model, "cloud")
@@ -20,19 +20,19 @@ local function mount(walker)
   look:setBoneAndAnim("deer_bone", "deer_anim")
   walker.mount = ModelDataManager.GetInstance():CreateModelData(0, mount_type, function()
     walker.model:BindMount(walker.mount, Vector3.zero)
-    take_on(walker, astride)
+    set_mode(walker, mounted)
   end, look)
 end
 
 -- Call this before the rider's model is destroyed.
-function riding.send_away(walker)
+function riding.remove_mount(walker)
   if not walker.mount then return end
   walker.model:UnBindMount()
   walker.mount:Destroy()
   walker.mount = nil
 end
 
-local function keep_pace(walker)
+local function sync_mount_clip(walker)
   local deer, clip = walker.mount, walker:is_walking() and "run" or "stat"
   if not walker.is_seated or deer:GetCurrentAnimationName() == clip then return end
   deer:SetAnimation2(clip, loop, cross_fade, 0, 0.15)
@@ -40,12 +40,12 @@ local function keep_pace(walker)
 end
 
 -- Mounts or dismounts as wanted. Call it every frame once the walker's model has loaded.
-function riding.keep(walker, wanted)
-  if wanted and walker.mount then keep_pace(walker)
+function riding.update(walker, wanted)
+  if wanted and walker.mount then sync_mount_clip(walker)
   elseif wanted then mount(walker)
   elseif walker.mount then
-    riding.send_away(walker)
-    if walker.is_seated then take_on(walker, on_foot) end
+    riding.remove_mount(walker)
+    if walker.is_seated then set_mode(walker, on_foot) end
   end
 end
 

@@ -9,11 +9,11 @@ local function point(at) return Vector2.New(at.x, at.y) end
 -- The free cell that is nearest to a point, if there is one within a few steps.
 function route.free_near(x, y)
   if not map:IsBlock(math.floor(x), math.floor(y), true) then return { x = x, y = y } end
-  local best, least = nil, 25
+  local best, best_distance = nil, 25
   for i = math.floor(x) - 4, math.floor(x) + 4 do
     for j = math.floor(y) - 4, math.floor(y) + 4 do
-      local far = (i + 0.5 - x) ^ 2 + (j + 0.5 - y) ^ 2
-      if far < least and not map:IsBlock(i, j, true) then best, least = { x = i + 0.5, y = j + 0.5 }, far end
+      local distance = (i + 0.5 - x) ^ 2 + (j + 0.5 - y) ^ 2
+      if distance < best_distance and not map:IsBlock(i, j, true) then best, best_distance = { x = i + 0.5, y = j + 0.5 }, distance end
     end
   end
   return best
@@ -45,9 +45,9 @@ local function way_of(legs, count, to)
 end
 
 -- The callback runs in a later frame, with the waypoints or nil. "from" may be a walker that moves meanwhile.
-function route.find(from, to, answer)
+function route.find(from, to, callback)
   map:FindPathListAsync(point(from), point(to), 0, function(found, legs, count)
-    answer(found and straighten(from, way_of(legs, count, to)) or nil)
+    callback(found and straighten(from, way_of(legs, count, to)) or nil)
   end)
 end
 

@@ -22,20 +22,20 @@ end
 
 -- The round shadow lies below the walker or its mount, and stays on the ground during a jump.
 local function lowest(self) return self.is_seated and self.mount or self.model end
-local function lay_shadow(self, above) lowest(self):SetCircleShadowOffsetPosition(Vector3.New(0, 0.02 - above, 0)) end
+local function place_shadow(self, above) lowest(self):SetCircleShadowOffsetPosition(Vector3.New(0, 0.02 - above, 0)) end
 
 function methods:shade(is_shaded)
   self.is_shaded = is_shaded
   self.model:OpenCircleShadow(false)
   lowest(self):OpenCircleShadow(is_shaded)
-  lay_shadow(self, 0)
+  place_shadow(self, 0)
 end
 
 function methods:put(x, y, above)
   local tilt = math.rad(travel.place.tilt) -- on a tilted map, "up" leans to the north like the figure
   self.x, self.y, above = x, y, above or 0
   self.model:SetPosition(x, travel.place.height(x, y) + above * math.cos(tilt), y - above * math.sin(tilt))
-  if above ~= (self.above or 0) then lay_shadow(self, above) end
+  if above ~= (self.above or 0) then place_shadow(self, above) end
   self.above = above
 end
 
@@ -85,13 +85,13 @@ function methods:is_jumping() return self.way[1] ~= nil and self.way[1].jump ~= 
 -- Returns the seconds left over after reaching the waypoint.
 local function step(self, goal, seconds)
   local speed, left = goal.jump and 7.5 or self.speed, self:distance(goal.x, goal.y)
-  local part = left > speed * seconds and speed * seconds / left or 1
+  local fraction = left > speed * seconds and speed * seconds / left or 1
   goal.length = goal.length or left
-  local flown = goal.jump and 1 - left * (1 - part) / goal.length or 0
+  local jump_progress = goal.jump and 1 - left * (1 - fraction) / goal.length or 0
   self:face(goal.x, goal.y)
   self:show(goal.jump and "jump" or "move")
-  self:put(self.x + (goal.x - self.x) * part, self.y + (goal.y - self.y) * part, 7 * flown * (1 - flown))
-  return part == 1 and seconds - left / speed
+  self:put(self.x + (goal.x - self.x) * fraction, self.y + (goal.y - self.y) * fraction, 7 * jump_progress * (1 - jump_progress))
+  return fraction == 1 and seconds - left / speed
 end
 
 function methods:update(seconds)

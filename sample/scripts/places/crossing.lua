@@ -17,7 +17,7 @@ function crossing.is_playing() return passenger ~= nil end
 local function arrive() travel.go "landing" end
 voyage.on_skip = arrive
 
-local function hear(_, event, line)
+local function on_event(_, event, line)
   if event == "say" then voyage.say(line) elseif event == "arrive" then arrive() end
 end
 
@@ -28,7 +28,7 @@ local function seat(boat)
   passenger:SetLocalPosition(0, 0.2, 1)
 end
 
-local function lend(story, track, actor)
+local function bind_actor(story, track, actor)
   actor.Transform:SetParent(story.Transform:Find "Actors", true)
   director:SetCinemaActor("Cutscene/" .. track, "Actors/" .. actor.Name)
 end
@@ -44,14 +44,14 @@ local function board()
   repeat coroutine.yield() until story and is_shown and voyage.root
   local boat = scenery.part "Boat"
   seat(boat)
-  lend(story, "Boat", boat)
-  lend(story, "Eye", E.Camera.Main.GameObject)
-  director:SetGuiEventCallback(hear)
+  bind_actor(story, "Boat", boat)
+  bind_actor(story, "Eye", E.Camera.Main.GameObject)
+  director:SetGuiEventCallback(on_event)
   director.onComplete = arrive
   director:Play()
 end
 
-function crossing.begin() travel.behind_veil(board) end
+function crossing.begin() travel.behind_transition(board) end
 
 function crossing.stop()
   if not passenger then return end

@@ -27,7 +27,7 @@ function ferry.enter()
   saved.hour = hours.begin(saved.hour, scenery.part "Sun")
   lanterns.begin(48)
   fireflies.begin()
-  ferry.follow_choices()
+  ferry.apply_settings()
   hud:open()
 end
 
@@ -40,7 +40,7 @@ end
 
 function ferry.is_ready() return hud.root ~= nil end
 
-function ferry.follow_choices()
+function ferry.apply_settings()
   view.set_mirror(quality.level().mirror)
   hours.pass(saved.hour)
   fireflies.show(saved.hour)

@@ -32,7 +32,7 @@ end
 
 function landing.leave() CharacterPlaneShadow.CreatePlaneShadow():Clear() end
 
-function landing.follow_choices()
+function landing.apply_settings()
   local level, model, light = quality.level(), player.walker.model, sun.Transform.Forward
   hours.pass(saved.hour)
   mirror.Enabled = level.reflection or false

@@ -7,7 +7,7 @@ local town, terrace, island, garden = 1, 2, 3, "garden" -- area numbers; the gar
 local shore_stone, island_stone = { x = 58, y = 0, z = 26 }, { x = 64, y = 0, z = 26 }
 
 -- The client plans routes over jumps. Of n jumps, number k leads from node k to node k + n.
-function passages.tell_jumps()
+function passages.register_jumps()
   local jumps, weights = {}, {}
   for k, ends in ipairs { { shore_stone, island_stone }, { island_stone, shore_stone } } do
     jumps[k] = { StartPoint = ends[1], EndPoint = ends[2], IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} }

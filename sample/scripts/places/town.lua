@@ -38,7 +38,7 @@ function town.enter()
   light()
   TerrainHelper.Instance:LoadComponentAsync()
   tiles.begin(town)
-  passages.tell_jumps()
+  passages.register_jumps()
   flowers.plant()
   weather.begin()
 end
@@ -48,7 +48,7 @@ function town.leave()
   flowers.clear()
 end
 
-function town.follow_choices() player.walker:shade(true) end
+function town.apply_settings() player.walker:shade(true) end
 
 function town.height() return 0 end
 

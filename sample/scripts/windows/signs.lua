@@ -1,12 +1,12 @@
 -- Name plates and speech bubbles above the characters' heads. A figure is a walker. It may have a "height", and
--- "known_within": the distance from the player up to which its name is shown.
+-- "name_range": the distance from the player up to which its name is shown.
 local color = require "color"
 local player = require "people.player"
 local numbers = require "windows.numbers"
 
 local signs = require("windows.window").new("signs")
-local usual_height = 2.25
-local plate_height, fades_for = 28, 0.15 -- pixels, seconds
+local default_height = 2.25
+local plate_height, fade_seconds = 28, 0.15 -- pixels, seconds
 local all, spare = {}, {} -- the signs by figure, and the pool of unused plates
 local speaker, speaks_for
 local struck -- the figure that the damage numbers follow
@@ -25,7 +25,7 @@ function signs.add(figure, name, digits)
   if signs.root then write(all[figure]) end
 end
 
-local function fall_silent()
+local function hide_bubble()
   speaker = nil
   if signs.root then signs:part("bubble").Active = false end
 end
@@ -33,7 +33,7 @@ end
 function signs.remove(figure)
   local plate = all[figure] and all[figure].plate
   all[figure] = nil
-  if figure == speaker then fall_silent() end
+  if figure == speaker then hide_bubble() end
   if not plate then return end
   plate.GameObject.Active = false
   table.insert(spare, plate)
@@ -56,7 +56,7 @@ end
 
 local function place(transform, figure, above)
   local model = figure.model
-  local point = EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or usual_height))
+  local point = EbonEngine.Camera.Main:WorldToScreen(model:GetPosition() + model:GetUpDir() * (figure.height or default_height))
   local at = UIEventListener.ConvertPosition(Vector2.New(point.x, point.y)) - UIEventListener.WindowSize / 2
   local y = point.z > 0 and at.y + above or 9999
   Util.SetTransformLocalPos(transform, at.x, y, 0)
@@ -64,9 +64,9 @@ local function place(transform, figure, above)
 end
 
 -- Names fade with the distance from the player.
-local function clearness(figure)
-  local far = figure:distance(player.walker.x, player.walker.y)
-  return math.max(0, math.min(1, ((figure.known_within or math.huge) - far) / 0.8))
+local function opacity(figure)
+  local distance = figure:distance(player.walker.x, player.walker.y)
+  return math.max(0, math.min(1, ((figure.name_range or math.huge) - distance) / 0.8))
 end
 
 local function is_covered(sign)
@@ -85,9 +85,9 @@ local function update_names(seconds)
     sign.x, sign.y = place(sign.plate.Transform, figure, 16)
   end
   for figure, sign in pairs(all) do
-    local alpha = figure == speaker and 0 or clearness(figure)
+    local alpha = figure == speaker and 0 or opacity(figure)
     sign.has_room = alpha > 0 and not is_covered(sign)
-    sign.fade = math.max(0, math.min(1, sign.fade + (sign.has_room and seconds or -seconds) / fades_for))
+    sign.fade = math.max(0, math.min(1, sign.fade + (sign.has_room and seconds or -seconds) / fade_seconds))
     sign.plate.alpha = alpha * sign.fade
   end
 end
@@ -101,7 +101,7 @@ function signs.update(seconds)
   bubble.width = signs:part("speech", "UILabel").printedSize.x + 40
   place(bubble.Transform, speaker, 34)
   speaks_for = speaks_for - seconds
-  if speaks_for < 0 then fall_silent() end
+  if speaks_for < 0 then hide_bubble() end
 end
 
 function signs.loaded() numbers.begin(signs:part("number")) end

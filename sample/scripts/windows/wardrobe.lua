@@ -63,7 +63,7 @@ function wardrobe.show()
 end
 
 function wardrobe.update()
-  if avatar then outfit.keep(figure, saved.outfit, changed) end
+  if avatar then outfit.update(figure, saved.outfit, changed) end
 end
 
 function wardrobe.closed()

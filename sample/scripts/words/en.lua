@@ -42,7 +42,11 @@ return {
     "Somebody wished for fine weather.", "Somebody wished for a good harvest.", "Somebody wished for a letter.",
     "Somebody wished for a safe return.", "Somebody wished to be remembered.",
   },
-  missing = { dusk = "Not in your bag. It is found at dusk.", night = "Not in your bag. It is found by night.", dawn = "Not in your bag. It is found at dawn." },
+  missing = {
+    dusk = "Not in your bag. It is found at dusk.",
+    night = "Not in your bag. It is found by night.",
+    dawn = "Not in your bag. It is found at dawn.",
+  },
   found = "Found: %s",
   bag_count = "%d of %d kinds",
   ask_give = "%s: give it to the ferryman?\nHe thanks you with %d light.",

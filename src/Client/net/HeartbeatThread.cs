@@ -11,7 +11,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
 {
     const int DefaultLifetime = 1800;
     /// <summary>In bytes. With a smaller stack the first call on the thread overflows it.</summary>
-    const int LeastStackSize = 256 * 1024;
+    const int MinStackSize = 256 * 1024;
 
     internal static int threadStackSize = 0x20000;
     /// <summary>In seconds, for the next start.</summary>
@@ -37,7 +37,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
             JLog.Log($"[keypath] HeartbeatThread run msg_type: {msg_type} ,net_id : {net_id}, lifetime: {heartbeat_lifetime}");
             this.msg_type = msg_type;
             this.net_id = net_id;
-            thread = new Thread(() => Beat(msg_type, net_id), Math.Max(threadStackSize, LeastStackSize)) { IsBackground = true, Name = "heartbeat" };
+            thread = new Thread(() => Beat(msg_type, net_id), Math.Max(threadStackSize, MinStackSize)) { IsBackground = true, Name = "heartbeat" };
             thread.Start();
         }
     }

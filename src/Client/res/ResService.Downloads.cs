@@ -34,7 +34,7 @@ sealed partial class ResService : IDownloadOwner
         downloads.Add(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
-            size = GetRemoteResSize(path), IsHeldWhole = true, OutputPath = Locations.Writable(path), Callback = callback,
+            size = GetRemoteResSize(path), IsBufferedInMemory = true, OutputPath = Locations.Writable(path), Callback = callback,
         }, notifyOnCancel: priority <= AssetPRI.DownloadPRI_Low);
     }
 

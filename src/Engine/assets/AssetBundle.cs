@@ -145,7 +145,7 @@ public sealed class AssetBundle : EngineObject
     }
 
     AssetKind KindAt(int at) => Array.Find(AssetKind.All, kind => kind.Name == file.Entries[at].Kind)
-        ?? throw new InvalidDataException($"{file.Source}: this engine knows no {file.Entries[at].Kind}, which {file.Entries[at].Name} is.");
+        ?? throw new InvalidDataException($"{file.Source}: {file.Entries[at].Name} has the unknown asset kind {file.Entries[at].Kind}.");
 
     EngineObject Read(int at, BoundedReader bytes)
     {

@@ -16,7 +16,7 @@ abstract class AssetKind(string name, Type type, bool anyThread)
     public bool AnyThread => anyThread;
 
     public static AssetKind Of(EngineObject asset) =>
-        Array.Find(All, kind => kind.Type.IsInstanceOfType(asset)) ?? throw new ArgumentException($"{asset} is nothing that a bundle can hold.");
+        Array.Find(All, kind => kind.Type.IsInstanceOfType(asset)) ?? throw new ArgumentException($"{asset} cannot be stored in a bundle.");
 
     public abstract EngineObject Read(string name, BoundedReader file, AssetBundle bundle);
     public abstract void Write(EngineObject asset, BoundedWriter file, BundleWriter bundle);

@@ -59,7 +59,7 @@ sealed class BundleFile : IDisposable
     (string, AssetAddress[], AssetEntry[]) ReadContents(long length)
     {
         var header = length < HeaderLength ? default : ReadBytes(0, HeaderLength).Span;
-        if (header.Length == 0 || !header[..4].SequenceEqual("EBON"u8)) throw new InvalidDataException($"{source} is no bundle.");
+        if (header.Length == 0 || !header[..4].SequenceEqual("EBON"u8)) throw new InvalidDataException($"{source} is not a bundle.");
         int version = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), contentsLength = BinaryPrimitives.ReadInt32LittleEndian(header[8..]);
         if (version != Version) throw new InvalidDataException($"{source} has version {version}; this engine reads version {Version}.");
         if (contentsLength < 0 || contentsLength > length - HeaderLength) throw new InvalidDataException($"{source} ends within its contents.");

@@ -17,7 +17,7 @@ public sealed class Image(int width, int height)
     public static Image Decode(ReadOnlySpan<byte> file, string name)
     {
         using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is no picture that can be read.");
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is not a readable image.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
             throw new InvalidDataException($"{name} measures {width} x {height}, more than {MaxSide} a side.");
@@ -29,7 +29,7 @@ public sealed class Image(int width, int height)
             fixed (byte* pixels = image.Pixels)
                 result = codec.GetPixels(InfoOf(width, height), (nint)pixels);
         }
-        if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is a damaged picture ({result}).");
+        if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is a damaged image ({result}).");
         image.SwapRows();
         return image.Oriented(codec.EncodedOrigin);
     }
@@ -93,7 +93,7 @@ public sealed class Image(int width, int height)
         fixed (byte* pixels = upright.Pixels)
         {
             using var map = new SKPixmap(InfoOf(Width, Height).WithAlphaType(alpha), (nint)pixels);
-            using var data = encode(map) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} is too large for this kind of file.");
+            using var data = encode(map) ?? throw new InvalidOperationException($"An image of {Width} x {Height} is too large for this kind of file.");
             return data.ToArray();
         }
     }

@@ -68,7 +68,7 @@ sealed class PreferenceFile(ApplicationState application)
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return []; }
         catch (JsonException e)
         {
-            Log.Warning($"The preferences are damaged and start anew; the old file is kept as {Path}.damaged: {e.Message}");
+            Log.Warning($"The preferences are damaged and have been reset; the old file is kept as {Path}.damaged: {e.Message}");
             File.Move(Path, Path + ".damaged", overwrite: true);
             return [];
         }

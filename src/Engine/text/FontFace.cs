@@ -18,7 +18,7 @@ public sealed class FontFace : IDisposable
     public FontFace(ReadOnlySpan<byte> file, string name)
     {
         using var data = SKData.CreateCopy(file);
-        typeface = SKTypeface.FromData(data) ?? throw new InvalidDataException($"{name} is no font that can be read.");
+        typeface = SKTypeface.FromData(data) ?? throw new InvalidDataException($"{name} is not a readable font.");
         font = new SKFont(typeface) { Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight };
     }
 

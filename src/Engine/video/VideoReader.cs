@@ -48,7 +48,7 @@ sealed class VideoReader : IDisposable
             string rate = Rate.ToString(CultureInfo.InvariantCulture);
             int count = Run("ffmpeg", ["-noautorotate", "-i", "file:" + file, "-an", "-r", rate,
                 "-vf", $"scale={Width}:{Height},vflip", "-pix_fmt", "rgba", "-f", "rawvideo", "-"], ReadFrames);
-            if (count == 0) throw new InvalidDataException("it holds no pictures");
+            if (count == 0) throw new InvalidDataException("it has no video frames");
         }
         catch (OperationCanceledException) { }
         catch (System.ComponentModel.Win32Exception) { error = "the program ffmpeg is not installed"; }
@@ -79,7 +79,7 @@ sealed class VideoReader : IDisposable
                 case "duration": float.TryParse(value, CultureInfo.InvariantCulture, out float length); Length = length; break;
             }
         }
-        if (Width < 1 || Height < 1) throw new InvalidDataException("it holds no pictures");
+        if (Width < 1 || Height < 1) throw new InvalidDataException("it has no video frames");
         if (!(Rate is >= 1 and <= 120)) Rate = 30;
         double shrink = Math.Min(1, (double)MaxSide / Math.Max(Width, Height));
         (Width, Height) = (Math.Max((int)(Width * shrink), 1), Math.Max((int)(Height * shrink), 1));

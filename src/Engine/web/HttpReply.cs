@@ -19,7 +19,7 @@ public sealed class HttpReply : Stream
     /// <summary>The bytes of an upload that the OS may buffer, and the minimum upload rate in bytes per millisecond.</summary>
     const int SendBuffer = 256 * 1024, MinUploadRate = 16;
     /// <summary>The default limit on the decompressed body, in bytes.</summary>
-    public const int LongestBody = 256 << 20;
+    public const int MaxBodyLength = 256 << 20;
 
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
@@ -85,7 +85,7 @@ public sealed class HttpReply : Stream
     public HttpContentHeaders Headers => reply!.Content.Headers;
 
     /// <summary>Copies the whole body, decompressed. Throws if it exceeds the limit.</summary>
-    public async Task CopyBodyAsync(Stream target, int longest = LongestBody)
+    public async Task CopyBodyAsync(Stream target, int longest = MaxBodyLength)
     {
         await using var decompressed = Decompressed();
         byte[] chunk = ArrayPool<byte>.Shared.Rent(32 * 1024);
@@ -98,7 +98,7 @@ public sealed class HttpReply : Stream
     }
 
     /// <summary>The blocking form, for worker threads.</summary>
-    public void CopyBody(Stream target, int longest = LongestBody) => CopyBodyAsync(target, longest).GetAwaiter().GetResult();
+    public void CopyBody(Stream target, int longest = MaxBodyLength) => CopyBodyAsync(target, longest).GetAwaiter().GetResult();
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
     {

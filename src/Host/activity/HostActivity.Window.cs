@@ -55,7 +55,7 @@ public sealed partial class HostActivity
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeHttp))
             desktop.OpenLink(link);
-        else Log.Warning("a link that is no web address was not opened");
+        else Log.Warning("a link that is not a web address was not opened");
     }
 
     /// <summary>The host's rectangle class, with its edges as fields.</summary>

@@ -39,7 +39,7 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
             window = Window, title = Utf8(title), message = Utf8(text), numbuttons = buttons.Length, buttons = options,
         };
         int chosen = last;
-        if (!SDL_ShowMessageBox(&question, &chosen)) Log.Warning($"nobody could be asked \"{text}\": {SDL_GetError()}");
+        if (!SDL_ShowMessageBox(&question, &chosen)) Log.Warning($"could not show the dialog \"{text}\": {SDL_GetError()}");
         texts.ForEach(Marshal.FreeCoTaskMem);
         return chosen < 0 ? last : chosen;
     }
@@ -64,7 +64,7 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         var handle = GCHandle.FromIntPtr(picked);
         var send = (Action<string?>)handle.Target!;
         handle.Free();
-        if (files is null) Log.Warning($"no picture could be chosen: {SDL_GetError()}");
+        if (files is null) Log.Warning($"the image picker failed: {SDL_GetError()}");
         send(files is null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
     }
 

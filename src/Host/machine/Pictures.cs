@@ -35,7 +35,7 @@ static class Pictures
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            Log.Warning($"the picture was not made smaller: {e.Message}");
+            Log.Warning($"the image could not be scaled down: {e.Message}");
             return false;
         }
     }

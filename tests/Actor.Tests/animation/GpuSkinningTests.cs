@@ -28,7 +28,8 @@ public sealed class GpuSkinningTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static GameObject Open(string model) => (GameObject)AssetBundle.Open(Path.Combine(ModelGame.Package, $"assetbundle/android/model/npc/{model}.ebon3d")).Main!;
+    static GameObject Open(string model) =>
+        (GameObject)AssetBundle.Open(Path.Combine(ModelGame.Package, $"assetbundle/android/model/npc/{model}.ebon3d")).Main!;
 
     /// <summary>Adds the scout, which has an LOD mesh from 20 units on, and the clips "lunge" and "march" with events and root
     /// motion.</summary>

@@ -64,7 +64,8 @@ public class SkinningPictureTests
         game.Run($"casting = {~Layers.Mask("Terrain")}");
         game.Run(effect switch
         {
-            "plane shadow" => "CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.New(0, 0, 0, 0.6), Vector4.New(1, -1, 0, 0), casting, hero)",
+            "plane shadow" =>
+                "CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.New(0, 0, 0, 0.6), Vector4.New(1, -1, 0, 0), casting, hero)",
             "mirror" => "EbonEngine.GameObject.Find('Floor'):Add('JReflection').m_TextureSize = 512",
             _ => """
                 local shadow = CharacterShadow.CreateProjectShadow()
@@ -167,5 +168,6 @@ public class SkinningPictureTests
 
     /// <summary>The number of pixels that differ visibly.</summary>
     internal static int Differing(Color32[] one, Color32[] other) =>
-        one.Zip(other).Count(static pair => Math.Abs(pair.First.R - pair.Second.R) + Math.Abs(pair.First.G - pair.Second.G) + Math.Abs(pair.First.B - pair.Second.B) > 12);
+        one.Zip(other).Count(static pair =>
+            Math.Abs(pair.First.R - pair.Second.R) + Math.Abs(pair.First.G - pair.Second.G) + Math.Abs(pair.First.B - pair.Second.B) > 12);
 }

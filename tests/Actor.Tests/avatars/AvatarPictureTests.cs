@@ -25,7 +25,8 @@ public class AvatarPictureTests
         Assert.All(model, static pixel => Assert.InRange(pixel.X, 0, ModelGame.Width / 2));
         // Upright: skin at the top, blue cloth below.
         int top = model.Max(static pixel => pixel.Y);
-        Assert.All(model.Where(pixel => pixel.Y == top - 4 && pixel.X == (int)game.OnScreen("left").X), static pixel => Assert.True(pixel.After.R > pixel.After.B));
+        Assert.All(model.Where(pixel => pixel.Y == top - 4 && pixel.X == (int)game.OnScreen("left").X),
+            static pixel => Assert.True(pixel.After.R > pixel.After.B));
         Assert.Contains(model, static pixel => pixel.After.B > 2 * pixel.After.R);
 
         // Only colours above white are filtered differently.
@@ -116,7 +117,8 @@ public class AvatarPictureTests
     public void Bloom_glows_around_the_bright_parts_wherever_the_camera_goes() => ModelGame.Play(static game =>
     {
         var plain = Stage(game);
-        var glow = Changes(plain, After(game, "a:SetCameraPosition(Vector3.New(1, 2, 0)) a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2) a:SetCameraPosition(Vector3.New(0, 3.04, 0))"));
+        var glow = Changes(plain,
+            After(game, "a:SetCameraPosition(Vector3.New(1, 2, 0)) a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2) a:SetCameraPosition(Vector3.New(0, 3.04, 0))"));
         int head = Changes(Empty, plain).Max(static pixel => pixel.Y);
         Assert.Contains(glow, pixel => pixel.WasBackground && pixel.Y > head && pixel.After.R > Background.R);
         // The dark legs are masked out.
@@ -134,7 +136,8 @@ public class AvatarPictureTests
         camera.Orthographic = false;
         camera.FieldOfView = 20;
         string selfShadow = "a:SetOpenSelfShadow(true, 512, Vector3.New(60, 180, 0), m:GetPosition() + Vector3.New(0, 9.5, 5))";
-        foreach (string step in (string[])["", "effects.shadow(a, true)", "effects.mirror(a, true)", "effects.softOutline(a, true, GREEN)", selfShadow, "a:GetImageEffect()"])
+        foreach (string step in (string[])["", "effects.shadow(a, true)", "effects.mirror(a, true)",
+            "effects.softOutline(a, true, GREEN)", selfShadow, "a:GetImageEffect()"])
         {
             var next = After(game, step);
             var changes = Changes(image, next);
@@ -157,10 +160,12 @@ public class AvatarPictureTests
         game.Run("twin:SetAnimation('attack', ONCE, 0, 0) baked:SetAnimation('attack', ONCE, 0, 0)");
         // A little more than a frame, so that rounding never picks the previous baked frame.
         game.Step(15, ModelGame.FrameSeconds + 1e-6);
-        Color32[] Show(string shown, string other) => After(game, $"{other}:SetPosition(0, 500, 0) a:ChangeModel({shown}) {shown}:SetRotateByEuler(Vector3.New(0, 90, 0))");
+        Color32[] Show(string shown, string other) =>
+            After(game, $"{other}:SetPosition(0, 500, 0) a:ChangeModel({shown}) {shown}:SetRotateByEuler(Vector3.New(0, 90, 0))");
 
         var before = Show("twin", "baked");
-        foreach (string effect in (string[])["effects.shadow(a, true)", "effects.softOutline(a, true)", "effects.fadingMirror(a, true)", "a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2)"])
+        foreach (string effect in (string[])["effects.shadow(a, true)", "effects.softOutline(a, true)",
+            "effects.fadingMirror(a, true)", "a:OpenBloomEffect(1, 0, 0.1, 3, 2, 2)"])
         {
             game.Run(effect);
             var expected = Show("twin", "baked");
@@ -233,7 +238,8 @@ public class AvatarPictureTests
         game.StepUntil("#avatars == 8");
         game.Step(2);
         var blue = game.Screenshot().Index().Where(static pixel => pixel.Item.B > pixel.Item.R + 50).Select(static pixel => pixel.Index);
-        Assert.Equal(8, blue.Select(static index => (index % ModelGame.Width * 4 / ModelGame.Width, index / ModelGame.Width * 2 / ModelGame.Height)).Distinct().Count());
+        Assert.Equal(8,
+            blue.Select(static index => (index % ModelGame.Width * 4 / ModelGame.Width, index / ModelGame.Width * 2 / ModelGame.Height)).Distinct().Count());
     }, openGl: true, sources: "tests/Pictures/avatars");
 
     static Color32[] Empty => [.. Enumerable.Repeat(Background, ModelGame.Width * ModelGame.Height)];

@@ -125,7 +125,9 @@ public class AvatarTests
         var avatar = game.ShowHero();
         var hero = avatar.Model!;
         var camera = avatar.GetAvatarCamera();
-        game.Run("effects.selfShadow(a, true) effects.softOutline(a, true) m:SetRotateByEuler(Vector3.zero) a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(30, 0))");
+        game.Run(
+            "effects.selfShadow(a, true) effects.softOutline(a, true) m:SetRotateByEuler(Vector3.zero) "
+            + "a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(30, 0))");
         var glow = new GameObject("Glow", new GameObject("BuffEffect/glow", hero.GetTransform()).Transform);
         game.Run("heard = {} m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says 'dressed')");
         game.StepUntilHeard();
@@ -205,7 +207,8 @@ public class AvatarTests
         static string[] Order() => [.. Cameras().Select(static camera => $"{camera.Name} {camera.Depth} {camera.Clear}")];
 
         game.Run("effects.mirror(a, true) a:OpenBloomEffect(0, 0, 0.25, 1, 1, 1) effects.softOutline(a, true) effects.selfShadow(a, true)");
-        string[] expected = ["AvatarDepthCamera -9 Color", "softOutlineAvatarCamera -8 Color", "mirrorAvatarCamera -6 Nothing", "BloomMaskCamera -5 Color", "UIAvatarCamera -5 Depth"];
+        string[] expected = ["AvatarDepthCamera -9 Color", "softOutlineAvatarCamera -8 Color",
+            "mirrorAvatarCamera -6 Nothing", "BloomMaskCamera -5 Color", "UIAvatarCamera -5 Depth"];
         Assert.Equal(expected, Order());
         Assert.Equal(24, main.Target!.DepthBits);
         game.Run("a:SetActive(false) effects.shadow(a, true)");
@@ -213,7 +216,8 @@ public class AvatarTests
         game.Run("effects.shadow(a, false) a:SetActive(true)");
         Assert.Equal(expected, Order());
 
-        game.Run("effects.shadow(a, true) a:SetOpenShadow(true, GREEN, Vector4.New(0, 1, 0, 0), 0, true) a:ReCreateHDRFullTexture() a:SetCameraPosition(Vector3.one)");
+        game.Run("effects.shadow(a, true) a:SetOpenShadow(true, GREEN, Vector4.New(0, 1, 0, 0), 0, true) "
+            + "a:ReCreateHDRFullTexture() a:SetCameraPosition(Vector3.one)");
         Assert.Equal(new Color(1, 0, 0, 0.5f), Shader.Globals.GetColor("_UIShadowColor"));
         Assert.Equal(TextureFormat.RgbaHalf, main.Target!.Format);
         Assert.Equal(4, Cameras().Count(camera => camera.Target == main.Target));
@@ -260,12 +264,16 @@ public class AvatarTests
         {
             foreach (string table in (string[])["mShaderDic", "shaderNamePath"])
                 foreach (string shader in shaders)
-                    ((IDictionary)typeof(ShaderManager).GetField(table, BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(ShaderManager.Instance)!).Remove(shader);
+                    ((IDictionary)typeof(ShaderManager).GetField(table, BindingFlags.NonPublic | BindingFlags.Instance)!
+                        .GetValue(ShaderManager.Instance)!).Remove(shader);
         }
 
         game.ShowHero();
-        Lose("J/ModelEffect/planarShadow", "J/ModelEffect/DepthTexture", "J/ModelEffect/ReflectionModelWorldPos", "Hidden/Highlighted/Opaque", "Hidden/Highlighted/Cut");
-        const string OpenAll = "for _, open in pairs { effects.shadow, effects.selfShadow, effects.fadingMirror, effects.softOutline, effects.outline, effects.border } do open(a, true) end";
+        Lose("J/ModelEffect/planarShadow", "J/ModelEffect/DepthTexture", "J/ModelEffect/ReflectionModelWorldPos",
+            "Hidden/Highlighted/Opaque", "Hidden/Highlighted/Cut");
+        const string OpenAll =
+            "for _, open in pairs { effects.shadow, effects.selfShadow, effects.fadingMirror, effects.softOutline, effects.outline, effects.border } "
+            + "do open(a, true) end";
         game.Run(OpenAll);
         game.Step();
         Assert.Equal(5, Cameras().Length);
@@ -338,7 +346,8 @@ public class AvatarTests
             game.Run("everyFrame = nil shown = nil avatars:Clear()");
             game.Step(3);
             return (RenderTexture.BorrowedCount, LiveObjects.GameObjects().Count(static go => go.Name.Contains("Avatar") || go.Name.Contains("Camera")),
-                [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name).Where(static name => Regex.IsMatch(name, "UIHeadMask|Highlighted|FastBloom|hero|slime")).Order()]);
+                [.. LiveObjects.All().OfType<Material>().Select(static material => material.Name)
+                    .Where(static name => Regex.IsMatch(name, "UIHeadMask|Highlighted|FastBloom|hero|slime")).Order()]);
         }
 
         var before = After(0);

@@ -19,7 +19,8 @@ public class ModelLightTests
         Assert.Equal((default(Matrix4x4), 1, false), (ToMap, Map!.Width, camera.Enabled));
         Near(Vector3.UnitZ, Shader.Globals.GetVector("_JLightDir").AsVector3());
 
-        game.Run("light:Enable() light:SetForward(1, 0, 0) light.color, light.Intensity = RED, 2 light:SetMainRoleTsf(m:GetTransform()) m:SetPosition(5, 0, 0)");
+        game.Run(
+            "light:Enable() light:SetForward(1, 0, 0) light.color, light.Intensity = RED, 2 light:SetMainRoleTsf(m:GetTransform()) m:SetPosition(5, 0, 0)");
         game.Step();
         Assert.Equal(("UIShadowMap", 1024, true), (Map!.Name, Map.Width, camera.Enabled));
         Assert.Equal(["_JMODELSHADOW"], Keywords);

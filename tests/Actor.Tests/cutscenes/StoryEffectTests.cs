@@ -167,5 +167,6 @@ public sealed class StoryEffectTests
         Assert.Equal(before, game.Screenshot());
     }, openGl: true);
 
-    static string Picture(string name) => Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"story-{name}.png");
+    static string Picture(string name) =>
+        Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"story-{name}.png");
 }

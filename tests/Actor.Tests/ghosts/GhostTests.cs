@@ -12,13 +12,15 @@ public class GhostTests
     const string OpenTrail = "m:OpenMotionGhost(false, Color.New(1, 0, 0, 1), 0.06, 3, 0.5)";
 
     static GameObject[] Copies => [.. GameObject.Find("TempGameObjectRoot")!.Transform.Children.ToArray().Select(static child => child.GameObject)];
-    static SkinnedMeshRenderer[] Shown => [.. Copies.SelectMany(static copy => copy.GetAllInChildren<SkinnedMeshRenderer>()).Where(static skin => skin.Running)];
+    static SkinnedMeshRenderer[] Shown =>
+        [.. Copies.SelectMany(static copy => copy.GetAllInChildren<SkinnedMeshRenderer>()).Where(static skin => skin.Running)];
     static float[] Alphas => [.. Shown.Select(static skin => MathF.Round(skin.SharedMaterial!.Color.A, 3)).Order()];
 
     [Theory]
     [InlineData("guard", false, 3, new[] { 0.25f, 0.5f, 0.75f, 1 })]
     [InlineData("hero", true, 2.9f, new[] { 0.333f, 0.667f, 1 })]
-    public void A_trail_starts_after_five_intervals_and_keeps_a_fixed_number_of_fading_copies(string look, bool soul, float maxCount, float[] alphas) => ModelGame.Play(game =>
+    public void A_trail_starts_after_five_intervals_and_keeps_a_fixed_number_of_fading_copies(
+        string look, bool soul, float maxCount, float[] alphas) => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", look);
         game.Run(FormattableString.Invariant($"m:SetScale(2) m:OpenMotionGhost({(soul ? "true" : "false")}, Color.New(1, 0, 0, 1), 0.059, {maxCount}, 0.5)"));
@@ -70,7 +72,8 @@ public class GhostTests
         Assert.Contains(model.GetInstanceObj()!.GetAllInChildren<Transform>(), static part => part.Name == "glint");
         Assert.All(Copies, copy =>
         {
-            Assert.Same(model.Skin().SharedMesh, Assert.IsType<SkinnedMeshRenderer>(Assert.Single(copy.GetAllInChildren<Renderer>(includeInactive: true))).SharedMesh);
+            Assert.Same(model.Skin().SharedMesh,
+                Assert.IsType<SkinnedMeshRenderer>(Assert.Single(copy.GetAllInChildren<Renderer>(includeInactive: true))).SharedMesh);
             Assert.Empty(copy.GetAll<ScriptBehaviour>());
         });
     });
@@ -109,7 +112,8 @@ public class GhostTests
         game.Arrive("m", look);
         game.Run(OpenTrail + " m:OpenSkillGhost(0.75, 3, 5, 1, 0.1, 5)");
         game.Step(25);
-        Material[] materials = [.. Copies.SelectMany(static copy => copy.GetAllInChildren<SkinnedMeshRenderer>(true)).SelectMany(static skin => skin.SharedMaterials)!];
+        Material[] materials =
+            [.. Copies.SelectMany(static copy => copy.GetAllInChildren<SkinnedMeshRenderer>(true)).SelectMany(static skin => skin.SharedMaterials)!];
         game.Run(script);
         game.Step();
         Assert.DoesNotContain(Copies.SelectMany(static copy => copy.GetAllInChildren<Renderer>()), static renderer => renderer.Running);
@@ -145,7 +149,8 @@ public class GhostTests
     public void A_keyed_blink_follows_the_last_valid_list_frame_by_frame(string keys, float[] expected) => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", "slime");
-        game.Run($"BlinkObjectCustomFrame.SetCustomeFrameList({{4}}, {{5}}) BlinkObjectCustomFrame.SetCustomeFrameList({keys}) m:SetBlinkEffectUseCustomFrame()");
+        game.Run(
+            $"BlinkObjectCustomFrame.SetCustomeFrameList({{4}}, {{5}}) BlinkObjectCustomFrame.SetCustomeFrameList({keys}) m:SetBlinkEffectUseCustomFrame()");
         Assert.Equal(expected, Intensities(game, model, expected.Length), static (one, other) => MathF.Abs(one - other) < 0.001f);
         Assert.False(model.GetInstanceObj()!.Get<BlinkObjectCustomFrame>()!.Enabled);
     });

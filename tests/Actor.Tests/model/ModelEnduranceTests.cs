@@ -21,7 +21,8 @@ public class ModelEnduranceTests
         Assert.InRange(game.Eval<int>("crowd.calls"), 1_000, 12_000);
         Assert.InRange(game.Eval<int>("crowd.switches"), 8, 100);
         Assert.InRange(trouble.DownloadsAskedFor, 3, int.MaxValue);
-        Assert.Equal("", string.Join('\n', game.LogLines.Where(static line => line.Contains("Exception") && !line.Contains("InvalidDataException") || line.Contains("traceback"))));
+        Assert.Equal("", string.Join('\n',
+            game.LogLines.Where(static line => line.Contains("Exception") && !line.Contains("InvalidDataException") || line.Contains("traceback"))));
     });
 
     static void Play(ModelGame game, int operations, FileTrouble? trouble)

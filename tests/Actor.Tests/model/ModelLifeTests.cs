@@ -22,7 +22,8 @@ public class ModelLifeTests
             Assert.Equal(["here"], game.StepUntilHeard());
             var model = game.Eval<ModelData>("m");
             var go = model.GetInstanceObj()!;
-            Assert.Equal((new Vector3(1, 2, -3), new Vector3(2), "ModelInstanceRoot"), (go.Transform.Position, go.Transform.LocalScale, go.Transform.Parent!.Name));
+            Assert.Equal((new Vector3(1, 2, -3), new Vector3(2), "ModelInstanceRoot"),
+                (go.Transform.Position, go.Transform.LocalScale, go.Transform.Parent!.Name));
             Assert.Equal((Layers.Find(layer), animation), (go.Layer, model.GetCurrentAnimationName()));
             Assert.Equal(look != "wing", go.Get<BoxCollider>() is not null);
             Assert.Equal([true, 7.0], game.Run("return models:GetSceneKeyByObject(m:GetInstanceObj(), nil)"));
@@ -56,7 +57,8 @@ public class ModelLifeTests
         ModelDataManager.Instance.mIdCount = int.MaxValue;
         game.Run("assert(create('slime') == nil) assert(create('slime'):GetId() == 2)");
         Assert.Equal(1, game.Logged("A same id model already exist"));
-        Assert.Contains("invalid arguments to method: ModelDataManager.CreateModelData", game.Eval<string>("select(2, pcall(models.CreateModelData, models, 1, 2))"));
+        Assert.Contains("invalid arguments to method: ModelDataManager.CreateModelData",
+            game.Eval<string>("select(2, pcall(models.CreateModelData, models, 1, 2))"));
         Assert.Empty(game.Heard);
     });
 
@@ -240,7 +242,8 @@ public class ModelLifeTests
         var registry = ModelDataManager.Instance;
         game.Run("SkinQualityConfig = { NPC = 'many' }");
         registry.ReadModelDataSkinQuality();
-        Assert.Equal((1, 2, 1), (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Weapon)));
+        Assert.Equal((1, 2, 1),
+            (game.Logged(" ReadModelDataSkinQuality error , "), registry.GetSkinQuality(EntityType.MainRole), registry.GetSkinQuality(EntityType.Weapon)));
         game.Run("SkinQualityConfig = { Monster = 4 }");
         Client.Start.yClientProxy.StartLua();
         Assert.Equal(4, game.Arrive("m", "slime").Skin().Quality);
@@ -269,7 +272,8 @@ public class ModelLifeTests
     [Fact]
     public void Scripts_see_exactly_the_operations_of_the_interface() => ModelGame.Play(game =>
     {
-        string[] shown = [.. typeof(ModelData).GetMethods().Where(static method => method.DeclaringType == typeof(ModelData)).Select(static method => method.Name).Distinct()
+        string[] shown =
+            [.. typeof(ModelData).GetMethods().Where(static method => method.DeclaringType == typeof(ModelData)).Select(static method => method.Name).Distinct()
             .Where(name => game.Eval<bool>($"rawget(ModelData, '{name}') ~= nil"))];
         Assert.Equal(111, shown.Length);
         game.Run("ModelData.AdjustAngleFor2D = 30 ModelDataManager.PrintCreateDeleteStack = false");

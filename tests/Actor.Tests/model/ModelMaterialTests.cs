@@ -20,7 +20,8 @@ public class ModelMaterialTests
         var copies = changed.SharedMaterials;
         Assert.All(copies, static copy => Assert.Equal((Transparent, 0.25f, 2), (copy!.Shader.Name, copy.Color.A, copy.MainTextureScale.X)));
         Assert.All(shared, static material => Assert.Equal(("J/Character/Lit", 1, 1), (material!.Shader.Name, material.Color.A, material.MainTextureScale.X)));
-        Assert.Equal([Transparent, "hero_cloth", true, false], game.Run("return m:GetCurrentShaderName(), m:GetPartElementMat('cloth').Name, m:MaterialHasProperty('_Color'), m:MaterialHasProperty('_None')"));
+        Assert.Equal([Transparent, "hero_cloth", true, false],
+            game.Run("return m:GetCurrentShaderName(), m:GetPartElementMat('cloth').Name, m:MaterialHasProperty('_Color'), m:MaterialHasProperty('_None')"));
 
         game.Run("m:SetNormalEffect()");
         Assert.Equal(shared, changed.SharedMaterials);

@@ -23,7 +23,8 @@ public class ModelPictureTests
             ("fade", "hero", "m:SetFadeOutEffect(1, 0, 0.6, nil)", ""),
             ("wave", "hero", "m:SetWaveFadeEffect(0.15, 9, 0.9, nil)", ""),
             ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:SetNormalEffect()"),
-            ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:ResetGPUSkinModelMaterial() m:SetNormalEffect()"),
+            ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)",
+                "m:ResetGPUSkinModelMaterial() m:SetNormalEffect()"),
             ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:ChangeMaterialColor('_Color', Color.white)"),
             ("outline", "hero", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
             ("gpu-outline", "guard_gpu", $"m:FlashHighLightOn({Green}, {Green}, 1)", "m:FlashHighLightOff()"),
@@ -64,7 +65,8 @@ public class ModelPictureTests
         game.Run($"name = '{look}' everyFrame = enter");
         var fresh = game.Screenshot();
         var go = game.Eval<GameObject>("m:GetInstanceObj()");
-        game.Run($"m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:SetAnimation('run', LOOP, 0, 0)");
+        game.Run(
+            $"m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:SetAnimation('run', LOOP, 0, 0)");
         game.Step(5);
         game.Run("m:PauseAnimation() m:Destroy() everyFrame = enter");
         Assert.Equal(0, Differences(fresh, game.Screenshot()));
@@ -115,5 +117,6 @@ public class ModelPictureTests
 
     static int Differences(Color32[] a, Color32[] b) => a.Zip(b).Count(static pair => pair.First != pair.Second);
 
-    static string Picture(string name) => Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"model-{name}.png");
+    static string Picture(string name) =>
+        Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"model-{name}.png");
 }

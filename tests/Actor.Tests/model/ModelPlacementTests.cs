@@ -14,7 +14,8 @@ public class ModelPlacementTests
         game.StepUntilHeard(2);
         Assert.Equal([ModelHierarchyManager.ParkingPlace, Vector3.Zero], game.Run("return unplaced:GetTransform().Position, m:GetTransform().Position"));
         game.Run("m:SetPosition(1, 2, 3) m:SetPositionByDistance(Vector3.New(1, 1, 1)) m:SetScale(0)");
-        Assert.Equal([new Vector3(2, 3, -2), new Vector3(2, 3, -2), Vector3.One], game.Run("return m:GetPosition(), m:GetTransform().Position, m:GetTransform().LocalScale"));
+        Assert.Equal([new Vector3(2, 3, -2), new Vector3(2, 3, -2), Vector3.One],
+            game.Run("return m:GetPosition(), m:GetTransform().Position, m:GetTransform().LocalScale"));
     });
 
     [Fact]
@@ -60,7 +61,8 @@ public class ModelPlacementTests
         game.Run("assert(m:BindMount(horse, Vector3.New(0, 0.5, 0))) m:SetPosition(3, 0, 4) m:SmoothDir(15)");
         game.Step();
         var own = rider.GetTransform()!;
-        Assert.Equal((horse.GetBoneByName("Ride"), new Vector3(0, 0.5f, 0), Layers.Find("Player")), (own.Parent, own.LocalPosition, horse.GetInstance().GetLayer()));
+        Assert.Equal((horse.GetBoneByName("Ride"), new Vector3(0, 0.5f, 0), Layers.Find("Player")),
+            (own.Parent, own.LocalPosition, horse.GetInstance().GetLayer()));
         Assert.Equal(new Vector3(3, 0, -4), horse.GetTransform()!.Position);
         Assert.Same(horse.GetInstanceObj(), rider.GetRootObj());
 
@@ -126,7 +128,8 @@ public class ModelPlacementTests
         var (skin, animator) = (grandchild.Add<SkinnedMeshRenderer>(), child.Add<Animator>());
         instance.SetActive(false);
         instance.SetLayer(9);
-        Assert.Equal((skin, animator, child.Transform, 255), (instance.Renderer, instance.ObjAnimation, instance.GetBoneByName("bone"), instance.GetBoneIDByName("none")));
+        Assert.Equal((skin, animator, child.Transform, 255),
+            (instance.Renderer, instance.ObjAnimation, instance.GetBoneByName("bone"), instance.GetBoneIDByName("none")));
         Assert.Equal((9, 0, false), (turned.Layer, grandchild.Layer, turned.Active));
     });
 }

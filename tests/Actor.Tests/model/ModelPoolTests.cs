@@ -73,8 +73,10 @@ public class ModelPoolTests
         {
             text.Append($"\n{component.GetType().Name} {(component as Behaviour)?.Running} ").Append(component switch
             {
-                Transform t => $"{t.Name} {t.Parent!.Name} {t.GameObject.Active} {t.GameObject.Layer} {t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
-                SkinnedMeshRenderer s => $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
+                Transform t => $"{t.Name} {t.Parent!.Name} {t.GameObject.Active} {t.GameObject.Layer} "
+                    + $"{t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
+                SkinnedMeshRenderer s =>
+                    $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
                     + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows}",
                 BoxCollider box => $"{box.Center} {box.Size}",
                 Animator a => $"{a.Speed} {a.CullingMode} {a.CurrentState().Name} {a.CurrentState().NormalizedTime:F2}",
@@ -82,6 +84,7 @@ public class ModelPoolTests
             });
         }
         game.Run("m:ChangeMaterialFloat('_Probe', 1)");
-        return $"{text}\n{model.Skin().Overrides!.Count} {game.Eval<string>("m:GetCurrentAnimationName()")} {GameObject.Find("TempGameObjectRoot")!.Transform.Children.Count}";
+        return $"{text}\n{model.Skin().Overrides!.Count} {game.Eval<string>("m:GetCurrentAnimationName()")} "
+            + $"{GameObject.Find("TempGameObjectRoot")!.Transform.Children.Count}";
     }
 }

@@ -18,7 +18,8 @@ public class MissingAssetTests
     [InlineData("slime", "model/monster/slime_anim", false)]
     [InlineData("chest", "model/item/chest", false)]
     [InlineData("lantern", "model/item/lantern", false)]
-    public void Every_waiting_model_gets_the_dummy_once_and_the_real_look_when_a_later_load_succeeds(string kind, string bundle, bool rapid) => ModelGame.Play(game =>
+    public void Every_waiting_model_gets_the_dummy_once_and_the_real_look_when_a_later_load_succeeds(
+        string kind, string bundle, bool rapid) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         string file = ModelGame.FileOf(bundle);
@@ -63,7 +64,8 @@ public class MissingAssetTests
     [InlineData("hero", Hero + "split", "Load animatiorController failed")]
     [InlineData("slime", "model/monster/slime_bone", "SingleSkinObjectSpawn's characterBase is null")]
     [InlineData("chest", "model/item/chest_wood", "Model materil is null ! matPath = chest_wood")]
-    public void A_bundle_without_its_material_skeleton_or_controller_gives_a_model_without_it(string kind, string bundle, string warning) => ModelGame.Play(game =>
+    public void A_bundle_without_its_material_skeleton_or_controller_gives_a_model_without_it(
+        string kind, string bundle, string warning) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         Replace(bundle, Text("something", "else"));

@@ -49,7 +49,8 @@ public class SpawnEnduranceTests
             """);
         var random = new Random(seed);
         string folder = Path.Combine(Application.Folders.Package, "assetbundle/android/model");
-        var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order().Select(static path => (Path: path, Bytes: File.ReadAllBytes(path))).ToArray();
+        var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order()
+            .Select(static path => (Path: path, Bytes: File.ReadAllBytes(path))).ToArray();
         var lost = files[0];
         int seen = 0;
         for (int frame = 0; frame < 6000; frame++)
@@ -79,12 +80,14 @@ public class SpawnEnduranceTests
         game.StepUntil(() =>
         {
             game.Run("for _, slot in pairs(slots) do slot.model:UseBackNormalRes(nil) end");
-            return game.Eval<bool>("(function() for _, slot in pairs(slots) do if not slot.model:GetInstanceObj() then return false end end return true end)()");
+            return game.Eval<bool>("(function() for _, slot in pairs(slots) do if not slot.model:GetInstanceObj() "
+                + "then return false end end return true end)()");
         }, "all models arrive");
         game.Run("for _, slot in pairs(slots) do slot.model:Destroy() end");
         TemplateTests.ReleaseEverything(game);
         Assert.Equal(0, game.CountLogged("Exception:"));
-        Assert.All(TemplateFactoryManager.GetInstance().GetAllTemplateFactory().Values, static factory => Assert.True(factory.IsEmpty() && factory.GetRefCount() == 0));
+        Assert.All(TemplateFactoryManager.GetInstance().GetAllTemplateFactory().Values,
+            static factory => Assert.True(factory.IsEmpty() && factory.GetRefCount() == 0));
     });
 
     /// <summary>Writes a new file, so that an open bundle keeps its contents. Null deletes the file.</summary>

@@ -75,7 +75,8 @@ static class Spawning
                 string path = Locations.Bundle(bundle + ".ebon3d");
                 byte[] content = File.ReadAllBytes(ModelGame.FileOf(bundle));
                 server.Put("/res" + path, content);
-                listed[path] = new() { version = int.MaxValue, size = content.Length, md5 = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content)) };
+                listed[path] =
+                    new() { version = int.MaxValue, size = content.Length, md5 = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content)) };
             }
             server.Misbehave = _ =>
             {

@@ -17,7 +17,8 @@ public class TemplateTests
     [InlineData("slime", "slime_rawformat")]
     [InlineData("chest", "chest")]
     [InlineData("lantern", "")]
-    public void Models_of_one_look_arrive_together_with_their_textures_and_a_later_one_in_the_frame_of_its_request(string kind, string textures) => ModelGame.Play(game =>
+    public void Models_of_one_look_arrive_together_with_their_textures_and_a_later_one_in_the_frame_of_its_request(
+        string kind, string textures) => ModelGame.Play(game =>
     {
         game.UseSpawning();
         game.Run($"spawn('a', '{kind}') spawn('b', '{kind}')");
@@ -36,7 +37,8 @@ public class TemplateTests
         game.Step();
         Assert.Equal(["nil", "c,ready"], game.Heard);
         // One instanced draw call for each material.
-        Assert.Equal(first.SharedMaterials.Select(static _ => 3), game.Draws.Where(draw => draw.Camera == game.Camera).Select(static draw => draw.Places.Length));
+        Assert.Equal(first.SharedMaterials.Select(static _ => 3),
+            game.Draws.Where(draw => draw.Camera == game.Camera).Select(static draw => draw.Places.Length));
     });
 
     [Theory]
@@ -339,7 +341,8 @@ public class TemplateTests
         foreach (string root in (string[])["ModelInstanceRoot", "ModelInstancePool", "BoneTemplatePool", "ModelTemplatePool"])
             Assert.Equal(0, GameObject.Find(root)?.Transform.Children.Count ?? 0);
         game.StepUntil(static () => !IsAnyModelBundleOpen(), "the bundles close");
-        foreach (string complaint in (string[])["not Sub texture Ref Count", "AddResRefCount failed", "same name already", "Try to set an already", "status invalid", "still null"])
+        foreach (string complaint in (string[])["not Sub texture Ref Count", "AddResRefCount failed",
+            "same name already", "Try to set an already", "status invalid", "still null"])
             Assert.Equal(0, game.CountLogged(complaint));
     }
 }

@@ -31,7 +31,12 @@ public class ImageTests
     public void Jpeg_approximates_the_colours_and_drops_alpha()
     {
         var image = new Image(16, 16);
-        for (int i = 0; i < image.Pixels.Length; i += 4) (image.Pixels[i], image.Pixels[i + 1], image.Pixels[i + 3]) = (200, 100, 10);
+        for (int i = 0; i < image.Pixels.Length; i += 4)
+        {
+            image.Pixels[i] = 200;
+            image.Pixels[i + 1] = 100;
+            image.Pixels[i + 3] = 10;
+        }
         var read = Image.Decode(image.EncodeJpeg(), "x");
         Assert.InRange(read.Pixels[0], 195, 205);
         Assert.InRange(read.Pixels[1], 95, 105);

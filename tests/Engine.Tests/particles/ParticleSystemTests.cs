@@ -112,7 +112,12 @@ public sealed class ParticleSystemTests : IDisposable
         var property = typeof(ParticleSystem).GetProperty(setting)!;
         foreach (bool loop in (bool[])[true, false])
         {
-            var system = Make(system => (system.Loop, system.SheetRows, system.Bursts) = (loop, 4, [new(0.01f, 1_000_000_000)]));
+            var system = Make(system =>
+            {
+                system.Loop = loop;
+                system.SheetRows = 4;
+                system.Bursts = [new(0.01f, 1_000_000_000)];
+            });
             object? usual = property.GetValue(system);
             property.SetValue(system, value);
             system.Stop();
@@ -152,8 +157,14 @@ public sealed class ParticleSystemTests : IDisposable
         stage.Step(1, 0.5);
         Assert.Equal((14, 10), (looping.ParticleCount, once.ParticleCount));
 
-        static void Settle(ParticleSystem system, bool loop) =>
-            (system.EmissionRate, system.Loop, system.Duration, system.StartLifetime, system.Bursts) = (0, loop, 1, 9, [new(0.75f, 6), new(0.25f, 4)]);
+        static void Settle(ParticleSystem system, bool loop)
+        {
+            system.EmissionRate = 0;
+            system.Loop = loop;
+            system.Duration = 1;
+            system.StartLifetime = 9;
+            system.Bursts = [new(0.75f, 6), new(0.25f, 4)];
+        }
     }
 
     [Fact]
@@ -211,7 +222,12 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void A_system_without_a_loop_ends_and_can_be_played_again()
     {
-        var system = Make(static system => (system.Loop, system.Duration, system.StartLifetime) = (false, 0.5f, 0.5f));
+        var system = Make(static system =>
+        {
+            system.Loop = false;
+            system.Duration = 0.5f;
+            system.StartLifetime = 0.5f;
+        });
         stage.Step(1, 0.75);
         Assert.True(system.Playing && system.ParticleCount == 2);
         stage.Step(1, 1);
@@ -252,7 +268,12 @@ public sealed class ParticleSystemTests : IDisposable
     {
         foreach (bool inWorld in new[] { false, true })
         {
-            var system = Make(system => (system.InWorld, system.StartSpeed, system.Radius) = (inWorld, 0, 0));
+            var system = Make(system =>
+            {
+                system.InWorld = inWorld;
+                system.StartSpeed = 0;
+                system.Radius = 0;
+            });
             stage.Step(1, 0.25);
             system.Transform.Position = new(4, 0, 0);
             stage.Step(1, 0.5);

@@ -53,7 +53,8 @@ public class MapEffectTests
             end
             """);
         var (still, moving) = (MaterialOf(game, "still"), MaterialOf(game, "moving"));
-        Assert.Equal((0.5f, 0, 3, 1), (still.GetFloat("_alpha"), still.GetFloat("_ySpeed"), moving.GetFloat("_ySpeed"), MaterialOf(game, "twin").GetFloat("_alpha")));
+        Assert.Equal((0.5f, 0, 3, 1),
+            (still.GetFloat("_alpha"), still.GetFloat("_ySpeed"), moving.GetFloat("_ySpeed"), MaterialOf(game, "twin").GetFloat("_alpha")));
 
         game.Run("terrain:RemoveBackgroundObj(twin) effects:OpenScene2DWaveEffect('still', 2, 3, 0.1, 0.9)");
         Assert.Equal(("J/Scene/ScenefloorWaterFlow", "commonWater_normal"), (still.Shader.Name, still.GetTexture("_Normal")!.Name));
@@ -132,7 +133,8 @@ public class MapEffectTests
         Assert.Equal((Color.White, 1), (image.Color, image.GetFloat("_intensity")));
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
 
-        double[] Values() => [.. new[] { image.Color.A, water.GetColor("_WaterColor").A, image.GetFloat("_intensity") }.Select(static value => Math.Round(value, 3))];
+        double[] Values() =>
+            [.. new[] { image.Color.A, water.GetColor("_WaterColor").A, image.GetFloat("_intensity") }.Select(static value => Math.Round(value, 3))];
     });
 
     [Fact]
@@ -164,7 +166,8 @@ public class MapEffectTests
         Assert.True(before.Max() - before.Min() > 200);
         Assert.InRange(Enumerable.Range(0, ModelGame.Height).Count(row => Math.Abs(after[row] - before[(row + Rows) % ModelGame.Height]) > 3), 0, 12);
 
-        static int[] Column(Color32[] image) => [.. Enumerable.Range(0, ModelGame.Height).Select(row => (int)image[row * ModelGame.Width + ModelGame.Width / 2].R)];
+        static int[] Column(Color32[] image) =>
+            [.. Enumerable.Range(0, ModelGame.Height).Select(row => (int)image[row * ModelGame.Width + ModelGame.Width / 2].R)];
     }, openGl: true);
 
     [Fact]

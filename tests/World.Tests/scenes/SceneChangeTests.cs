@@ -11,12 +11,14 @@ public class SceneChangeTests
 {
     static string Change(string scene, bool is2D, bool noHeights = false) =>
         $"terrain:SetIs2DMap({(is2D ? "true" : "false")}) "
-        + $"terrain:ChangeScene('{scene}', '{scene}', {(noHeights ? "true" : "false")}, hearing('never'), hearing('config'), hearing('progress'), hearing('tips'))";
+        + $"terrain:ChangeScene('{scene}', '{scene}', {(noHeights ? "true" : "false")}, "
+        + "hearing('never'), hearing('config'), hearing('progress'), hearing('tips'))";
 
     [Fact]
     public void A_2D_map_is_changed_stage_by_stage() => Play(static game =>
     {
-        game.Run("terrain:RegisterUnLoadResCompleteCallBack(hearing('old')) terrain:RegisterUnLoadResCompleteCallBack(hearing('unloaded')) terrain:UnLoadResourceInPool()");
+        game.Run("terrain:RegisterUnLoadResCompleteCallBack(hearing('old')) "
+            + "terrain:RegisterUnLoadResCompleteCallBack(hearing('unloaded')) terrain:UnLoadResourceInPool()");
         Assert.Equal(["unloaded"], game.Heard);
         Assert.True(game.Eval<bool>("terrain:IsLoadingScene()"));
         game.Run("terrain:LoadLoadingScene() terrain:SetGridSize(64, 64) " + Change("field", is2D: true));
@@ -24,11 +26,13 @@ public class SceneChangeTests
         game.Settle();
         string[] stages = game.Heard;
         Assert.Contains("progress,OnLoadSceneEbonComplete,0", stages);
-        Assert.Equal(["tips,terrain_init_config", "progress,CoroutineLoadSceneConfig,0", "progress,OnLoadSceneConfigComplete,0"], stages.Where(static stage => !stage.Contains("Ebon")));
+        Assert.Equal(["tips,terrain_init_config", "progress,CoroutineLoadSceneConfig,0", "progress,OnLoadSceneConfigComplete,0"],
+            stages.Where(static stage => !stage.Contains("Ebon")));
 
         game.Run("terrain:LoadSceneObstacleInfo() terrain:UnloadPreScene() terrain:LoadComponentAsync() terrain:LoadTerrainTile(0, 0)");
         game.Run("terrain:DownloadSceneRes(hearing('end')) terrain:ChangeSceneSuccess() terrain:loadingEnd()");
-        Assert.Equal(["tips,terrain_check_res", "progress,DownloadSceneRes", "tips,scene_loading_finish", "progress,DownloadSceneResComplete", "progress,TerrainLoadSuccess", "end,true"], game.Heard);
+        Assert.Equal(["tips,terrain_check_res", "progress,DownloadSceneRes", "tips,scene_loading_finish",
+            "progress,DownloadSceneResComplete", "progress,TerrainLoadSuccess", "end,true"], game.Heard);
         Assert.Equal([false, false, 0.0], game.Run("return terrain:IsLoadingScene(), map:IsBlock(150, 150, true), terrain:GetSceneResTotalSize()"));
         game.Settle();
         Assert.Equal("field_0_0", Tile("0_0").Shows());
@@ -105,7 +109,8 @@ public class SceneChangeTests
     {
         using var server = new WebServer { Misbehave = static _ => new() { Status = 404 } };
         server.Offer("map/scene/hall", "map/scene/cellar");
-        Assert.Equal(["tips,terrain_check_res", "tips,terrain_download_res", "tips,DownLoadError", "tips,terrain_download_failed", "end,false"], Download(checkType: 1));
+        Assert.Equal(["tips,terrain_check_res", "tips,terrain_download_res", "tips,DownLoadError", "tips,terrain_download_failed", "end,false"],
+            Download(checkType: 1));
         Assert.Equal(["hall"], server.Asked());
 
         server.Misbehave = null;

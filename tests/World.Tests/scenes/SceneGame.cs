@@ -20,7 +20,8 @@ static class SceneGame
             .Select(static name => name.Replace("(Clone)", "").Trim()).Order()];
 
     /// <summary>The names of the open bundles of scenes.</summary>
-    public static string[] OpenBundles => [.. LiveObjects.All().OfType<AssetBundle>().Select(static bundle => bundle.Name).Where(static name => name.Contains("map/"))];
+    public static string[] OpenBundles =>
+        [.. LiveObjects.All().OfType<AssetBundle>().Select(static bundle => bundle.Name).Where(static name => name.Contains("map/"))];
 
     public static void Play(Action<ModelGame> job, bool openGl = false) => ModelGame.Play(job, openGl, "tests/World.Tests/content");
 
@@ -68,5 +69,6 @@ static class SceneGame
         ResService.Instance.remainFileList = [.. bundles.Select(PackedGame.PathOf)];
     }
 
-    public static string[] Asked(this WebServer server) => [.. server.Requests.Select(static request => Path.GetFileNameWithoutExtension(request.Path)).Distinct().Order()];
+    public static string[] Asked(this WebServer server) =>
+        [.. server.Requests.Select(static request => Path.GetFileNameWithoutExtension(request.Path)).Distinct().Order()];
 }

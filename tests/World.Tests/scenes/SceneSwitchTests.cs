@@ -18,7 +18,8 @@ public class SceneSwitchTests
         Assert.Equal(["field"], Standing);
         Assert.Equal(new Vector3(24, -120, -40), Tile("1_2").Transform.Position);
         Assert.Equal("100 100 100 100 100 100 100 100 100", game.Eval<string>("states(1, 2, 3, 4, 5, 6, 7, 8, 9)"));
-        Assert.Equal([2.0, 1.0, true, false], game.Run("return map:GetZoneInfo(1, 1, true), map:GetAreaNoOfPosition(1, 1), map:IsBlock(8, 8, true), map:IsBlock(8, 5, true)"));
+        Assert.Equal([2.0, 1.0, true, false],
+            game.Run("return map:GetZoneInfo(1, 1, true), map:GetAreaNoOfPosition(1, 1), map:IsBlock(8, 8, true), map:IsBlock(8, 5, true)"));
 
         game.Go("cave");
         Assert.Equal(["cave"], Standing);
@@ -99,7 +100,8 @@ public class SceneSwitchTests
     {
         foreach (var (ids, message) in new[]
         {
-            ("nil", "Lua Table Expected."), ("{}", "Did Not Regist Any Switch Scene Task."), ("{ 2, 'x' }", "Number Expected."), ("{ 1.5 }", "Number Expected."),
+            ("nil", "Lua Table Expected."), ("{}", "Did Not Regist Any Switch Scene Task."),
+            ("{ 2, 'x' }", "Number Expected."), ("{ 1.5 }", "Number Expected."),
             ("{ 3 }", "TaskIndex[LOAD_EBON_SCENE_PREFAB]"), ("{ 12 }", "TaskIndex[12]"), ("{ 9 }", "Unload Last Scene End."),
         })
         {
@@ -162,7 +164,8 @@ public class SceneSwitchTests
     [InlineData("2dmap/caveComponent", "missing", "100 100 100 100 200 200")]
     [InlineData("2dmap/caveComponent", "empty", "100 100 100 100 100 100")]
     [InlineData("2dmap/caveComponent", "component_info", "100 100 100 100 100 200")]
-    public void A_missing_or_damaged_file_of_a_map_fails_its_step_and_nothing_of_the_previous_map_stays(string bundle, string damage, string states) => Play(game =>
+    public void A_missing_or_damaged_file_of_a_map_fails_its_step_and_nothing_of_the_previous_map_stays(
+        string bundle, string damage, string states) => Play(game =>
     {
         game.Go("field");
         byte[] whole = File.ReadAllBytes(ModelGame.FileOf(bundle));

@@ -13,10 +13,12 @@ public class SwitchStormTests
     /// <summary>What a game does once it has arrived, or in the middle of a switch.</summary>
     static readonly string[] activities =
     [
-        "terrain:LoadTerrainTile(0, 0, 1, 1, hearing('tiles'))", "terrain:LoadTerrainTile(0, 0)", "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()",
+        "terrain:LoadTerrainTile(0, 0, 1, 1, hearing('tiles'))", "terrain:LoadTerrainTile(0, 0)",
+        "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()",
         "RainManager.GetInstance():OpenRain('weather/rain.ebon3d')", "RainManager.GetInstance():CloseRain()",
         "SnowManager.GetInstance():CreateSnowCamera(60, 1, 100, 10, 45, 0, 0) SnowManager.GetInstance():OpenSnow('weather/snow.ebon3d')",
-        "terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky' .. math.random(1e9), true), 'sky')", "effects:BeginScene2DChangeAlpha(0.5, 0.2, hearing('fade'))",
+        "terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky' .. math.random(1e9), true), 'sky')",
+        "effects:BeginScene2DChangeAlpha(0.5, 0.2, hearing('fade'))",
     ];
 
     [Fact]
@@ -131,5 +133,6 @@ public class SwitchStormTests
 
     /// <summary>How many objects there are below each root, without the pools of bundle loaders, widgets and draw calls, which fill up over time.</summary>
     static string Objects() => string.Join(' ', GameObject.FindAll<Transform>(includeInactive: true)
-        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key is not ("BatchManager" or "UI Root" or "DC Manager")).Select(static root => root.ToString()).Order());
+        .CountBy(static place => place.Root.GameObject.Name).Where(static root => root.Key is not ("BatchManager" or "UI Root" or "DC Manager"))
+        .Select(static root => root.ToString()).Order());
 }

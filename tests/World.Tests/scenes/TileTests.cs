@@ -57,7 +57,8 @@ public class TileTests
         game.Settle();
         Assert.Equal(["mixed", "joined"], game.Heard);
         Assert.Equal(["cave_0_0", null, null, "cave_1_1"], ((string[])["0_0", "0_1", "1_0", "1_1"]).Select(static tile => Tile(tile).Shows()));
-        Assert.Equal(["J/Scene/SpriteOrder2", "J/Scene/SpriteAlphaOrder5"], ((string[])["0_0", "1_1"]).Select(static tile => Tile(tile).SharedMaterial!.Shader.Name));
+        Assert.Equal(["J/Scene/SpriteOrder2", "J/Scene/SpriteAlphaOrder5"],
+            ((string[])["0_0", "1_1"]).Select(static tile => Tile(tile).SharedMaterial!.Shader.Name));
 
         game.Run("""
             terrain:LoadTerrainTile(1, 1, 2, 1, hearing('cached, then invalid'))

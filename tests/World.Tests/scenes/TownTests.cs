@@ -24,7 +24,8 @@ public class TownTests
         int WalkerPixelsAt(int x, int y)
         {
             game.Run($"town.walk_to({x}, {y})");
-            for (int frames = 0; game.Run("return town.place()") is [double atX, double atY] && Math.Abs(atX - x - 0.5) + Math.Abs(atY - y - 0.5) > 0.001; frames++)
+            for (int frames = 0; game.Run("return town.place()") is [double atX, double atY]
+                && Math.Abs(atX - x - 0.5) + Math.Abs(atY - y - 0.5) > 0.001; frames++)
             {
                 Assert.True(frames < 600, $"the walker stays at {atX}, {atY}");
                 if (!SceneGame.Maps.Tiles.IsIdle) Thread.Sleep(60);   // gives the loader and decoder threads time, even on a busy machine

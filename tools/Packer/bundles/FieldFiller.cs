@@ -143,7 +143,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
             try { return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
             catch (Exception e) when (e is FormatException or OverflowException)
             {
-                throw fieldLine.Error($"'{word}' is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here");
+                throw fieldLine.Error($"'{word}' is not a {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here");
             }
         }
         object value = RuntimeHelpers.GetUninitializedObject(type);
@@ -153,7 +153,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     Color32 Color() => Word() is var word && palette.Find(word) is { } color
         ? color
-        : throw fieldLine.Error($"'{word}' is no colour: six or eight hex digits or a name of the palette");
+        : throw fieldLine.Error($"'{word}' is not a colour: six or eight hex digits or a name of the palette");
 
     static int WordsOf(Type type) =>
         type == typeof(Quaternion) ? 3

@@ -99,7 +99,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
         if (point > 0)
         {
             part = "xyzwrgba".IndexOf(field[(point + 1)..], StringComparison.Ordinal);
-            if (part < 0 || point != field.Length - 2) throw words.Error($"'{field[point..]}' is no part of a value: .x to .w or .r to .a");
+            if (part < 0 || point != field.Length - 2) throw words.Error($"'{field[point..]}' is not a component of a value: .x to .w or .r to .a");
             part = part & 3;
             field = field[..point];
         }

@@ -49,7 +49,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
     {
         string character = words.Text("the character");
         if (character.Length != 1) throw words.Error("each picture shows one character");
-        var picture = SKBitmap.Decode(words.File(graph)) ?? throw words.Error("the file is no picture");
+        var picture = SKBitmap.Decode(words.File(graph)) ?? throw words.Error("the file is not an image");
         return new(character[0], picture, 0, (size - picture.Height) / 2, picture.Width);
     }
 
@@ -57,7 +57,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
     IEnumerable<Glyph> Draw(ArgumentReader words, int size)
     {
         string characters = words.Text("the characters");
-        using var face = SKTypeface.FromData(SKData.CreateCopy(words.File(graph))) ?? throw words.Error("the file is no font");
+        using var face = SKTypeface.FromData(SKData.CreateCopy(words.File(graph))) ?? throw words.Error("the file is not a font");
         using var font = new SKFont(face, size) { Hinting = SKFontHinting.None, Subpixel = true };
         using var fill = new SKPaint { IsAntialias = true };
         using var edge = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round };

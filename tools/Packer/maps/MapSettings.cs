@@ -39,7 +39,7 @@ sealed class MapSettings
                 case "tilt": Tilt = words.Integer("the tilt", 20, 80); break;
                 case "cover":
                     Cover = words.Number("the part");
-                    if (Cover is < 0.3f or > 1) throw line.Error("the part lies between 0.3 and 1");
+                    if (Cover is < 0.3f or > 1) throw line.Error("the opacity must be between 0.3 and 1");
                     break;
             }
             words.End();

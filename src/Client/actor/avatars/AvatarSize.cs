@@ -7,11 +7,11 @@ namespace Client.Actor;
 readonly record struct AvatarSize(int Width, int Height, float Scale)
 {
     /// <summary>Smaller screens are treated as having this size.</summary>
-    const float LeastScreenWidth = 720, LeastScreenHeight = 1440;
+    const float MinScreenWidth = 720, MinScreenHeight = 1440;
     const int MaxPixels = 8192;
 
-    public int rtWidth => Pixels(Width, Screen.Width, LeastScreenWidth);
-    public int rtHeight => Pixels(Height, Screen.Height, LeastScreenHeight);
+    public int rtWidth => Pixels(Width, Screen.Width, MinScreenWidth);
+    public int rtHeight => Pixels(Height, Screen.Height, MinScreenHeight);
 
     int Pixels(int units, int screenSide, float leastScreenSide)
     {

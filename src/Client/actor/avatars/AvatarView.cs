@@ -22,12 +22,12 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
     public Camera? Camera => FullAvatarCam.OrNull();
     public RenderTexture? Texture => mFullRenderTexture.OrNull();
 
-    static int UsualDepthBits => CommonConst.Avatar3DCameraUse24Depth ? 24 : 16;
+    static int DefaultDepthBits => CommonConst.Avatar3DCameraUse24Depth ? 24 : 16;
 
     /// <summary>Creates the texture and the camera, unless they exist.</summary>
     public void InitCamera(Vector3 modelPosition)
     {
-        mFullRenderTexture = Texture ?? Borrow(TextureFormat.Rgba32, UsualDepthBits, CommonConst.AvatarUseAntiAliasing);
+        mFullRenderTexture = Texture ?? Borrow(TextureFormat.Rgba32, DefaultDepthBits, CommonConst.AvatarUseAntiAliasing);
         if (Camera is not null) return;
 
         var camera = FullAvatarCam = new GameObject("UIAvatarCamera", root).Add<Camera>();
@@ -61,7 +61,7 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
         return copy;
     }
 
-    public void UseHalfFloats() => ReplaceTexture(TextureFormat.RgbaHalf, UsualDepthBits, CommonConst.HDRAvatarUseAntiAliasing);
+    public void UseHalfFloats() => ReplaceTexture(TextureFormat.RgbaHalf, DefaultDepthBits, CommonConst.HDRAvatarUseAntiAliasing);
 
     /// <summary>Gives the texture a 24-bit depth buffer if it has a smaller one. A half-float texture stays one.</summary>
     public void RequireStencil()

@@ -90,7 +90,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     }
 
     /// <summary>A script has changed the object in a way that cannot be undone for its next user.</summary>
-    internal void KeepOutOfPool() => mInstance.AsArrived = null;
+    internal void KeepOutOfPool() => mInstance.InitialState = null;
 
     // Building
 
@@ -206,7 +206,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
         Mounts.RemoveBindModel();
         var oldChildren = mInstance.BuiltInChildren;
-        var old = LetGoOfObject();
+        var old = DetachObject();
         mInstance.Cast(go, true);
         ModelHierarchyManager.Instance.AddToInstanceRoot(go);
         Registry.LinkGameObject2Model(go, mId);
@@ -224,15 +224,15 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Animation.Bind();
         Body.SetUp(go, real);
         mInstance.BuiltInChildren = go.Transform.Children.ToArray();
-        mInstance.AsArrived = real ? ObjectSnapshot.Of(mInstance) : null;
+        mInstance.InitialState = real ? ObjectSnapshot.Of(mInstance) : null;
         Placement.SetOriginalScale(go.Transform.LocalScale);
-        Mounts.TakeSeatAgain();
+        Mounts.ReattachToHost();
         Body.ApplyHidden();
         if (real) Animation.Start();
     }
 
     /// <summary>Detaches each component of the model from the object. Returns the object, which then has no owner.</summary>
-    GameObject? LetGoOfObject()
+    GameObject? DetachObject()
     {
         Mounts.ReleaseGuests();
         MaterialEffects.RemoveAll();
@@ -279,7 +279,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
     bool CanChangeElement(VisualPropertyInfo? vpi)
     {
         if (!mCreateSucced || IsUsingDummy() || mUseDummyResInit || !mCompleteCreateRealObject)
-            JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
+            JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, "
+                + "scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
                 mSceneKey, mCreateSucced, IsUsingDummy(), mUseDummyResInit);
         else if (mChangeElementCallBack.IsPending)
             JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", mSceneKey);
@@ -364,9 +365,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     void RemoveGameObject(bool cacheInstance)
     {
-        var snapshot = cacheInstance ? mInstance.AsArrived : null;
+        var snapshot = cacheInstance ? mInstance.InitialState : null;
         Materials.ResetGPUSkinModelMaterial();
-        var go = LetGoOfObject();
+        var go = DetachObject();
         Animation.Reset();
         if (go is null) return;
         if (ObjectSpawn?.GetObject() == go) ObjectSpawn.ResetObject();

@@ -10,7 +10,7 @@ public sealed class ModelInstance : Instance
     bool searchedForPlayer;
 
     /// <summary>The object's state when it arrived; null when it must not return to the instance pool.</summary>
-    internal ObjectSnapshot? AsArrived { get; set; }
+    internal ObjectSnapshot? InitialState { get; set; }
     /// <summary>The children that the object came with, as opposed to those attached to it since.</summary>
     internal Transform[] BuiltInChildren { get; set; } = [];
 
@@ -33,7 +33,7 @@ public sealed class ModelInstance : Instance
         base.ClearCaches();
         mPlayBehaviour = null;
         searchedForPlayer = false;
-        AsArrived = null;
+        InitialState = null;
         BuiltInChildren = [];
     }
 }

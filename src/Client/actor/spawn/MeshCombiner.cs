@@ -5,7 +5,7 @@ namespace Client.Actor;
 /// <summary>Joins the parts of a character into one skinned mesh with one sub-mesh, and so one draw call, per distinct material.</summary>
 sealed class MeshCombiner
 {
-    const int MostMaterials = 10, MostEntries = 2 * MostMaterials;
+    const int MaxMaterials = 10, MaxEntries = 2 * MaxMaterials;
 
     sealed record Slot(Material? Material)
     {
@@ -32,8 +32,9 @@ sealed class MeshCombiner
         slots.RemoveAll(static slot => slot.SubMeshes.Count == 0);
         // Each sub-mesh is an entry, and so is each group that has to be merged.
         int entries = slots.Sum(static slot => slot.SubMeshes.Count > 1 ? slot.SubMeshes.Count + 1 : 1);
-        if (slots.Count is 0 or > MostMaterials || entries > MostEntries)
-            throw new InvalidDataException($"A character can have 1 to {MostMaterials} materials and {MostEntries} combine entries, not {slots.Count} and {entries}.");
+        if (slots.Count is 0 or > MaxMaterials || entries > MaxEntries)
+            throw new InvalidDataException(
+                $"A character can have 1 to {MaxMaterials} materials and {MaxEntries} combine entries, not {slots.Count} and {entries}.");
     }
 
     /// <summary>Destroys the root's mesh if it was combined under a name with that suffix.</summary>

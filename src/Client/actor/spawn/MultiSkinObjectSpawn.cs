@@ -112,7 +112,9 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool u
         // The parts of a template that was not finished must not be mistaken for the model's.
         if (!HasOwnLook) mCurrentConfiguration.Clear();
         if (before is null) return;
-        (mCurrentConfiguration, mBoneName, mAnimName) = before;
+        mCurrentConfiguration = before.Parts;
+        mBoneName = before.BoneName;
+        mAnimName = before.AnimName;
         before = null;
         EngineObject.Destroy(mTemplateGameObject);
         mTemplateGameObject = null;

@@ -45,7 +45,8 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     {
         if (meshName.Length == 0 || materialName.Length == 0)
         {
-            JLog.LogWarningOrError("SkinObjectSpawn Create element failed, mesh or material name is null. meshName={0}, materialName={1}, part={2}, boneName={3}",
+            JLog.LogWarningOrError("SkinObjectSpawn Create element failed, mesh or material name is null. "
+                + "meshName={0}, materialName={1}, part={2}, boneName={3}",
                 meshName, materialName, partName, mBoneName);
             return;
         }

@@ -10,18 +10,18 @@ sealed class SpawnBatch(string name, AssetPRI priority, bool immediate, Action<s
 {
     WWWLoaderBatch? batch;
     Action<bool>? completed;
-    bool toldOfDownload;
+    bool downloadReported;
 
     public WWWLoader Add(string url, bool loadAll = false)
     {
         if (batch is null)
         {
-            batch = BatchManager.instance.CreateBatchLoader(Complete, (_, missing) => TellOfDownload(missing), immediate);
+            batch = BatchManager.instance.CreateBatchLoader(Complete, (_, missing) => ReportDownload(missing), immediate);
             batch.SetBatchName(name);
         }
         var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, url, null, null, priority, loadAll)!;
         // A download that began for another batch is not reported to this one.
-        if (loader.IsDownloading) TellOfDownload(loader.url);
+        if (loader.IsDownloading) ReportDownload(loader.url);
         return loader;
     }
 
@@ -46,10 +46,10 @@ sealed class SpawnBatch(string name, AssetPRI priority, bool immediate, Action<s
         completed!(valid);
     }
 
-    void TellOfDownload(string url)
+    void ReportDownload(string url)
     {
-        if (toldOfDownload) return;
-        toldOfDownload = true;
+        if (downloadReported) return;
+        downloadReported = true;
         mustDownload(url);
     }
 }

@@ -11,13 +11,13 @@ namespace Client.Actor;
 /// </summary>
 sealed partial class TemplateFactoryManager : ScriptBehaviour
 {
-    const int MostPooledInstances = 60;
+    const int MaxPooledInstances = 60;
 
     static TemplateFactoryManager? _instance;
 
     /// <summary>Ordered, so that the step can walk it by index while scripts add factories.</summary>
     readonly OrderedDictionary<string, TemplateFactory> mTemplateFactoryMap = [];
-    readonly GameObjectPool mModelInstacePool = new(ReleaseModelInstance, MostPooledInstances);
+    readonly GameObjectPool mModelInstacePool = new(ReleaseModelInstance, MaxPooledInstances);
     bool mIsUpdating;
     /// <summary>A script has asked from inside the step to release all unused factories.</summary>
     bool releaseAllDue;

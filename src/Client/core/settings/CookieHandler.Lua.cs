@@ -155,7 +155,7 @@ sealed unsafe partial class CookieHandler
 
     static void Compile(nint L, ReadOnlySpan<byte> text, string name, int environment)
     {
-        if (text is [0x1B, ..]) throw new InvalidDataException("push cookie table to lua failed: it is no text");
+        if (text is [0x1B, ..]) throw new InvalidDataException("push cookie table to lua failed: it is not source text");
         if (!LuaNative.CheckStack(L, 4)) throw new InvalidDataException("push cookie table to lua failed: it is too long");
         if (!LuaNative.LoadBuffer(L, text, name)) throw Failed(L);
         LuaNative.PushValue(L, environment);

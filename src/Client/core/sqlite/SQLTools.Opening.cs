@@ -29,7 +29,7 @@ public static partial class SQLTools
     {
         if (Paths.Below(Locations.WritableFolder, dbFileName) is not { } dbPath)
         {
-            JLog.LogError("{0} is no database of the writable folder", dbFileName);
+            JLog.LogError("{0} is not a database in the writable folder", dbFileName);
             db = null;
             return false;
         }

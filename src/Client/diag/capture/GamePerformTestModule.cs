@@ -12,7 +12,7 @@ namespace Client.Diag;
 /// </summary>
 sealed partial class GamePerformTestModule : ScriptBehaviour
 {
-    const string ByHand = "\n\n请手动操作";
+    const string ManualStepHint = "\n\n请手动操作";
 
     /// <summary>Seconds.</summary>
     [Stored] public float screenCaptureInterval = 2;
@@ -84,7 +84,7 @@ sealed partial class GamePerformTestModule : ScriptBehaviour
         KeyValuePair<string, string>[] fields = [new("game", Setting("profiler_game_name") ?? "MainGame"), new("device_name", SystemInfo.DeviceModel)];
         bool accepted = FileUploads.UploadFileToRemoteUrl(url, file, "profiler_data", fields, out string reply);
         JLog.Log("PostDataByHttp response {0}", reply);
-        uploadMsg = accepted ? $"response:\n{reply}\n\n上传完成，请到web页查看报告" : $"上传数据失败:\n{reply}{ByHand}";
+        uploadMsg = accepted ? $"response:\n{reply}\n\n上传完成，请到web页查看报告" : $"上传数据失败:\n{reply}{ManualStepHint}";
     }
 
     public void PostDataByFtp(string file)
@@ -133,7 +133,7 @@ sealed partial class GamePerformTestModule : ScriptBehaviour
         }
         catch (Exception e)
         {
-            uploadMsg = $"{failureText}\n{e.Message}{ByHand}";
+            uploadMsg = $"{failureText}\n{e.Message}{ManualStepHint}";
             JLog.Log("[GamePerformTestModule] {0} failed, ex: {1}\n{2}", stepName, e.Message, e.StackTrace);
             return false;
         }

@@ -14,7 +14,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
     const string ReportFolder = "effect_check_file";
     const float TimeoutSeconds = 30;
 
-    static readonly string[] endings = ["_prefab.ebon3d", ".prefab.ebon3d"];
+    static readonly string[] bundleSuffixes = ["_prefab.ebon3d", ".prefab.ebon3d"];
 
     readonly List<string> miss_mat_prefab_list = [], active_prefab_list = [];
     Queue<string> file_list = [];
@@ -23,7 +23,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
     SceneFx? loading;
     float deadline;
 
-    /// <summary>A run is under way.</summary>
+    /// <summary>A run is in progress.</summary>
     public bool mIsUpdate { get; private set; }
 
     public void checkMissEffect()
@@ -44,7 +44,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         if (!mIsUpdate) return;
         if (loading is not null)
         {
-            if (Time.RealNow > deadline) GiveUp(loading);
+            if (Time.RealNow > deadline) RecordFailure(loading);
         }
         else if (file_list.TryDequeue(out string? name)) Load(name);
         else Finish();
@@ -89,7 +89,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
 
     static IEnumerable<string> EffectsIn(string folder) => Directory.EnumerateFiles(folder, "*prefab.ebon3d", SearchOption.AllDirectories)
         .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
-        .SelectMany(static file => endings.Select(ending => EffectNames.Stem(file, ending)))
+        .SelectMany(static file => bundleSuffixes.Select(ending => EffectNames.Stem(file, ending)))
         .OfType<string>().Distinct().Order(StringComparer.Ordinal);
 
     void Load(string name)
@@ -107,12 +107,12 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         loading = CSceneFxManager.Instance.CreateSceneFx()!;
         loading.SetEffectName(name);
         loading.Create(info);
-        loading.OnLost = GiveUp;
+        loading.OnLost = RecordFailure;
         info.Reset();
     }
 
     /// <summary>An effect that fails to load counts as faulty.</summary>
-    void GiveUp(SceneFx fx)
+    void RecordFailure(SceneFx fx)
     {
         loading = null;
         Record(miss_mat_prefab_list, fx.GetEffectName());

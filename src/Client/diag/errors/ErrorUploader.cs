@@ -10,7 +10,7 @@ namespace Client.Diag;
 /// <summary>Posts errors to <see cref="ClientInfo.error_url"/>. It logs nothing at error level, so a failed upload causes no other.</summary>
 sealed class ErrorUploader
 {
-    const int LongestKey = 200, TimeoutMs = 15_000, Attempts = 3;
+    const int MaxKeyLength = 200, TimeoutMs = 15_000, Attempts = 3;
 
     readonly HashSet<string> g_error_md5_record = [];
 
@@ -39,7 +39,7 @@ sealed class ErrorUploader
         HttpAccessor.Instance.StartRequestGetEx(ClientInfo.error_url, AsyncHttpResponse, TimeoutMs, Attempts, form, null);
     }
 
-    static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= LongestKey ? text : text[..(LongestKey - 1)]));
+    static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= MaxKeyLength ? text : text[..(MaxKeyLength - 1)]));
 
     static void AsyncHttpResponse(HttpRequestResult result)
     {

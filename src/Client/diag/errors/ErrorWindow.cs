@@ -7,7 +7,7 @@ namespace Client.Diag;
 sealed partial class ErrorWindow : ScriptBehaviour
 {
     /// <summary>Characters; laying out more would stall the frame. The log has the whole text.</summary>
-    const int LongestText = 4000;
+    const int MaxTextLength = 4000;
 
     static ErrorWindow? mInst;
 
@@ -44,6 +44,6 @@ sealed partial class ErrorWindow : ScriptBehaviour
         shown = errors.GetFirstErrorInfo();
         errors.RemoveFirstErrorInfo();
         string text = Redaction.Apply(shown);
-        target.SetText(text.Length <= LongestText ? text : text[..LongestText] + "...");
+        target.SetText(text.Length <= MaxTextLength ? text : text[..MaxTextLength] + "...");
     }
 }

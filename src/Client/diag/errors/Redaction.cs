@@ -8,7 +8,7 @@ static partial class Redaction
 {
     const string Mask = "***";
     /// <summary>A shorter value would also match harmless text.</summary>
-    const int ShortestSecret = 8;
+    const int MinSecretLength = 8;
 
     /// <summary>
     /// Masks the last login result, its "@"-separated fields and the credentials in it, and values written as token=x,
@@ -19,7 +19,7 @@ static partial class Redaction
         string login = PlatformSDK.LastLoginResult;
         string[] secrets = [login, .. login.Split('@'), .. Credential().Matches(login).Select(static match => match.Groups["value"].Value)];
         foreach (string secret in secrets)
-            if (secret.Length >= ShortestSecret) text = text.Replace(secret, Mask, StringComparison.Ordinal);
+            if (secret.Length >= MinSecretLength) text = text.Replace(secret, Mask, StringComparison.Ordinal);
         return Credential().Replace(text, "${name}" + Mask);
     }
 

@@ -159,7 +159,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     internal void CalcTimeOut() =>
         TimeOutDate = mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + mPlayDelay + FX.LifeTime : 0;
 
-    public bool IsTimeOut() => IsPast(TimeOutDate, mIsPlaying);
+    public bool IsTimeOut() => HasTimedOut(TimeOutDate, mIsPlaying);
 
     /// <summary>A hidden effect does not count down its delay.</summary>
     public override void SetHideObject(bool hide)

@@ -16,13 +16,13 @@ static class StoryGuests
     {
         foreach (var child in parent.Children.ToArray())
         {
-            if (StoryActor.Of(child).Model is { } model) SendBack(model, child);
+            if (StoryActor.Of(child).Model is { } model) ReturnToModelRoot(model, child);
             else if (IsGameCamera(child.GameObject)) child.SetParent(null);
             else Release(child);
         }
     }
 
-    static void SendBack(ModelData model, Transform transform)
+    static void ReturnToModelRoot(ModelData model, Transform transform)
     {
         ModelHierarchyManager.Instance.AddToInstanceRoot(transform.GameObject);
         model.Placement.ApplyPosition();

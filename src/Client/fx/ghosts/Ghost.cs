@@ -55,7 +55,8 @@ public sealed partial class Ghost : ScriptBehaviour
     {
         Array.Fill(mOffsets, Transform.Position);
         IEnumerable<Renderer> skins = GameObject.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true);
-        mMats = [.. skins.Concat(GameObject.GetAllInChildren<MeshRenderer>(includeInactive: true)).Select(static renderer => renderer.Material).OfType<Material>()];
+        mMats = [.. skins.Concat(GameObject.GetAllInChildren<MeshRenderer>(includeInactive: true))
+            .Select(static renderer => renderer.Material).OfType<Material>()];
         foreach (var material in mMats)
         {
             material.Shader = mGhostShader!;

@@ -104,10 +104,10 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
         copy.Show(place.Position, place.Rotation, place.LossyScale);
         string? animation = model.GetCurrentAnimationName();
         if (model.GetAnimateLength(animation) > 0) copy.Pose(animation, model.GetCurrentAnimationNormalizedTime());
-        foreach (var material in copy.Materials) MakeGhostly(material);
+        foreach (var material in copy.Materials) ApplyGhostShader(material);
     }
 
-    void MakeGhostly(Material material)
+    void ApplyGhostShader(Material material)
     {
         material.Shader = (mUseSoulModel ? mTranspartShader : ShaderManager.Instance.GetTransparentVersion(material.Shader))!;
         if (!mUseSoulModel && material.Has(ShaderManager.CutOffId)) material.Set(ShaderManager.CutOffId, GhostCutoff);

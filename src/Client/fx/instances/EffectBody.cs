@@ -34,7 +34,7 @@ sealed partial class EffectBody : Behaviour
 
     /// <summary> Deactivates the object and undoes what its last user did. False when that is impossible, because parts were
     /// removed or moved or other objects are attached to it: it must not be pooled then. </summary>
-    internal bool Renew()
+    internal bool TryReset()
     {
         GameObject.Active = false;
         if (!HasOriginalParts()) return false;
@@ -47,7 +47,7 @@ sealed partial class EffectBody : Behaviour
         int children = 0;
         for (int i = 0; i < snapshots.Count; i++)
         {
-            if (!snapshots[i].IsWhole || i > 0 && !snapshots[i].HasSameParent) return false;
+            if (!snapshots[i].IsIntact || i > 0 && !snapshots[i].HasSameParent) return false;
             children += snapshots[i].ChildCount;
         }
         return children == snapshots.Count - 1;

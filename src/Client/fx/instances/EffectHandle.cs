@@ -109,5 +109,5 @@ public abstract class EffectHandle
     }
 
     /// <summary>Also true for an effect that has no instance, has lost its object or did not load.</summary>
-    private protected bool IsPast(float timeOutDate, bool playing) => FX is null || FX.IsLost || playing && Time.Now > timeOutDate;
+    private protected bool HasTimedOut(float timeOutDate, bool playing) => FX is null || FX.IsLost || playing && Time.Now > timeOutDate;
 }

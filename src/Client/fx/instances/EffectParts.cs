@@ -7,7 +7,7 @@ namespace Client.Fx;
 sealed class EffectParts
 {
     /// <summary>Below this rate, in particles per second, a system counts as emitting only its bursts.</summary>
-    const float LeastEmissionRate = 0.01f;
+    const float MinEmissionRate = 0.01f;
 
     // Collected only from objects that are not deactivated below the root.
     public readonly List<ParticleSystem> Systems = [];
@@ -136,7 +136,7 @@ sealed class EffectParts
         var bursts = system.Bursts;
         float seconds = system.StartDelay + Math.Max(bursts.Length, 1) * system.StartLifetime;
         foreach (var burst in bursts) seconds += burst.Time;
-        bool emitsForItsDuration = !system.Loop && system.EmissionRate >= LeastEmissionRate;
+        bool emitsForItsDuration = !system.Loop && system.EmissionRate >= MinEmissionRate;
         return emitsForItsDuration ? seconds + system.Duration : seconds;
     }
 }

@@ -44,7 +44,7 @@ sealed class PartSnapshot
     public int ChildCount => target.Transform.Children.Count;
 
     /// <summary>The object and all its components still exist.</summary>
-    public bool IsWhole
+    public bool IsIntact
     {
         get
         {
@@ -56,7 +56,7 @@ sealed class PartSnapshot
 
     public bool HasSameParent => ReferenceEquals(target.Transform.Parent, parent);
 
-    /// <summary>Also destroys the components that were added since. Requires <see cref="IsWhole"/>.</summary>
+    /// <summary>Also destroys the components that were added since. Requires <see cref="IsIntact"/>.</summary>
     public void Restore(bool withActivity)
     {
         foreach (var added in target.Components[(components.Length + 1)..]) EngineObject.DestroyNow(added);

@@ -92,7 +92,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         {
             line.PointCount = length;
             line.SetPoint(0, start);
-            for (int i = 1; i < length - 1; i++) line.SetPoint(i, start + section * i + new Vector3(Stray(), Stray(), Stray()));
+            for (int i = 1; i < length - 1; i++) line.SetPoint(i, start + section * i + new Vector3(Jitter(), Jitter(), Jitter()));
             line.SetPoint(length - 1, targetPos);
         }
     }

@@ -7,7 +7,7 @@ namespace Client.Fx;
 /// <summary>The contents of "effect.json": which bundles below "effect/" need which. The file is downloaded, so it is not trusted.</summary>
 sealed class EffectDependInfo
 {
-    const int MostLevels = 64, MostDependencies = 10_000;
+    const int MaxDepth = 64, MaxDependencies = 10_000;
 
     readonly Dictionary<string, string[]> bundlesByEffect = [];
 
@@ -60,7 +60,7 @@ sealed class EffectDependInfo
             else direct.Add(dependency);
         }
         foreach (string dependency in direct)
-            if (path.Count < MostLevels && found.Count < MostDependencies) Collect(dependency, found, path);
+            if (path.Count < MaxDepth && found.Count < MaxDependencies) Collect(dependency, found, path);
         found.AddRange(direct);
         path.Remove(key);
     }

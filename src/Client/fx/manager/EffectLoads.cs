@@ -17,7 +17,7 @@ sealed class EffectLoads(FxManager manager)
     /// <summary>The template is being built or something waits for it, so it must not be released.</summary>
     public bool IsAwaited(string name) => mLoadingFxMap.Contains(name) || mPreLoadCallBackMap.ContainsKey(name);
 
-    /// <summary>False when the template exists or a preload of it is under way: the callback is then never called.</summary>
+    /// <summary>False when the template exists or a preload of it is in progress: the callback is then never called.</summary>
     public bool PreLoad(string name, LuaFunction? sucCallBack, string mainRoleInstanceKey)
     {
         if (manager.Templates.Find(name) is not null || !mPreLoadCallBackMap.TryAdd(name, sucCallBack)) return false;

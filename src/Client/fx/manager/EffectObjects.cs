@@ -9,7 +9,7 @@ namespace Client.Fx;
 /// is stored here is inactive and reset to its initial state. </summary>
 sealed class EffectObjects
 {
-    const int MostPooled = 80;
+    const int MaxPooled = 80;
     static readonly Vector3 farAway = new(-1000);
 
     readonly GameObjectPool mFxObjectPool;
@@ -19,7 +19,7 @@ sealed class EffectObjects
     readonly Transform mFxPoolTransform = CreateRoot("FxInstancePool", farAway);
     readonly Transform mMainRoleEffecTransform = CreateRoot("PreInstanceMainRoleEffectRoot", farAway);
 
-    public EffectObjects() => mFxObjectPool = new(PushGameObjectToDestroy, MostPooled);
+    public EffectObjects() => mFxObjectPool = new(PushGameObjectToDestroy, MaxPooled);
 
     /// <summary>The parent of playing effects.</summary>
     public Transform SceneRoot { get; } = CreateRoot("SceneFxInstaceRoot", Vector3.Zero);
@@ -55,7 +55,7 @@ sealed class EffectObjects
     /// <summary>Takes back a used object: into the main role's empty slot for that key, else into the pool.</summary>
     public void AddGameObjectToPool(string key, GameObject effect)
     {
-        if (effect.Get<EffectBody>()?.Renew() != true)
+        if (effect.Get<EffectBody>()?.TryReset() != true)
         {
             PushGameObjectToDestroy(effect);
             return;

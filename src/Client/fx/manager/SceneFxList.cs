@@ -5,7 +5,7 @@ namespace Client.Fx;
 sealed class SceneFxList
 {
     /// <summary>Effects that callbacks create are stepped in the same frame, up to this many: each may create the next.</summary>
-    const int MostAddedPerWalk = 256;
+    const int MaxAddedPerUpdate = 256;
 
     readonly List<SceneFx?> effects = new(200);
     bool hasGaps;
@@ -32,7 +32,7 @@ sealed class SceneFxList
     public void Update()
     {
         if (hasGaps) CloseGaps();
-        int limit = effects.Count + MostAddedPerWalk;
+        int limit = effects.Count + MaxAddedPerUpdate;
         for (int i = 0; i < effects.Count && i < limit; i++) effects[i]?.Update();
     }
 

@@ -114,7 +114,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         if (PlaysOnce && FX is not null) TimeOutDate = Time.Now + FX.LifeTime;
     }
 
-    public bool IsTimeOut() => IsPast(TimeOutDate, mIsPlaying);
+    public bool IsTimeOut() => HasTimedOut(TimeOutDate, mIsPlaying);
 
     /// <summary>In the scripts' coordinates, whose z is the engine's -z.</summary>
     public void SetPosition(Vector3 pos) => SetPosition(pos.X, pos.Y, pos.Z);

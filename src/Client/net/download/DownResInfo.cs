@@ -14,7 +14,7 @@ public class DownResInfo : DataInfo
     public string OutputPath = "";
     public FileType FileType;
     /// <summary>Buffered in memory however large it is, so that failures are retried. Otherwise a large file is resumable and is not retried.</summary>
-    public bool IsHeldWhole;
+    public bool IsBufferedInMemory;
 }
 
 public delegate void DownloadFileCompleteCallback(DownResInfo finished);

@@ -20,7 +20,7 @@ public sealed partial class WWWDownloader2
                 JLog.Log("receive stream is null!!");
                 return DownloadResult.FAILED;
             }
-            Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.LongestBody);
+            Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.MaxBodyLength);
         }
 
         content.Position = 0;
@@ -91,7 +91,7 @@ public sealed partial class WWWDownloader2
             using var reply = Send(message, record);
             bool isRest = reply.Status == 206;
             var range = reply.Headers.ContentRange;
-            if (isRest && range?.From != start) throw new HttpFailure($"the server goes on at {range?.From} instead of {start}");
+            if (isRest && range?.From != start) throw new HttpFailure($"the server resumes at {range?.From} instead of {start}");
             long? size = isRest ? range!.Length ?? range.To + 1 : reply.Headers.ContentLength;
             if (size is null) FetchUnmeasured(record, reply);
             else if (size != record.size) throw AnotherFile();

@@ -68,7 +68,7 @@ public sealed partial class WWWDownloader2
         {
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
-            Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsHeldWhole = request.IsHeldWhole,
+            Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsBufferedInMemory = request.IsBufferedInMemory,
             Id = GetRequestId(), Cancellation = cancellation.Token,
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
@@ -92,7 +92,7 @@ public sealed partial class WWWDownloader2
     void Download(DownResInfoEx record, int worker)
     {
         record.ThreadId = worker;
-        bool isResumable = record.size > sizeAllowResumeDownload && !record.IsHeldWhole;
+        bool isResumable = record.size > sizeAllowResumeDownload && !record.IsBufferedInMemory;
         var failure = AttemptUntilAdmitted(record, isResumable);
         bool isOverload = failure is { IsOverload: true };
         // The downloaded part is kept, and trying again is the player's choice.

@@ -9,7 +9,7 @@ namespace Client.Net;
 /// </summary>
 public sealed partial class HttpAccessor : Singleton<HttpAccessor>
 {
-    const int MostThreads = 32, LeastStackSize = 256 * 1024, LargestStackSize = 64 << 20;
+    const int MaxThreads = 32, MinStackSize = 256 * 1024, MaxStackSize = 64 << 20;
 
     /// <summary>The number of workers, and the default for downloaders.</summary>
     public static int threadNum = 1;
@@ -24,14 +24,14 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     internal static void ReadThreadCount()
     {
         ClientInfo.ReadConfigNumber("EngineModule.http_thread", ref threadNum);
-        threadNum = Math.Clamp(threadNum, 1, MostThreads);
+        threadNum = Math.Clamp(threadNum, 1, MaxThreads);
     }
 
     /// <summary>With too small a stack the first call on a thread ends the process, and one that is too large cannot be allocated.</summary>
     internal static void ReadStackSize()
     {
         ClientInfo.ReadConfigNumber("thread_stack_size", ref threadStackSize);
-        threadStackSize = Math.Clamp(threadStackSize, LeastStackSize, LargestStackSize);
+        threadStackSize = Math.Clamp(threadStackSize, MinStackSize, MaxStackSize);
     }
 
     /// <summary>Requests may be queued before this call.</summary>
@@ -116,7 +116,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         return message;
     }
 
-    static byte[] Read(HttpReply reply, int maxLength = HttpReply.LongestBody)
+    static byte[] Read(HttpReply reply, int maxLength = HttpReply.MaxBodyLength)
     {
         var content = new MemoryStream();
         reply.CopyBody(content, maxLength);

@@ -19,7 +19,7 @@ public sealed class HttpRequestData
     /// <summary>Takes precedence over <see cref="PostForm"/>.</summary>
     public EncryptedForm? EncryptedForm;
     /// <summary>In bytes, after decompression. A longer reply is a failure.</summary>
-    public int MaxReplyLength = HttpReply.LongestBody;
+    public int MaxReplyLength = HttpReply.MaxBodyLength;
     /// <summary>Aborts the current attempt and prevents further ones. The callback gets the failure.</summary>
     public CancellationToken Cancellation;
 }

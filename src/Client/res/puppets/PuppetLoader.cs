@@ -24,7 +24,7 @@ public static partial class PuppetLoader
     {
         if (callback is null)
         {
-            JLog.LogError("PuppetLoader: nobody takes the puppet {0}", puppetName);
+            JLog.LogError("PuppetLoader: no callback receives the puppet {0}", puppetName);
             return;
         }
         if (puppetCache.TryGetValue(puppetName, out var known))

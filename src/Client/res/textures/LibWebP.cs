@@ -85,7 +85,7 @@ static unsafe partial class LibWebP
             {
                 TextureFormat.Rgba32 => ColorSpace.Rgba,
                 TextureFormat.Rgb24 => ColorSpace.Rgb,
-                _ => throw new ArgumentException($"no picture is decoded to {format}"),
+                _ => throw new ArgumentException($"images cannot be decoded to {format}"),
             };
             output.IsExternalMemory = 1;
             output.Stride = stride;

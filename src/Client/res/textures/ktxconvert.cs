@@ -11,5 +11,5 @@ static class @ktxconvert
     public static void ConvertRGB565AndAlpha8(byte[] jpg_data, int jpg_len, byte[]? alpha_data, int alpha_len, nint out_rgb565, nint out_alpha8,
         int jpg_w, int jpg_h, int alpha_w, int alpha_h, bool has_alpha) => throw Fail();
 
-    static NotSupportedException Fail() => new("the companion library converts no JPEG pictures");
+    static NotSupportedException Fail() => new("the companion library does not convert JPEG images");
 }

@@ -66,13 +66,13 @@ public sealed partial class MobilePlatformGear : GearParent
     protected override void OnUpdate()
     {
         for (int i = avatars.Count - 1; i >= 0; i--)
-            if (!IsOnBoard(avatars[i], Vector3.Zero)) Alight(i);
+            if (!IsOnBoard(avatars[i], Vector3.Zero)) RemovePassenger(i);
     }
 
     /// <summary>A disabled trigger gets no exit event. A rider who is still inside when it is enabled again enters again.</summary>
     protected override void OnDisabled()
     {
-        for (int i = avatars.Count - 1; i >= 0; i--) Alight(i);
+        for (int i = avatars.Count - 1; i >= 0; i--) RemovePassenger(i);
     }
 
     /// <param name="lag">How far the platform has moved since the passenger was last carried.</param>
@@ -86,7 +86,7 @@ public sealed partial class MobilePlatformGear : GearParent
         return Math.Abs(offset.X) <= half.X && Math.Abs(offset.Z) <= half.Z && offset.Y <= half.Y && offset.Y >= -half.Y - FloorMargin;
     }
 
-    void Alight(int index)
+    void RemovePassenger(int index)
     {
         avatars.RemoveAt(index);
         platform.OrNull()?.OnPassengerExit();

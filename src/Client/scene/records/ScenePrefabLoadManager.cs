@@ -17,7 +17,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
     public readonly Dictionary<string, List<ScenePrefabInfo>> ScenePrefabInfoDic = [];
     /// <summary>The loaded objects by record key.</summary>
     readonly Dictionary<int, GameObject> ScenePrefabMap = [];
-    /// <summary>The loads under way, each with the key of the marker that asked for it, if one did.</summary>
+    /// <summary>The loads in progress, each with the key of the marker that asked for it, if one did.</summary>
     readonly List<(WWWLoaderBatch Batch, int? Marker)> pendingLoads = [];
     readonly List<int> markers = [];
     List<ScenePrefabInfo>? mCurrentScenePreadbInfoList;
@@ -45,7 +45,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
         }
     }
 
-    /// <summary>Destroys the loaded objects and cancels the loads under way.</summary>
+    /// <summary>Destroys the loaded objects and cancels the loads in progress.</summary>
     public void ClearScenePrefab()
     {
         foreach (var (batch, _) in pendingLoads) WWWLoaderBatch.ClearBatch(batch);

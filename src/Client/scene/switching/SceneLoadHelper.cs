@@ -53,7 +53,8 @@ public sealed class SceneLoadHelper
     {
         if (sceneSwitchingTasks is { } unfinished)
         {
-            JLog.LogWarning("[CSKeyPath] [SwitchScene] Switch Scene Was Call Before The Last Call Ends : attemp to switch to scene[{0}], force to complete[{1}]",
+            JLog.LogWarning("[CSKeyPath] [SwitchScene] Switch Scene Was Call Before The Last Call Ends : "
+                + "attemp to switch to scene[{0}], force to complete[{1}]",
                 sceneName, lastScene);
             foreach (var task in unfinished) task.Abandon();
         }
@@ -102,7 +103,7 @@ public sealed class SceneLoadHelper
         do
         {
             for (int i = 0; i < tasks.Count && tasks == sceneSwitchingTasks; i++)
-                if (GiveTurn(tasks[i])) tasks.RemoveAt(i--);
+                if (StepTask(tasks[i])) tasks.RemoveAt(i--);
             yield return null;
         }
         while (tasks.Count > 0 && tasks == sceneSwitchingTasks);
@@ -110,7 +111,7 @@ public sealed class SceneLoadHelper
     }
 
     /// <summary>Runs the task once. True when it has ended.</summary>
-    static bool GiveTurn(SceneLoadTask task)
+    static bool StepTask(SceneLoadTask task)
     {
         int run = task.Run;
         if (task.Pass?.Invoke() != false) Guarded(task, static task => task!.Exec());

@@ -72,7 +72,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     // What both flows share
 
-    /// <summary>Makes a scene the current one. Loads that are under way for an earlier one no longer take effect.</summary>
+    /// <summary>Makes a scene the current one. Loads that are in progress for an earlier one no longer take effect.</summary>
     internal void BeginChange(string? sceneName)
     {
         SetApplicationBackgroundLoadingPriority(LoadingPriority.High);

@@ -10,7 +10,7 @@ namespace Client.World;
 /// </summary>
 sealed class TileLoader
 {
-    /// <summary>A tile whose bundle or decoding is under way.</summary>
+    /// <summary>A tile whose bundle or decoding is in progress.</summary>
     sealed class Load(TerrainTile tile)
     {
         /// <summary>The tile of the newest request, which may belong to a newer instance of the map.</summary>

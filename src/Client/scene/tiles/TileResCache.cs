@@ -17,7 +17,7 @@ sealed class TileResCache : IPooledObjSupporter
     static TileResCache() => pool.Initialize(typeof(TileResCache), null, 10, 200);
 
     public Material? material { get => field.OrNull(); private set; }
-    /// <summary>The entry is only a marker: the tile was unloaded while its bundle or its decoding was under way.</summary>
+    /// <summary>The entry is only a marker: the tile was unloaded while its bundle or its decoding was in progress.</summary>
     public bool bUnLoaded { get; private set; }
     /// <summary>When the tile was unloaded, in seconds since the start; 0 while it is shown.</summary>
     public float releaseTime { get; private set; }

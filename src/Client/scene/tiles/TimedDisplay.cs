@@ -21,7 +21,8 @@ static class TimedDisplay
     {
         yield return Wait.Seconds(seconds);
         if (obj == null) yield break;
-        Material[] fading = [.. obj.GetAll<MeshRenderer>().Select(static renderer => renderer.Material).OfType<Material>().Where(static material => material.Has(alphaId))];
+        Material[] fading =
+            [.. obj.GetAll<MeshRenderer>().Select(static renderer => renderer.Material).OfType<Material>().Where(static material => material.Has(alphaId))];
         foreach (var material in fading)
             while (obj != null && material.GetFloat(alphaId) > Step)
             {

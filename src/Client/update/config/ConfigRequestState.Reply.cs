@@ -63,7 +63,7 @@ public partial class ConfigRequestState
     void Decide(MobileJsonTable table)
     {
         int localVersion = ClientInfo.localResVersion;
-        using (var settings = LuaScriptMgr.Instance.GetLuaTable("MobileTable")) MobileTable.TakeOver(settings!);
+        using (var settings = LuaScriptMgr.Instance.GetLuaTable("MobileTable")) MobileTable.ApplySettings(settings!);
         JLog.Log("[keypath]remote_version_______{0}", ClientInfo.remoteResVersion);
         JLog.Log("key-path>>resRoot: {0}", ClientInfo.resRoot);
         JLog.Log("key-path>>localVersion[{0}]  remoteVersion[{1}]  tempVersion[{2}]",

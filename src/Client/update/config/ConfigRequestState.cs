@@ -12,7 +12,7 @@ namespace Client.Update;
 /// </summary>
 public sealed partial class ConfigRequestState : UpdateState
 {
-    const int Timeout = 15000, Attempts = 3, MostRepeats = 3;
+    const int Timeout = 15000, Attempts = 3, MaxRepeats = 3;
     const float SecondsBetweenRequests = 15, SecondsToSecondAddress = 1;
     /// <summary>In bytes, after decompression: room for a list of 100,000 files.</summary>
     const int MaxReplyLength = 16 << 20;
@@ -77,7 +77,7 @@ public sealed partial class ConfigRequestState : UpdateState
         if (!_resendConfig) AskSecondAddress(elapseTime);
         if (_requestTime < 10) View.SetProcess(_requestTime / 100);
         if (_requestTime <= SecondsBetweenRequests) return;
-        if (_requestCount == MostRepeats)
+        if (_requestCount == MaxRepeats)
         {
             Flow.ToUpdateError(LoadingError.LS_CONFIG_FILE_ERROR);
             return;

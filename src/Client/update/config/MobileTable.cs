@@ -28,7 +28,7 @@ static class MobileTable
     }
 
     /// <summary>A missing number counts as 0.</summary>
-    public static void TakeOver(LuaTable table)
+    public static void ApplySettings(LuaTable table)
     {
         ClientInfo.remoteResVersion = Number("remote_version");
         ClientInfo.resRoot = Text("res_root");

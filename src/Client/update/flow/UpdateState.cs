@@ -35,7 +35,7 @@ public abstract class UpdateState : IGameStateListner
 /// <summary>A status text that gains a trailing dot each second, as a sign of activity.</summary>
 sealed class DottedText(string text, int dots = 0)
 {
-    const int MostDots = 6;
+    const int MaxDots = 6;
     float passed;
 
     public string Text { get; set; } = text;
@@ -47,7 +47,7 @@ sealed class DottedText(string text, int dots = 0)
         if (passed <= 1) return null;
         passed = 0;
         string shown = Text + new string('.', dots);
-        dots = dots == MostDots ? 1 : dots + 1;
+        dots = dots == MaxDots ? 1 : dots + 1;
         return shown;
     }
 }

@@ -61,7 +61,7 @@ public static class TextureFormats
             case TextureFormat.Rgb565:
                 int packed = BitConverter.ToUInt16(at), red = packed >> 11, green = packed >> 5 & 63, blue = packed & 31;
                 return new((byte)(red << 3 | red >> 2), (byte)(green << 2 | green >> 4), (byte)(blue << 3 | blue >> 2));
-            default: throw new NotSupportedException($"Pixels of the format {format} are no decoded picture.");
+            default: throw new NotSupportedException($"Pixels of the format {format} are not a decoded image.");
         }
     }
 }

@@ -174,7 +174,7 @@ sealed class ShaderText
             case "stencil":
                 for (int i = 1; i < words.Count; i += 2) SetStencil(section, words[i], Word(i + 1));
                 break;
-            default: throw Error($"'{words[0]}' is no setting of a shader");
+            default: throw Error($"'{words[0]}' is not a shader setting");
         }
     }
 
@@ -194,7 +194,7 @@ sealed class ShaderText
 
     void AddProperty(string name, string type, string[] values)
     {
-        if (!name.All(c => char.IsAsciiLetterOrDigit(c) || c == '_')) throw Error($"'{name}' is no name for a property");
+        if (!name.All(c => char.IsAsciiLetterOrDigit(c) || c == '_')) throw Error($"'{name}' is not a valid property name");
         PropertyId id = name;
         switch (type)
         {
@@ -204,7 +204,7 @@ sealed class ShaderText
                     "black" => Texture.Black,
                     "flat" => Texture.Flat,
                     "clear" => Texture.Clear,
-                    _ => throw Error($"'{values[0]}' is no texture to begin with: white, black, flat or clear"),
+                    _ => throw Error($"'{values[0]}' is not a default texture: white, black, flat or clear"),
                 });
                 uniforms.Add($"uniform sampler2D {name}; uniform vec4 {name}_place, {name}_size;", line);
                 break;
@@ -220,7 +220,7 @@ sealed class ShaderText
                 Defaults.Set(id, new Vector4(numbers));
                 uniforms.Add($"uniform {(type == "float" ? "float" : "vec4")} {name};", line);
                 break;
-            default: throw Error($"'{type}' is no type of a property: texture, color, vector, float or matrix");
+            default: throw Error($"'{type}' is not a property type: texture, color, vector, float or matrix");
         }
     }
 
@@ -257,7 +257,7 @@ sealed class ShaderText
             "depthFail" => (PassState.StencilDepthFail, actions),
             "read" => (PassState.StencilReadMask, []),
             "write" => (PassState.StencilWriteMask, Array.Empty<string>()),
-            _ => throw Error($"'{part}' is no part of the stencil state"),
+            _ => throw Error($"'{part}' is not part of the stencil state"),
         };
         Set(section, state, value, words);
     }
@@ -293,7 +293,7 @@ sealed class ShaderText
         int.TryParse(word, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : throw Error($"'{word}' is not known here");
 
     float Decimal(string word) =>
-        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Error($"'{word}' is no number");
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Error($"'{word}' is not a number");
 
     FormatException Error(string message) => new($"{files[0]}({line}): {message}.");
 

@@ -98,7 +98,7 @@ public sealed partial class Mesh : EngineObject
         ThrowIfDropped();
         int stride = Unsafe.SizeOf<T>(), floats = typeof(T) == typeof(Color32) ? 0 : stride / 4;
         if (stride % 4 != 0 || floats > 4 || stream == VertexStream.Position && floats != 3)
-            throw new ArgumentException($"{typeof(T).Name} is no element of the stream {stream}.");
+            throw new ArgumentException($"{typeof(T).Name} is not the element type of the stream {stream}.");
 
         ref var target = ref Streams[(int)stream];
         int length = count * stride;
@@ -118,7 +118,7 @@ public sealed partial class Mesh : EngineObject
         ThrowIfDropped();
         ref var target = ref Streams[(int)stream];
         if (target.Stride != Unsafe.SizeOf<T>() || first < 0 || first + values.Length > target.Count)
-            throw new ArgumentException($"{Name}: {values.Length} elements from {first} on are no part of the stream {stream}.");
+            throw new ArgumentException($"{Name}: {values.Length} elements from {first} on lie outside the stream {stream}.");
         if (values.IsEmpty) return;
         values.CopyTo(MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan())[first..]);
         MarkChanged(stream, first, first + values.Length);

@@ -33,7 +33,8 @@ mat4 bone(float index)
 {
     int at = int(inFirstBone + index + 0.5);
     ivec2 texel = ivec2(at % 256 * 4, at / 256);
-    return mat4(texelFetch(_Bones, texel, 0), texelFetch(_Bones, texel + ivec2(1, 0), 0), texelFetch(_Bones, texel + ivec2(2, 0), 0), texelFetch(_Bones, texel + ivec2(3, 0), 0));
+    return mat4(texelFetch(_Bones, texel, 0), texelFetch(_Bones, texel + ivec2(1, 0), 0),
+                texelFetch(_Bones, texel + ivec2(2, 0), 0), texelFetch(_Bones, texel + ivec2(3, 0), 0));
 }
 
 mat4 placeByBones()

@@ -7,7 +7,9 @@ crowd.callbacks = setmetatable({}, { __mode = "k" })
 
 local members, random = crowd.members, math.random
 local names = { "hero", "hero", "hero", "slime", "chest", "horse", "wing", "guard", "guard_gpu", "lantern" }
-local wardrobe = { { "hat", "hero_hat", "hero_red" }, { "body", "hero_robe", "hero_cloth" }, { "body", "hero_body", "hero_red", "hero_bone" }, { "legs", "", "hero_red" } }
+local wardrobe = {
+  { "hat", "hero_hat", "hero_red" }, { "body", "hero_robe", "hero_cloth" }, { "body", "hero_body", "hero_red", "hero_bone" }, { "legs", "", "hero_red" },
+}
 local function any(list) return list[random(#list)] end
 
 -- May be called once, and only while its member lives.

@@ -53,7 +53,8 @@ sealed class HeadLight
 
     GameObject CreateGlow(in HeadLightSettings settings)
     {
-        material = new Material(ShaderManager.Instance.FindShader("J/Scene/SpriteAdditiveOrder5")) { MainTexture = SyncResLoader.LoadTextureFromBundle(GlowTexture) };
+        var shader = ShaderManager.Instance.FindShader("J/Scene/SpriteAdditiveOrder5");
+        material = new Material(shader) { MainTexture = SyncResLoader.LoadTextureFromBundle(GlowTexture) };
         var glow = new GameObject("HeadLight2D");
         float scale = settings.Size / 4;
         glow.Transform.LocalScale = new(scale, scale, scale / settings.Aspect);

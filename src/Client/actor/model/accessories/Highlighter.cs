@@ -14,7 +14,7 @@ sealed partial class Highlighter : ScriptBehaviour
     float frequency;
 
     /// <summary>Only the first call has an effect.</summary>
-    public void Surround(Renderer[] renderers)
+    public void CreateHulls(Renderer[] renderers)
     {
         if (hulls.Count > 0) return;
         foreach (var renderer in renderers) hulls.Add(new(renderer));

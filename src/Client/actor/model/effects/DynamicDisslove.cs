@@ -31,12 +31,12 @@ sealed partial class DynamicDisslove : ModelEffect
             return;
         }
         var materials = model.Materials;
-        if (materials.GpuPlayer is { } player) Dress(player, dissolve, zeroPos);
+        if (materials.GpuPlayer is { } player) ApplyToGpuPlayer(player, dissolve, zeroPos);
         else materials.SetCurrentMaterials(Array.ConvertAll(materials.GetCopyMaterials(), worn => Prepare(new Material(dissolve), worn, zeroPos)));
         Apply(materials);
     }
 
-    void Dress(SkelvoPlayer player, Material dissolve, Vector4 zeroPos)
+    void ApplyToGpuPlayer(SkelvoPlayer player, Material dissolve, Vector4 zeroPos)
     {
         if (player.isUseExtend || player.res is not { } shared) return;
         if (!gpuMaterials.TryGetValue(shared, out var material) || material == null) gpuMaterials.AddOrUpdate(shared, material = new Material(dissolve));

@@ -64,7 +64,10 @@ sealed partial class FadeOutObject : ModelFade
     void ResetBackMaterial(ModelMaterials materials)
     {
         if (materials.Skin is not { } skin || skin.SharedMaterials != mMaterials) return;
-        if (Array.Exists(mRawMaterials, static material => material is not null && material == null)) materials.SetNormalEffect();
+        if (Array.Exists(mRawMaterials, WasDestroyed)) materials.SetNormalEffect();
         else skin.SharedMaterials = mRawMaterials;
     }
+
+    /// <summary>A destroyed object compares equal to null. An empty slot is really null, and does not count.</summary>
+    static bool WasDestroyed(Material? material) => material is not null && material == null;
 }

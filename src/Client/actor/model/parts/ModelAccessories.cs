@@ -67,7 +67,7 @@ sealed class ModelAccessories(ModelData model)
     Highlighter? LazyAddHightLightComponent()
     {
         if (model.ObjectFor(nameof(LazyAddHightLightComponent))?.GetOrAdd<Highlighter>() is not { } highlighter) return null;
-        highlighter.Surround(model.Materials.Renderers ?? []);
+        highlighter.CreateHulls(model.Materials.Renderers ?? []);
         return highlighter;
     }
 

@@ -37,7 +37,7 @@ sealed class ModelMounts(ModelData model)
             JLog.LogWarning("BindMount failed: mount is null");
             return false;
         }
-        if (WouldCloseLoop(mount, "BindMount")) return false;
+        if (WouldFormCycle(mount, "BindMount")) return false;
         UnBindMount();
         if (mount.GetBoneByName(boneName) is not { } bone)
         {
@@ -47,7 +47,7 @@ sealed class ModelMounts(ModelData model)
         }
         UnBindModel();
         mount.GetInstance().Rotate = go.Transform.Rotation;
-        TakeSeat(new(mount, bone, offset, Rides: true, go.Transform.Parent));
+        AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.SetPosition(model.Placement.Position);
         mount.SetLayer(go.Layer);
         return true;
@@ -55,26 +55,26 @@ sealed class ModelMounts(ModelData model)
 
     public bool BindModel(FxStickMode? mode, ModelData? host)
     {
-        if (mode is null || host is null || model.GetInstanceObj() is not { } go || WouldCloseLoop(host, "BindModel")) return false;
+        if (mode is null || host is null || model.GetInstanceObj() is not { } go || WouldFormCycle(host, "BindModel")) return false;
         if (host.GetBoneByName(mode.BoneName) is not { } bone)
         {
             JLog.LogWarning("BindModel : Can't Find bone socket, boneName = {0}, {1}", mode.BoneName, model.GetVisualInfo());
             return false;
         }
-        LeaveSeat();
-        TakeSeat(new(host, bone, mode.Offset, Rides: false, go.Transform.Parent));
+        DetachFromHost();
+        AttachToHost(new(host, bone, mode.Offset, Rides: false, go.Transform.Parent));
         go.Layer = host.GetInstance().GetLayer();
         return true;
     }
 
     public void UnBindMount()
     {
-        if (seat is { Rides: true }) LeaveSeat();
+        if (seat is { Rides: true }) DetachFromHost();
     }
 
     public void UnBindModel()
     {
-        if (seat is { Rides: false }) LeaveSeat();
+        if (seat is { Rides: false }) DetachFromHost();
     }
 
     public bool AttachObject(FxStickMode? mode, GameObject? go)
@@ -91,7 +91,7 @@ sealed class ModelMounts(ModelData model)
     }
 
     /// <summary>Attaches a new object to the bone that the old one was attached to.</summary>
-    public void TakeSeatAgain()
+    public void ReattachToHost()
     {
         if (seat is not null) PlaceOn(seat);
     }
@@ -99,7 +99,7 @@ sealed class ModelMounts(ModelData model)
     /// <summary>Detaches every other model in the object's hierarchy, including one that a script has parented there itself.</summary>
     public void ReleaseGuests()
     {
-        while (guests.Count > 0) guests[^1].Mounts.LeaveSeat();
+        while (guests.Count > 0) guests[^1].Mounts.DetachFromHost();
         if (model.GetTransform() is { } root) ReleaseModelsBelow(root);
     }
 
@@ -126,7 +126,7 @@ sealed class ModelMounts(ModelData model)
         }
     }
 
-    bool WouldCloseLoop(ModelData host, string operation)
+    bool WouldFormCycle(ModelData host, string operation)
     {
         bool loops = host.GetTransform()?.IsChildOf(model.GetTransform()!) == true;
         for (var carrier = host; carrier is not null; carrier = carrier.Mounts.seat?.Host) loops |= carrier == model;
@@ -134,7 +134,7 @@ sealed class ModelMounts(ModelData model)
         return loops;
     }
 
-    void TakeSeat(Seat taken)
+    void AttachToHost(Seat taken)
     {
         seat = taken;
         taken.Host.Mounts.guests.Add(model);
@@ -147,7 +147,7 @@ sealed class ModelMounts(ModelData model)
         if (place.Rides) model.GetTransform()!.LocalEulerAngles = RiderAngles;
     }
 
-    void LeaveSeat()
+    void DetachFromHost()
     {
         if (seat is not { } left) return;
         ForgetSeat();

@@ -25,7 +25,7 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>The real object's transform; null for the stand-in.</summary>
     Transform? Own => model.GetInstanceObj()?.Transform;
     /// <summary>The transform that turning rotates.</summary>
-    Transform? Steered => (model.Mounts.Mount ?? model).GetTransform();
+    Transform? TurnTarget => (model.Mounts.Mount ?? model).GetTransform();
 
     public void Reset()
     {
@@ -99,7 +99,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is null || HeadingOf(direction) is not { } heading) return;
         TurnTo(heading);
-        Steered?.Rotate(Vector3.UnitY, mRoAngle);
+        TurnTarget?.Rotate(Vector3.UnitY, mRoAngle);
         mOrg = mWantOrg;
         mRoAngle = 0;
     }
@@ -129,21 +129,21 @@ sealed class ModelPlacement(ModelData model)
             else if (mOrg < 0) mOrg += 360;
         }
         mRoAngle -= step;
-        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? model.GetTransform() : Steered;
+        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? model.GetTransform() : TurnTarget;
         turned?.Rotate(Vector3.UnitY, step);
     }
 
     /// <summary>Applies the model's heading to an object that has none yet.</summary>
-    public void RefreshDir() => Steered?.Rotate(Vector3.UnitY, mOrg);
+    public void RefreshDir() => TurnTarget?.Rotate(Vector3.UnitY, mOrg);
 
     public void Rotate(Vector3 axis, float angle, Space space)
     {
-        if (Own is not null) Steered?.Rotate(axis, angle, space);
+        if (Own is not null) TurnTarget?.Rotate(axis, angle, space);
     }
 
     public void SetEulerAngles(Vector3 angles)
     {
-        if (Own is not null) Steered?.EulerAngles = angles;
+        if (Own is not null) TurnTarget?.EulerAngles = angles;
     }
 
     public void SetLocalEulerAngles(Vector3 angles) => Own?.LocalEulerAngles = angles;

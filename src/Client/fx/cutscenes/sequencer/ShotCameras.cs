@@ -27,11 +27,11 @@ sealed class ShotCameras
         shot = new(camera, camera.GameObject.Active, camera.Enabled, camera.LayerMask, camera.Depth, camera.Background);
         camera.GameObject.Active = true;
         camera.Enabled = true;
-        if (main is not null) TakeOver(camera, main);
+        if (main is not null) InheritSettings(camera, main);
     }
 
     /// <summary>Copies from the game's camera the settings that the shot's camera does not set itself.</summary>
-    void TakeOver(Camera camera, Camera main)
+    void InheritSettings(Camera camera, Camera main)
     {
         if (camera.LayerMask == AllLayers) camera.LayerMask = main.LayerMask;
         if (camera.Background == default) camera.Background = main.Background;

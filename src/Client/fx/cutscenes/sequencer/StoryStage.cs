@@ -90,14 +90,14 @@ sealed class StoryStage
         }
     }
 
-    public void Resume() => Unwind(undoAtResume);
+    public void Resume() => RunUndoActions(undoAtResume);
 
     /// <summary>Restores everything to its state before the first timeline began.</summary>
     public void Restore()
     {
         Resume();
         cameras.CutTo(null);
-        Unwind(undoAtEnd);
+        RunUndoActions(undoAtEnd);
         placed.Clear();
         animated.Clear();
         sounds.Clear();
@@ -105,7 +105,7 @@ sealed class StoryStage
 
     static Animator? AnimatorOf(StoryActor actor) => actor.Transform?.GameObject.GetInChildren<Animator>(includeInactive: true);
 
-    static void Unwind(Stack<Action> steps)
+    static void RunUndoActions(Stack<Action> steps)
     {
         while (steps.TryPop(out var step)) step();
     }

@@ -8,7 +8,7 @@ namespace Client.GameUI;
 public sealed partial class GameUIManager
 {
     /// <summary>Screens with a shorter diagonal, in inches, are phones.</summary>
-    const float SmallestTablet = 7.275f;
+    const float MinTabletDiagonal = 7.275f;
 
     internal int mWidth = DefaultWidth, mHeight = DefaultHeight;
     /// <summary>The aspect ratio of the design resolution.</summary>
@@ -52,7 +52,7 @@ public sealed partial class GameUIManager
         {
             int width = Screen.Width, height = Screen.Height;
             if (width == 0 || height == 0) return mHeight;
-            bool isSmall = Screen.Dpi == 0 || HardWareQuality.ScreenDiagonal < SmallestTablet;
+            bool isSmall = Screen.Dpi == 0 || HardWareQuality.ScreenDiagonal < MinTabletDiagonal;
             float aspect = (float)width / height;
             if (aspect > rate) return isSmall ? mHeight : Math.Max(Math.Min(height, mWidth), mHeight);
             float widest = rate * mWidth;

@@ -41,6 +41,6 @@ partial class GameUIManager
         public void PanelResourceReadyCallback() => PanelResourceReady = true;
 
         /// <summary>Called when the layout fails to load.</summary>
-        public void LoadWindowError() => instance!.GiveUp(this);
+        public void LoadWindowError() => instance!.FailWindow(this);
     }
 }

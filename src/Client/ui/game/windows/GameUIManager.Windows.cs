@@ -112,7 +112,7 @@ public sealed partial class GameUIManager
         window.LayoutReady = true;
     }
 
-    void GiveUp(StaticWindow window)
+    void FailWindow(StaticWindow window)
     {
         if (!IsLoading(window)) return; // closed, or created from another window's instance
         JLog.LogError("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);

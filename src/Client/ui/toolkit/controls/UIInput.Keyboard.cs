@@ -135,7 +135,7 @@ partial class UIInput
         JLog.Log("OnKeyboardChangeHeight  receiver:{0}", selection!.Name);
         bool isNumber = float.TryParse(height, NumberStyles.Float, CultureInfo.InvariantCulture, out float pixels) && float.IsFinite(pixels);
         if (isNumber) selection.OnChangeHeight(pixels);
-        else JLog.Log("\"{0}\" is no height of a keyboard.", height);
+        else JLog.Log("\"{0}\" is not a keyboard height.", height);
     }
 
     /// <summary>Brings the field's lower edge just above the keyboard.</summary>

@@ -11,7 +11,7 @@ sealed class StaticDrawing(UIPanel panel)
 {
     const double IdleSeconds = 5;
     /// <summary>Shorter runs of draw calls are not worth caching.</summary>
-    const int ShortestRun = 4;
+    const int MinRunLength = 4;
 
     readonly List<DrawStat> staticDrawStat = [];
     bool showStatic;
@@ -82,7 +82,7 @@ sealed class StaticDrawing(UIPanel panel)
         for (int i = 0; i <= panel.drawCalls.size; i++)
         {
             if (i < panel.drawCalls.size && CanBeStatic(panel.drawCalls[i])) continue;
-            if (i - start >= ShortestRun) BatchDrawCall(stage, runs++, start, i);
+            if (i - start >= MinRunLength) BatchDrawCall(stage, runs++, start, i);
             start = i + 1;
         }
         for (int i = staticDrawStat.Count - 1; i >= runs; i--)
