@@ -5,7 +5,7 @@ namespace Client.Render;
 /// <summary>The course of a <see cref="RadialBlur"/>: it holds for some seconds, then its streaks shrink by a step in each frame.</summary>
 struct RadialBlurFade()
 {
-    const float ShrinkPerFrame = 0.02f, SmallestDistance = 0.009f;
+    const float ShrinkPerFrame = 0.02f, MinDistance = 0.009f;
 
     /// <summary>The distance to restore at the end.</summary>
     public float mBeginSampleDist = -1;
@@ -21,7 +21,7 @@ struct RadialBlurFade()
             return false;
         }
         distance -= ShrinkPerFrame;
-        if (distance >= SmallestDistance) return false;
+        if (distance >= MinDistance) return false;
         mPassTime = 0;
         distance = mBeginSampleDist;
         return true;
