@@ -118,7 +118,7 @@ public sealed class ConfigurationTests : IDisposable
     {
         Configure("PlatformTable = { common = { login_mode = 3, ditch_name = 5, skip_update = 1 } }", "ConfigTable = { PrintModule = {}, EngineModule = {} }");
         Assert.Equal((3, false), (ClientInfo.LoginMode, ClientInfo.bSkipUpdate));
-        Assert.Equal("Load platform error, stop the game : ditch_name is not a string", Assert.Single(Failures));
+        Assert.Equal("Load platform error, stop the game : ditch_name is no text", Assert.Single(Failures));
     }
 
     [Fact]

@@ -191,7 +191,7 @@ public sealed class ScriptRequestTests : IDisposable
             pictures:StartUploadFile(server .. '/up', '{{folder}}/nothing', told('none'))
             """);
         Assert.Equal([
-            "jpg,true", "missing,false,404 Error", "png,true", "text,false,the answer is not an image",
+            "jpg,true", "missing,false,404 Error", "png,true", "text,false,the answer is no picture",
             $"unwritable,false,{folder}/mine.png/d.jpg could not be written",
         ], Hear(5).Order(StringComparer.Ordinal));
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(folder + "/new/a.jpg")[..2]);

@@ -300,7 +300,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: 'follows' lacks a bone of the skeleton")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
-    [InlineData("texture t from palette.txt", "game/test.bundle:1: t is not a readable image.")]
+    [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size must be a number, not 'high'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
@@ -308,14 +308,14 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
     [InlineData("material m Lit\n  color _Colr leaf", "game/test.bundle:2: the shader 'Lit' has no property '_Colr'")]
-    [InlineData("sound s from palette.txt", "game/test.bundle:1: s is not a readable sound.")]
+    [InlineData("sound s from palette.txt", "game/test.bundle:1: s is no sound that can be read.")]
     [InlineData("object o\n  Camra", "game/test.bundle:2: no component is called 'Camra'")]
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("object o\n  ParticleSystem\n    sizeOverLife 0 1 1", "game/test.bundle:3: a curve takes pairs of time and value")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
-    [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is not a shader setting.")]
+    [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
     public void An_error_is_reported_with_its_file_line_and_cause(string lines, string message)
     {
         folder.Write("palette.txt", "leaf 00ff00");

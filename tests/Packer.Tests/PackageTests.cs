@@ -143,12 +143,12 @@ public class PackageTests
     }
 
     [Theory]
-    [InlineData("package.txt", "version none", "package.txt:1: 'none' is not a whole number from 1 on")]
+    [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform android\n\nlevl 40",
         "package.txt:3: there is no setting 'levl': title, exitdialog, platform, version, level, key, encipher, since")]
     [InlineData("package.txt", "key \"x", "package.txt:1: the text has no closing quote")]
-    [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is not a whole number from 1 on")]
-    [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is not a name of letters and digits, with dots or dashes between them")]
+    [InlineData("package.txt", "\uFEFFversion\tnone", "package.txt:1: 'none' is no whole number from 1 on")]
+    [InlineData("package.txt", "platform ../..", "package.txt:1: '../..' is no name of letters and digits, with dots or dashes between them")]
     [InlineData("bundles/gui/UI/shop.bundle", "window bag 40 30", "bundles/gui/UI/shop.bundle:1: the window must be called like its file: 'shop'")]
     [InlineData("package.txt", "key seed.txt", "package.txt:1: there is no file 'files/seed.txt'")]
     [InlineData("package.txt", "since old.json\nversion 2", "old.json:2: 'x' is an invalid start of a value.")]

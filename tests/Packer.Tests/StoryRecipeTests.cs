@@ -6,7 +6,7 @@ public sealed class StoryRecipeTests
     const string Begin = "story trip\n  object Boat\n  cutscene 2\n", Track = Begin + "    track Boat\n      ";
 
     [Theory]
-    [InlineData("story other", "1: the story 'other' must be in bundles/story/other.bundle")]
+    [InlineData("story other", "1: the story 'other' must stand in bundles/story/other.bundle")]
     [InlineData(Begin + "    move 0 1 0 0 0", "4: a cutscene has no 'move'")]
     [InlineData(Begin + "    track Hero", "4: the story has no object 'Hero'")]
     [InlineData(Begin + "    track Boat\n    track Boat", "5: 'Boat' is there already")]

@@ -50,9 +50,9 @@ sealed class PackageSettings
 
     /// <summary>The value becomes a folder name, so it must be safe in a path.</summary>
     static string Name(SourceLine line) => Regex.IsMatch(line.Values[0], @"^\w+([.-]\w+)*\z")
-        ? line.Values[0] : throw line.Error($"'{line.Values[0]}' is not a name of letters and digits, with dots or dashes between them");
+        ? line.Values[0] : throw line.Error($"'{line.Values[0]}' is no name of letters and digits, with dots or dashes between them");
 
     static int Number(SourceLine line, int lowest) =>
         int.TryParse(line.Values[0], NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= lowest
-            ? number : throw line.Error($"'{line.Values[0]}' is not a whole number from {lowest} on");
+            ? number : throw line.Error($"'{line.Values[0]}' is no whole number from {lowest} on");
 }

@@ -17,7 +17,7 @@ public sealed class Image(int width, int height)
     public static Image Decode(ReadOnlySpan<byte> file, string name)
     {
         using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is not a readable image.");
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is no picture that can be read.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
             throw new InvalidDataException($"{name} measures {width} x {height}, more than {MaxSide} a side.");

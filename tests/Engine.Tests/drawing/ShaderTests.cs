@@ -14,10 +14,10 @@ public class ShaderTests
         """;
 
     [Theory]
-    [InlineData("shader \"A\"\nblnd 0 1", "a.shader(2): 'blnd' is not a shader setting.")]
+    [InlineData("shader \"A\"\nblnd 0 1", "a.shader(2): 'blnd' is no setting of a shader.")]
     [InlineData("shader \"A\"\n\nblend source.a", "a.shader(3): 'blend' lacks a value.")]
     [InlineData("shader \"A\"\ncull sideways", "a.shader(2): 'sideways' is not known here.")]
-    [InlineData("shader \"A\"\nproperty _X colour 1 1 1", "a.shader(2): 'colour' is not a property type: texture, color, vector, float or matrix.")]
+    [InlineData("shader \"A\"\nproperty _X colour 1 1 1", "a.shader(2): 'colour' is no type of a property: texture, color, vector, float or matrix.")]
     [InlineData("shader \"A\"\n    float x;", "a.shader(2): GLSL needs a heading: both, vertex or fragment.")]
     [InlineData("shader \"A\"\nboth\n    #include \"no.glsl\"", "a.shader(3): there is no 'no.glsl' to include.")]
     [InlineData("queue solid", "a.shader(1): the shader has no name.")]

@@ -191,13 +191,13 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>The client opens the bundle "story/NAME" and loads the object NAME from it.</summary>
     GameObject Story(string asset, SourceLine line) => name == "story/" + asset
         ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).Expand(asset, line))
-        : throw line.Error($"the story '{asset}' must be in bundles/story/{asset}.bundle");
+        : throw line.Error($"the story '{asset}' must stand in bundles/story/{asset}.bundle");
 
     AudioClip Sound(string asset, SourceLine line, ArgumentReader words)
     {
         if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
         var sound = new AudioClip(asset, words.File(graph));
-        return sound.Length > 0 ? sound : throw line.Error($"{asset} is not a readable sound.");
+        return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
     }
 
     byte[] Map(ArgumentReader words)

@@ -22,7 +22,7 @@ sealed class Stride
         stance = words.Number("the part on the ground");
         lift = words.Number("the height of a step");
         landingTime = words.Number("the time of landing");
-        if (stance is <= 0 or >= 1) throw words.Error("a foot's time on the ground is a fraction of the clip, between 0 and 1");
+        if (stance is <= 0 or >= 1) throw words.Error("a foot stands for a part of the clip, between 0 and 1");
     }
 
     /// <summary>The offset from the foot's rest position.</summary>

@@ -22,7 +22,7 @@ sealed record MapSprite(SKRectI Bounds, Lazy<SKImage> Picture, SKRect Footprint)
     public static SKImage ReadPicture(SourceLine line, ArgumentReader words, BuildGraph graph, Palette palette)
     {
         byte[] file = words.Option("from") ? words.File(graph) : new PictureRecipe(graph, palette).Paint(line).EncodePng();
-        return SKImage.FromEncodedData(file) ?? throw line.Error("the file is not an image");
+        return SKImage.FromEncodedData(file) ?? throw line.Error("the file is no picture");
     }
 
     /// <summary>Makes a mask-only sprite from an outline and a foot point, both in cells.</summary>

@@ -76,7 +76,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
             default: return false;
         }
         words.End();
-        if (line.Children is [var below, ..]) throw below.Error($"'{line.Key}' takes no child lines: it applies to the lines after it");
+        if (line.Children is [var below, ..]) throw below.Error($"nothing stands below '{line.Key}': it holds for the lines after it");
         return true;
     }
 

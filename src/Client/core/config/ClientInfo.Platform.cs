@@ -43,7 +43,7 @@ public static partial class ClientInfo
     {
         null => null,
         string text => text,
-        _ => throw new InvalidCastException($"{key} is not a string"),
+        _ => throw new InvalidCastException($"{key} is no text"),
     };
 
     /// <summary>Review mode lasts through the day given as the number yyyymmdd.</summary>

@@ -68,7 +68,7 @@ public sealed class UploadFile
     /// <summary>Returns the error message, or null.</summary>
     static string? Save(WebRequest request, string path, Func<Image, byte[]> encode)
     {
-        if (request.ReadImage() is not { } image) return "the answer is not an image";
+        if (request.ReadImage() is not { } image) return "the answer is no picture";
         return FileHelperEx.WriteFile(encode(image), path, false) ? null : path + " could not be written";
     }
 }

@@ -87,7 +87,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         var decoding = Task.Run(request.ReadImage);
         while (!decoding.IsCompleted) yield return null;
 
-        string? error = request.Error ?? (decoding.Result is null ? "the answer is not an image" : null);
+        string? error = request.Error ?? (decoding.Result is null ? "the answer is no picture" : null);
         if (error is not null) JLog.Log("DownLoadFile error : {0} url : {1}", error, UrlText.ForLog(request.Address));
         else if (tx != null)
         {

@@ -76,7 +76,7 @@ sealed class CameraList
         if (camera.PixelArea is not { Width: >= 1, Height: >= 1 }) return;
         if (IsDrawing(camera))
         {
-            Log.Error($"{camera.Name} is already rendering and cannot start again inside its own render.");
+            Log.Error($"{camera.Name} draws already and cannot begin again within its own picture.");
             return;
         }
         if (passes.Count == nesting) passes.Add(new());

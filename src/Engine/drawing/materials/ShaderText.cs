@@ -174,7 +174,7 @@ sealed class ShaderText
             case "stencil":
                 for (int i = 1; i < words.Count; i += 2) SetStencil(section, words[i], Word(i + 1));
                 break;
-            default: throw Error($"'{words[0]}' is not a shader setting");
+            default: throw Error($"'{words[0]}' is no setting of a shader");
         }
     }
 
@@ -220,7 +220,7 @@ sealed class ShaderText
                 Defaults.Set(id, new Vector4(numbers));
                 uniforms.Add($"uniform {(type == "float" ? "float" : "vec4")} {name};", line);
                 break;
-            default: throw Error($"'{type}' is not a property type: texture, color, vector, float or matrix");
+            default: throw Error($"'{type}' is no type of a property: texture, color, vector, float or matrix");
         }
     }
 
