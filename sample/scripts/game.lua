@@ -43,7 +43,7 @@ hud.acts = {
   bag = function() bag:toggle() end,
   chat = function() chat:toggle() end,
   choices = function() choices:toggle() end,
-  quest = tasks.tell_again,
+  quest = tasks.repeat_story,
   hour = next_hour,
   cross = crossing.begin,
 }
@@ -63,8 +63,8 @@ local function unless_crossing(act)
 end
 
 local keys = {
-  b = unless_crossing(hud.acts.bag), c = unless_crossing(hud.acts.chat), escape = window.close_topmost, enter = story.go_on,
-  space = function() if story.wanted then story.go_on() else next_hour() end end,
+  b = unless_crossing(hud.acts.bag), c = unless_crossing(hud.acts.chat), escape = window.close_topmost, enter = story.advance,
+  space = function() if story.wanted then story.advance() else next_hour() end end,
 }
 
 travel.listen { leave = window.close_pages }
@@ -79,7 +79,7 @@ travel.listen(practice)
 
 bag.on_shown_to_others = function(keepsake) chat.say("", keepsake) end
 chat.on_keepsake = bag.look_at
-chat.on_unread = hud.count_call
+chat.on_unread = hud.count_unread
 story.on_end = function()
   saved.hour = "night"
   lanterns.celebrate(14)

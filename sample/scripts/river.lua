@@ -4,12 +4,12 @@ local network = NetManager.GetInstance()
 
 -- The message types and their field formats.
 local lantern = { kind = 1001, fields = "ff" }     -- position
-local call = { kind = 1002, fields = "HHs240" }    -- sender, the keepsake shown or 0, text
+local chat = { kind = 1002, fields = "HHs240" }    -- sender, the keepsake shown or 0, text
 local walk = { kind = 1003, fields = "Hs12s4HffffH" } -- sender, place, outfit, 1 if riding, position, goal, 1 if jumping
-local messages = { [lantern.kind] = lantern, [call.kind] = call, [walk.kind] = walk }
+local messages = { [lantern.kind] = lantern, [chat.kind] = chat, [walk.kind] = walk }
 
 local river = {}
-local link, connecting, on_company
+local link, connecting, on_connection_change
 
 local function send(message, ...)
   if not link then return message.arrived(...) end
@@ -19,19 +19,19 @@ local function send(message, ...)
 end
 
 function river.float(x, z) send(lantern, x, z) end
-function river.call(who, keepsake, text) send(call, who, keepsake, text) end
+function river.send_chat(who, keepsake, text) send(chat, who, keepsake, text) end
 function river.walk(...) send(walk, ...) end
-function river.has_company() return link ~= nil end
+function river.is_connected() return link ~= nil end
 
-function river.listen(on_lantern, on_call, on_walk, on_change)
-  lantern.arrived, call.arrived, walk.arrived, on_company = on_lantern, on_call, on_walk, on_change
+function river.listen(on_lantern, on_chat, on_walk, on_change)
+  lantern.arrived, chat.arrived, walk.arrived, on_connection_change = on_lantern, on_chat, on_walk, on_change
   network:OnInit()
   network:Stop() -- after an update the game restarts, and so does its connection
   network:Start()
-  river.look_for_company()
+  river.connect()
 end
 
-function river.look_for_company()
+function river.connect()
   local server = PlatformTable.common.river_server
   if link or connecting or not server then return end
   local host, port = server:match("(.+):(%d+)")
@@ -42,13 +42,13 @@ end
 function river.connected(ok, id)
   connecting, link = false, ok and id or nil
   print("[river]", ok and "others are here" or "nobody else is here")
-  on_company()
+  on_connection_change()
 end
 
 function river.disconnected(id)
   if id ~= link then return end
   link = nil
-  on_company()
+  on_connection_change()
 end
 
 function river.received(kind)

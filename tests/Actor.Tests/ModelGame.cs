@@ -9,9 +9,11 @@ using Host;
 
 namespace Actor.Tests;
 
-/// <summary> The whole client, started on the test models of the folder "content". A client can start only once per process,
-/// so each job runs in a child process. An error in the engine's log fails the job, unless <see cref="ErrorsOf"/> expects
-/// it; one in the client's log fails it only after <see cref="WatchClientLog"/>. </summary>
+/// <summary>
+/// The whole client, started on the test models of the folder "content". A client can start only once per process, so each job runs in
+/// a child process. An error in the engine's log fails the job, unless <see cref="ErrorsOf"/> expects it; one in the client's log
+/// fails it only after <see cref="WatchClientLog"/>.
+/// </summary>
 sealed class ModelGame : IDesktop, IDisposable
 {
     public const float FrameSeconds = 1 / 30f;
@@ -133,8 +135,8 @@ sealed class ModelGame : IDesktop, IDisposable
     /// <summary>The file of a bundle such as "model/monster/slime_body" in this job's own copy of the package, to delete or to damage.</summary>
     public static string FileOf(string bundle) => Path.Combine(Application.Folders.Package, $"assetbundle/android/{bundle}.ebon3d");
 
-    /// <summary>Steps a frame and returns the window's pixels, row after row from the lower left.</summary> <param
-    /// name="saveAs">A PNG file to save them to.</param>
+    /// <summary>Steps a frame and returns the window's pixels, row after row from the lower left.</summary>
+    /// <param name="saveAs">A PNG file to save them to.</param>
     public Color32[] Screenshot(double delta = FrameSeconds, string? saveAs = null)
     {
         var picture = new Texture(Width, Height);

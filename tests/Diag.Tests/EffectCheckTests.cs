@@ -61,7 +61,7 @@ public sealed class EffectCheckTests
         for (int step = 0; step < 20 && check.mIsUpdate; step++)
         {
             check.OnUpdate();
-            // One long frame is too few for a load.
+            // A load takes several frames, so a single frame longer than the time-out makes it time out.
             game.Step(1, 31);
         }
         Assert.False(check.mIsUpdate);

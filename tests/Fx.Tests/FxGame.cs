@@ -8,8 +8,10 @@ using Packer;
 
 namespace Fx.Tests;
 
-/// <summary> An installed client with effects that the packer has made, and an open Lua state. Scripts start a scene effect
-/// with "play(name, type, settings)" and record events with "hear(text)". A frame takes 1/32 s. </summary>
+/// <summary>
+/// An installed client with effects that the packer has made, and an open Lua state. Scripts start a scene effect with "play(name,
+/// type, settings)" and record events with "hear(text)". A frame takes 1/32 s.
+/// </summary>
 sealed class FxGame : IDisposable
 {
     const string Sources = """

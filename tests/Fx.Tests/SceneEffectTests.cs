@@ -269,8 +269,10 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Empty(NamesOfLive<Texture>().Intersect(["dot", "streak_clamp"]));
     }
 
-    /// <summary>The objects created since this test's camera. A separate method, because a list in the caller's stack frame would keep them
-    /// alive.</summary>
+    /// <summary>
+    /// The objects created since this test's camera. A separate method, because a list in the caller's stack frame would keep them
+    /// alive.
+    /// </summary>
     static string[] NamesOfLive<T>() where T : EngineObject =>
         [.. LiveObjects.All().OfType<T>().Where(static asset => asset.InstanceId > Camera.Main!.InstanceId).Select(static asset => asset.Name)];
 

@@ -48,8 +48,7 @@ sealed class EffectStage : IDisposable
     public GameObject AddBox(Color color, float x, float y, float width, float height, float z = 0) =>
         Props.Add(Mesh.CreateQuad(), Props.Paint("Unlit", color), new(x, y, z), new(width, height, 1));
 
-    /// <summary>Fills the view with red that rises to the right and green that rises upwards: a pixel's colour shows its original
-    /// position.</summary>
+    /// <summary>Fills the view with red that rises to the right and green that rises upwards: a pixel's colour shows its original position.</summary>
     public GameObject AddGradient()
     {
         var gradient = Props.Draw(128, static (x, y) => new(x, y, 0));

@@ -88,16 +88,16 @@ local function broadcast(place, now)
   river.walk(saved.traveller, place.name, saved.outfit, rides, self.x, self.y, goal.x, goal.y, goal.jump and 1 or 0)
 end
 
-function others.enter() river.look_for_company() end
+function others.enter() river.connect() end
 
 function others.leave()
   for id in pairs(present) do despawn(id) end
-  if player.walker and river.has_company() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0, 0) end
+  if player.walker and river.is_connected() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0, 0) end
 end
 
 function others.update(seconds, place)
   local now = EbonEngine.Time.Now
-  if player.walker and river.has_company() then broadcast(place, now) end
+  if player.walker and river.is_connected() then broadcast(place, now) end
   for id, other in pairs(present) do
     if now > other.heard + timeout then vanish(id)
     elseif other.is_shown then

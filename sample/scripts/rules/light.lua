@@ -3,8 +3,8 @@ local saved = require "rules.saved"
 local tasks = require "rules.tasks"
 
 local light = {}
-local least, most, ripe_after = 2, 10, 40 -- seconds
-local longest_streak, streak_lasts = 5, 1.5 -- seconds
+local min_score, max_score, max_age = 2, 10, 40 -- the score rises until this age, in seconds
+local max_streak, streak_timeout = 5, 1.5 -- lanterns, seconds
 local streak, last = 0, -math.huge
 
 function light.add(amount)
@@ -15,15 +15,15 @@ end
 -- Scores a lantern released after this many seconds on the water. Returns its light and the length of the streak.
 function light.gather(age)
   local now = EbonEngine.Time.Now
-  streak = now - last < streak_lasts and streak + 1 or 1
+  streak = now - last < streak_timeout and streak + 1 or 1
   last = now
 
-  local times = math.min(streak, longest_streak)
-  local gained = math.floor(least + (most - least) * math.min(1, age / ripe_after)) * times
+  local times = math.min(streak, max_streak)
+  local gained = math.floor(min_score + (max_score - min_score) * math.min(1, age / max_age)) * times
   light.add(gained)
   tasks.count("release")
   tasks.count("release by " .. saved.hour)
-  if streak % longest_streak == 0 then tasks.count("streak") end
+  if streak % max_streak == 0 then tasks.count("streak") end
   return gained, times
 end
 

@@ -6,10 +6,10 @@ local kept = Cookies.ferry
 math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)
 
 -- "quality" is nil until the player chooses one or a slow machine lowers it.
-local function first_choices() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = math.random(100, 999) } end
-local function first_deeds() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
+local function default_settings() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = math.random(100, 999) } end
+local function default_progress() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
 
-for _, first in ipairs { first_choices(), first_deeds() } do
+for _, first in ipairs { default_settings(), default_progress() } do
   for name, value in pairs(first) do
     if type(kept[name]) ~= type(value) then kept[name] = value end
   end
@@ -17,8 +17,8 @@ end
 
 local saved, changed = {}, false
 
-function saved.begin_anew()
-  for name, value in pairs(first_deeds()) do saved[name] = value end
+function saved.reset_progress()
+  for name, value in pairs(default_progress()) do saved[name] = value end
 end
 
 -- Call this after changing a nested table, which is not detected automatically.

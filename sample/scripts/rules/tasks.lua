@@ -19,7 +19,7 @@ if not chapters[saved.chapter] then saved.chapter = #chapters + 1 end
 -- After the last chapter, the only remaining task is to fill the bag.
 function tasks.all_done() return not chapters[saved.chapter] end
 function tasks.goal() return chapters[saved.chapter].goal end
-function tasks.tell_again() saved.told = false end
+function tasks.repeat_story() saved.told = false end
 
 function tasks.count(deed, amount)
   local chapter = chapters[saved.chapter]

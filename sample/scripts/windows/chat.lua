@@ -71,9 +71,9 @@ end
 
 function chat.say(text, keepsake)
   chat:open()
-  river.call(saved.traveller, keepsake and keepsake.number or 0, text)
+  river.send_chat(saved.traveller, keepsake and keepsake.number or 0, text)
   tasks.count("call")
-  if river.has_company() then return end
+  if river.is_connected() then return end
   local which = math.random(#words.answers)
   answer, answer_in = function() return keepsake and words.admires or words.answers[which] end, 1.2
 end
@@ -107,13 +107,13 @@ function chat.loaded()
       field.isSelected = true
     end)
   end
-  river.look_for_company()
+  river.connect()
 end
 
 function chat.displayed() field.isSelected = true end
 
 function chat.show()
-  chat:write("company", river.has_company() and words.company or words.alone)
+  chat:write("company", river.is_connected() and words.company or words.alone)
   list:UpdateAll()
 end
 

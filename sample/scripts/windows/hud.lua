@@ -39,7 +39,7 @@ local function set_unseen(name, number)
   hud:refresh()
 end
 
-function hud.count_call() set_unseen("calls", unseen.calls + 1) end
+function hud.count_unread() set_unseen("calls", unseen.calls + 1) end
 
 function hud.announce(keepsake)
   set_unseen("finds", unseen.finds + 1)

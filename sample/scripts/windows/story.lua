@@ -18,7 +18,7 @@ local function speak()
 end
 
 -- The first touch completes the typewriter effect, and the next one advances to the next line.
-function story.go_on()
+function story.advance()
   if not story.root then return end
   if letters.tweenFactor < 1 then
     letters.tweenFactor = 1
@@ -32,7 +32,7 @@ end
 
 function story.loaded()
   chapter, line = saved.chapter, 1
-  UIEventListener.Get(story:part("page")).on_click = story.go_on
+  UIEventListener.Get(story:part("page")).on_click = story.advance
   speak()
 end
 

@@ -10,13 +10,13 @@ local methods = {}
 
 -- From back to front. A window's index in this list is its number for the client.
 local layouts = { "signs", "hud", "bank", "voyage", "story", "chat", "bag", "wardrobe", "choices", "dialog" }
-local displays, dialog = 4, #layouts -- the first four are not pages
+local hud_count, dialog = 4, #layouts -- the first four are not pages
 local all = {}
 
 -- Only one page is open at a time.
-local function is_page(self) return self.index > displays and self.index < dialog end
+local function is_page(self) return self.index > hud_count and self.index < dialog end
 
-local function tell(self, what, ...)
+local function notify(self, what, ...)
   local listener = rawget(self, what)
   if listener then listener(...) end
 end
@@ -84,7 +84,7 @@ end
 function methods:refresh()
   if not self.root then return end
   for name, text in pairs(words.windows[self.layout] or {}) do self:write(name, text) end
-  tell(self, "show")
+  notify(self, "show")
 end
 
 function window.show_all()
@@ -93,18 +93,18 @@ end
 
 function window.update(seconds)
   for _, each in ipairs(all) do
-    if each.root then tell(each, "update", seconds) end
+    if each.root then notify(each, "update", seconds) end
   end
 end
 
 function window.has_page()
-  for index = displays + 1, dialog do
+  for index = hud_count + 1, dialog do
     if all[index].wanted then return true end
   end
 end
 
 function window.close_topmost()
-  for index = dialog, displays + 1, -1 do
+  for index = dialog, hud_count + 1, -1 do
     if all[index].wanted then return all[index]:close() end
   end
 end
@@ -126,7 +126,7 @@ function window.on_loaded(index, root)
   if Util.GetChild(root, "close", false) then self:on_press("close", close) end
   if Util.GetChild(root, "veil", false) then UIEventListener.Get(self:part("veil")).on_click = close end
   if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
-  tell(self, "loaded")
+  notify(self, "loaded")
   self:refresh()
 end
 
@@ -135,12 +135,12 @@ function window.on_displayed(index)
   local page = Util.GetChild(all[index].root, "page", false)
   if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- linear
   print("[window]", layouts[index] .. " is shown")
-  tell(all[index], "displayed")
+  notify(all[index], "displayed")
 end
 
 function window.on_closed(index)
   local self = all[index]
-  if self.root then tell(self, "closed") end
+  if self.root then notify(self, "closed") end
   self.root = nil
 end
 

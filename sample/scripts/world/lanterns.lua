@@ -5,12 +5,12 @@ local sounds = require "sounds"
 local place = require "world.place"
 
 local lanterns = {}
-local most, usual = 60, 0
+local max_count, target_count = 60, 0
 local afloat = {} -- the oldest first
 local upstream, downstream = 35, -30 -- where they spawn and leave, outside the view
-local comes_every, next_comes = 1.5, 0 -- seconds, while there are fewer than usual
-local grows_for = 0.4 -- seconds
-local feast_left, feast_comes = 0, 0 -- seconds
+local spawn_interval, spawn_timer = 1.5, 0 -- seconds, while there are fewer than the target count
+local grow_seconds = 0.4 -- seconds
+local celebration_left, celebration_timer = 0, 0 -- seconds
 
 local function add(x, z, age)
   local thing = place.part("Lantern"):Clone(place.root)
@@ -33,17 +33,17 @@ end
 local function lane(near) return near and -6 + 1.5 * random() or 9 + 17 * random() end
 
 function lanterns.begin(number)
-  usual = number
+  target_count = number
   for i = 1, number do add(downstream + (upstream - downstream) * (i - random()) / number, lane(i % 3 == 0), 10 + 30 * random()) end
 end
 
 -- Their objects are destroyed with the scene.
-function lanterns.clear() afloat, feast_left = {}, 0 end
+function lanterns.clear() afloat, celebration_left = {}, 0 end
 
 -- Adds a lantern, with a ripple and a sound. Positions can come from other players, so those outside the river are ignored.
 function lanterns.set(x, z)
   if not (math.abs(x) < 100 and math.abs(z) < 100) then return end
-  if #afloat >= most then remove(1) end
+  if #afloat >= max_count then remove(1) end
   add(x, z, 0)
   place.ring(x, z)
   sounds.chime()
@@ -62,15 +62,15 @@ end
 
 -- Lanterns rise from all over the river for this many seconds.
 function lanterns.celebrate(seconds)
-  feast_left = seconds
+  celebration_left = seconds
   sounds.cheer()
 end
 
-local function feast(seconds)
-  if feast_left <= 0 then return end
-  feast_left, feast_comes = feast_left - seconds, feast_comes - seconds
-  if feast_comes > 0 then return end
-  feast_comes = 0.1
+local function update_celebration(seconds)
+  if celebration_left <= 0 then return end
+  celebration_left, celebration_timer = celebration_left - seconds, celebration_timer - seconds
+  if celebration_timer > 0 then return end
+  celebration_timer = 0.1
   local z = -5 + 30 * random()
   local wide = 12 + 0.6 * z -- the view widens with distance
   rise(add(1.4 + wide * (2 * random() - 1), z, 0), 0.2 + random())
@@ -78,9 +78,9 @@ local function feast(seconds)
 end
 
 local function refill(seconds)
-  next_comes = next_comes - seconds
-  if next_comes > 0 or #afloat >= usual then return end
-  next_comes = comes_every
+  spawn_timer = spawn_timer - seconds
+  if spawn_timer > 0 or #afloat >= target_count then return end
+  spawn_timer = spawn_interval
   local near = random() < 0.5
   add(near and -4 + 11 * random() or -16 + 16 * random(), lane(near), 0)
 end
@@ -88,11 +88,11 @@ end
 function lanterns.update(seconds)
   local now = E.Time.Now
   refill(seconds)
-  feast(seconds)
+  update_celebration(seconds)
   for i = #afloat, 1, -1 do
     local l = afloat[i]
-    if l.age < grows_for then
-      local size = math.min(1, (l.age + seconds) / grows_for)
+    if l.age < grow_seconds then
+      local size = math.min(1, (l.age + seconds) / grow_seconds)
       Util.SetTransformLocalScale(l.body, size, size, size)
     end
     l.age = l.age + seconds

@@ -52,8 +52,7 @@ public sealed class NetManager : Singleton<NetManager>
     public int Connect(uint ip, ushort port, ulong time_out) =>
         Id(NetworkManager_Connect(m_net_manager, ip, port, out uint id, time_out), id);
 
-    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported
-    /// later.</summary>
+    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported later.</summary>
     public int ConnectAsyn(string ip, ushort port, ulong time_out)
     {
         try

@@ -139,8 +139,10 @@ public partial class ImageEffectManager
         if (delay <= threshold) effect.Enabled = true;
     }
 
-    /// <summary>When opening, returns the component (added if missing) for the caller to set up and enable. When closing, disables it and
-    /// returns null.</summary>
+    /// <summary>
+    /// When opening, returns the component (added if missing) for the caller to set up and enable. When closing, disables it and
+    /// returns null.
+    /// </summary>
     static T? Open<T>(bool open) where T : Behaviour, new()
     {
         if (GetMainCameraGameObject() is not { } host) return null;

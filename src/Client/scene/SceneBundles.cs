@@ -15,11 +15,13 @@ static class SceneBundles
     public static string Scene(string? scene) => $"map/scene/{scene}.ebon3d";
     public static string Model(string type, string name) => $"map/model/{type}/{name}.ebon3d";
 
-    /// <summary> Loads one bundle. The callback always runs exactly once: without a path, or with one that leaves the bundle
-    /// folder, it gets a batch without loaders, which is not valid. A loader's parameters are shared by all requests for its
-    /// bundle, so what belongs to one request is kept in its callback. </summary> <param name="path">Below the platform's
-    /// bundle folder.</param> <returns>The batch, which can be cancelled until its callback runs. An immediate one may have
-    /// ended already.</returns>
+    /// <summary>
+    /// Loads one bundle. The callback always runs exactly once: without a path, or with one that leaves the bundle folder, it gets a
+    /// batch without loaders, which is not valid. A loader's parameters are shared by all requests for its bundle, so what belongs to
+    /// one request is kept in its callback.
+    /// </summary>
+    /// <param name="path">Below the platform's bundle folder.</param>
+    /// <returns>The batch, which can be cancelled until its callback runs. An immediate one may have ended already.</returns>
     public static WWWLoaderBatch Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
     {
         var batch = BatchManager.instance.CreateBatchLoader(complete, null, immediate);

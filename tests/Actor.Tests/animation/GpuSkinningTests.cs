@@ -31,8 +31,7 @@ public sealed class GpuSkinningTests : IDisposable
     static GameObject Open(string model) =>
         (GameObject)AssetBundle.Open(Path.Combine(ModelGame.Package, $"assetbundle/android/model/npc/{model}.ebon3d")).Main!;
 
-    /// <summary>Adds the scout, which has an LOD mesh from 20 units on, and the clips "lunge" and "march" with events and root
-    /// motion.</summary>
+    /// <summary>Adds the scout, which has an LOD mesh from 20 units on, and the clips "lunge" and "march" with events and root motion.</summary>
     static SkelvoPlayerBehaviour AddScout(List<int>? events = null)
     {
         var scout = Open("scout_gpu").Clone().Get<SkelvoPlayerBehaviour>()!;

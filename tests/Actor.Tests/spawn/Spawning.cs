@@ -14,8 +14,10 @@ static class Spawning
     /// <summary>What the loaders log for the files that these tests remove or damage. Any other error fails a test.</summary>
     static readonly string[] MissingFileErrors = ["Batch Invalid", "does not open", "Load resource async failed"];
 
-    /// <summary> Gives the scripts "spawn(name, look)", which keeps the model in the global of that name and records
-    /// "name,ready" or "name,dummy", and "change(name, parts)", which records "name,changed". </summary>
+    /// <summary>
+    /// Gives the scripts "spawn(name, look)", which keeps the model in the global of that name and records "name,ready" or
+    /// "name,dummy", and "change(name, parts)", which records "name,changed".
+    /// </summary>
     public static void UseSpawning(this ModelGame game)
     {
         game.WatchClientLog(MissingFileErrors);

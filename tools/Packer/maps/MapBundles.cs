@@ -17,7 +17,7 @@ sealed class MapBundles(string name, MapSource map)
     /// <summary>Each bundle's name and a function that builds its assets, the main asset first.</summary>
     public IEnumerable<(string Name, Func<EngineObject[]> Assets)> All()
     {
-        // Any change of a map makes all its tiles again, and painting and encoding them is most of the work.
+        // Any change of a map rebuilds all its tiles, and painting and encoding them is most of the work.
         var images = new Lazy<Dictionary<string, byte[]>>(() =>
             tiles.AsParallel().Select(tile => KeyValuePair.Create(tile.Name, map.Paint(tile.Area).EncodeWebP(map.Settings.Quality))).ToDictionary());
         yield return ($"2dmap/{name}", Root);

@@ -5,9 +5,11 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> Plays one model's animations, through its animator or its GPU-skinning player, and fires the scripts' animation
-/// callbacks. Looping and blending are left to the animator or player. The last request outlives the model's scene object,
-/// so that the next object can resume it. </summary>
+/// <summary>
+/// Plays one model's animations, through its animator or its GPU-skinning player, and fires the scripts' animation callbacks. Looping
+/// and blending are left to the animator or player. The last request outlives the model's scene object, so that the next object can
+/// resume it.
+/// </summary>
 sealed class AnimManager
 {
     /// <summary>A state without a clip, which every animator may be asked for.</summary>
@@ -214,8 +216,8 @@ sealed class AnimManager
     /// <summary>Fires the callbacks that are due. Runs for every model in every frame.</summary>
     public void Update() => callbacks.Fire(this);
 
-    /// <summary>Takes ownership of the record unless it returns false.</summary> <param name="removeOld">Drops the earlier
-    /// callbacks of the same animation.</param>
+    /// <summary>Takes ownership of the record unless it returns false.</summary>
+    /// <param name="removeOld">Drops the earlier callbacks of the same animation.</param>
     public bool RegisterAnimCallback(AnimCBObject anim_cb, bool removeOld)
     {
         if (!CheckAnimation(anim_cb.anim_name) || !mClipList.ContainsKey(anim_cb.anim_name)) return false;

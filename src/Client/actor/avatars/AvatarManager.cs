@@ -16,9 +16,9 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     int curIndex;
 
     /// <summary>Moves the model to a slot and starts rendering it. Null while the model's real object has not arrived.</summary>
-    /// <param name="width">The sprite's width in UI units; the height likewise.</param> <param name="orsize">A third of the
-    /// camera's orthographic size, or of its field of view in degrees.</param> <param name="scale">Scales the resolution of the
-    /// render texture.</param>
+    /// <param name="width">The sprite's width in UI units; the height likewise.</param>
+    /// <param name="orsize">A third of the camera's orthographic size, or of its field of view in degrees.</param>
+    /// <param name="scale">Scales the resolution of the render texture.</param>
     public MyAvatar? CreateAvatar(ModelData? entity, int width, int height, float orsize, bool use3DCamera, bool useHDR = false, float scale = 1)
     {
         if (!SystemInfo.SupportsRendering(TextureFormat.Rgba32))

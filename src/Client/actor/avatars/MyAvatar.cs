@@ -218,8 +218,8 @@ public sealed class MyAvatar
     public void SetOpenShadow(bool open, Color shadowColor, Vector4 lightDir, float shadowFallOff, bool useWorldPosForFallOff = false) =>
         Effects.SetOpenShadow(open, shadowColor, lightDir, shadowFallOff, useWorldPosForFallOff);
 
-    /// <param name="textureSize">Has no effect.</param> <param name="cameraPos">The light's world position. It has the
-    /// projection of the main camera.</param>
+    /// <param name="textureSize">Has no effect.</param>
+    /// <param name="cameraPos">The light's world position. It has the projection of the main camera.</param>
     public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) =>
         Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
 

@@ -144,8 +144,7 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     public MeshFilter? MeshFilter => InstanceObject?.Get<MeshFilter>();
 
-    /// <summary>The object's own animator, which is then culled while invisible; else the first among its descendants, which always
-    /// animates.</summary>
+    /// <summary>The object's own animator, which is then culled while invisible; else the first among its descendants, which always animates.</summary>
     public Animator? ObjAnimation
     {
         get

@@ -10,10 +10,12 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary> The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its
-/// look, the arrival of scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else
-/// belongs to the parts that it owns, and the other files of the class only forward to them. </summary> <remarks>A script
-/// callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
+/// <summary>
+/// The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the arrival of
+/// scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else belongs to the parts that it
+/// owns, and the other files of the class only forward to them.
+/// </summary>
+/// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
 public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkModel, IGhostModel, IShadowCaster
 {
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
@@ -110,8 +112,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Generate(strategy, ObjectSpawn, vpi);
     }
 
-    /// <summary>Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a
-    /// stand-in.</summary>
+    /// <summary>Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a stand-in.</summary>
     public void UseBackNormalRes(LuaFunction? callback)
     {
         if (ObjectSpawn is not { } spawn || !spawn.IsUsingDummy())
@@ -313,8 +314,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
 
     public void Destroy() => Destroy(true);
 
-    /// <summary>Destroys the model; the script's reference to it is invalid afterwards.</summary> <param
-    /// name="cacheInstance">Lets the next model of this look reuse the object, if it can be fully reset.</param>
+    /// <summary>Destroys the model; the script's reference to it is invalid afterwards.</summary>
+    /// <param name="cacheInstance">Lets the next model of this look reuse the object, if it can be fully reset.</param>
     public void Destroy(bool cacheInstance)
     {
         if (ModelDataManager.PrintCreateDeleteStack)

@@ -6,8 +6,7 @@ namespace Client.Actor;
 /// <summary>What happens to a scene object that its model no longer uses.</summary>
 static class ModelObjects
 {
-    /// <summary>The object is destroyed at the end of the frame, but from now on it is not hit by raycasts or attached to another
-    /// model.</summary>
+    /// <summary>The object is destroyed at the end of the frame, but from now on it is not hit by raycasts or attached to another model.</summary>
     public static void Destroy(GameObject go)
     {
         MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
@@ -16,8 +15,7 @@ static class ModelObjects
         EngineObject.Destroy(go);
     }
 
-    /// <summary>Moves what was attached to an object, such as effects and the ground shadow, to the new object with the same
-    /// placement.</summary>
+    /// <summary>Moves what was attached to an object, such as effects and the ground shadow, to the new object with the same placement.</summary>
     public static void GraftOldObjectChild(GameObject from, Transform[] builtIn, GameObject to)
     {
         foreach (var child in from.Transform.Children.ToArray())

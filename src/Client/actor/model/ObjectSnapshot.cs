@@ -3,8 +3,9 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> The settings that a model's object had when it arrived. Restoring them makes an object in the instance pool
-/// identical to a new copy of its template, shared materials included, so that it is batched with the other copies again.
+/// <summary>
+/// The settings that a model's object had when it arrived. Restoring them makes an object in the instance pool identical to a new copy
+/// of its template, shared materials included, so that it is batched with the other copies again.
 /// </summary>
 sealed class ObjectSnapshot
 {

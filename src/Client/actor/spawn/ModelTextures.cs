@@ -33,8 +33,7 @@ static class ModelTextures
         return request;
     }
 
-    /// <summary>Completes one request. The key's waiters are notified after the last one, since one texture may fill several
-    /// properties.</summary>
+    /// <summary>Completes one request. The key's waiters are notified after the last one, since one texture may fill several properties.</summary>
     public static void Report(string key)
     {
         if (Cache.Textures.RemovePending(key)) ModelRegistry.AsyncTextureBack(key);

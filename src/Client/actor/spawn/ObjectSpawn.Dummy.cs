@@ -32,8 +32,10 @@ partial class ObjectSpawn
         fellBack = false;
     }
 
-    /// <summary>Clears the dummy flag when the template's assets are ready. While a dummy is displayed, the flag stays until the real
-    /// object arrives.</summary>
+    /// <summary>
+    /// Clears the dummy flag when the template's assets are ready. While a dummy is displayed, the flag stays until the real object
+    /// arrives.
+    /// </summary>
     public void TrySetUseDummyRes()
     {
         if (!showsDummy && Factory?.AllDependAssetAreReady() == true) SetUsingDummy(false);

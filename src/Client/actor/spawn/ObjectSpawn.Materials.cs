@@ -56,9 +56,10 @@ partial class ObjectSpawn
         }
     }
 
-    /// <summary> Requests the textures that the material lacks. A texture that another spawn is loading is requested again,
-    /// which shares the load, so that this spawn is also notified of a download or a failure. A texture that failed earlier
-    /// is retried. </summary>
+    /// <summary>
+    /// Requests the textures that the material lacks. A texture that another spawn is loading is requested again, which shares the
+    /// load, so that this spawn is also notified of a download or a failure. A texture that failed earlier is retried.
+    /// </summary>
     void LoadAllTextureByConfig(Dictionary<string, string?> config, Material material, string matPath)
     {
         var batch = CreateBatch("MatTexturesBatch", mRapidCreate);
@@ -83,8 +84,7 @@ partial class ObjectSpawn
         }
     }
 
-    /// <summary>Deferred by a frame: a rapid batch can fail while the spawn is still in the middle of asking for its other
-    /// assets.</summary>
+    /// <summary>Deferred by a frame: a rapid batch can fail while the spawn is still in the middle of asking for its other assets.</summary>
     IEnumerator<Wait?> FailTextures(List<ModelTextureRequest> requests, int load)
     {
         yield return null;

@@ -4,9 +4,11 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> The base of the strategies that turn a description into a model's scene object; each model owns one for its
-/// life. The first spawn of a look builds the template for its <see cref="TemplateFactory"/>, and all spawns copy it. After
-/// a part or material change the spawn has a look of its own, and keeps its own references and texture counts. </summary>
+/// <summary>
+/// The base of the strategies that turn a description into a model's scene object; each model owns one for its life. The first spawn
+/// of a look builds the template for its <see cref="TemplateFactory"/>, and all spawns copy it. After a part or material change the
+/// spawn has a look of its own, and keeps its own references and texture counts.
+/// </summary>
 abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
 {
     public delegate void LoadCompleteHandle();

@@ -3,8 +3,8 @@ using Client.Res;
 namespace Client.Actor;
 
 /// <summary>
-/// A spawn's batch of bundles. Each <see cref="Add"/> returns its loader, so what a bundle was wanted for stays with the
-/// spawn, and not in the loader's parameters, which all batches share.
+/// A spawn's batch of bundles. Each <see cref="Add"/> returns its loader, so the spawn remembers what each bundle is for
+/// itself. It cannot use the loader's parameters for that, because all batches share them.
 /// </summary>
 sealed class SpawnBatch(string name, AssetPRI priority, bool immediate, Action<string> mustDownload)
 {
@@ -25,7 +25,7 @@ sealed class SpawnBatch(string name, AssetPRI priority, bool immediate, Action<s
         return loader;
     }
 
-    /// <param name="onCompleted">Gets whether all bundles are open. If so, it calls <see cref="Release"/> when it is done with them.</param>
+    /// <param name="onCompleted">Receives true when all bundles are open, and must then call <see cref="Release"/> after using them.</param>
     public void Start(Action<bool> onCompleted)
     {
         completed = onCompleted;

@@ -81,8 +81,7 @@ partial class TemplateFactory
         assetsMissing = false;
     }
 
-    /// <summary>The builder's model is gone. The first waiting model takes over, and shares the bundle loads that are in
-    /// progress.</summary>
+    /// <summary>The builder's model is gone. The first waiting model takes over, and shares the bundle loads that are in progress.</summary>
     void Restart()
     {
         foreach (int id in mWaitingEntityIdList)

@@ -3,9 +3,10 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary> The texts that wait for the error box, oldest first. A dismissed text is suppressed for as long as it keeps
-/// recurring, even with different numbers in it; otherwise a script that fails in every frame would make the box impossible
-/// to close. </summary>
+/// <summary>
+/// The texts that wait for the error box, oldest first. A dismissed text is suppressed for as long as it keeps recurring, even with
+/// different numbers in it; otherwise a script that fails in every frame would make the box impossible to close.
+/// </summary>
 sealed partial class ErrorQueue
 {
     const int Capacity = 6;

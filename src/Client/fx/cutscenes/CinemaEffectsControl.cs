@@ -59,8 +59,10 @@ sealed class CinemaEffectsControl
         if (model?.GetInstanceObj() is { } go) GetOrAdd<ModelEffectDelegate>(go).ModelEffectTrigger = ModelEffectTriggerDelegate;
     }
 
-    /// <summary>Removes the receivers and image effects, except from a model that another story has bound since, and
-    /// restores the game's own bloom.</summary>
+    /// <summary>
+    /// Removes the receivers and image effects, except from a model that another story has bound since, and restores the game's own
+    /// bloom.
+    /// </summary>
     public void RemoveFromGuests()
     {
         foreach (var component in added)

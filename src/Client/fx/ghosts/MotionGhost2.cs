@@ -28,8 +28,8 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     Shader? mTranspartShader;
 
     /// <param name="useSoulModel">Copies get the soul shader in place of the transparent version of their own.</param>
-    /// <param name="clr">The colour of the copies, and the alpha that they start with.</param> <param name="maxCount">The
-    /// number of old copies kept when another is made.</param>
+    /// <param name="clr">The colour of the copies, and the alpha that they start with.</param>
+    /// <param name="maxCount">The number of old copies kept when another is made.</param>
     public void SetArg(IGhostModel? m, bool useSoulModel, Color clr, float sampleInterval, float maxCount, float delayCloseTime)
     {
         mModel = m;

@@ -13,8 +13,7 @@ public sealed partial class SkillGhost : ScriptBehaviour
     readonly GhostCopies copies = new(nameof(SkillGhost));
 
     IGhostModel? mModel;
-    /// <summary>In seconds: the row's lifetime, its fade-out, the interval between two copies, and the time since <see
-    /// cref="Open"/>.</summary>
+    /// <summary>In seconds: the row's lifetime, its fade-out, the interval between two copies, and the time since <see cref="Open"/>.</summary>
     float mLifeTime = 2, mFadeOutTime = 1, mCreateIntervalTime = 0.2f, mCurLifeTime;
     /// <summary>The alpha that each copy loses in each frame of the fade-out.</summary>
     float mFadeOutDeltaAlpha;

@@ -3,8 +3,9 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary> Stays on the root of an effect object through all its uses. It records the object's initial state, and notifies
-/// the instance when the object is activated or deactivated, whichever ancestor caused it. It gets no per-frame calls.
+/// <summary>
+/// Stays on the root of an effect object through all its uses. It records the object's initial state, and notifies the instance when
+/// the object is activated or deactivated, whichever ancestor caused it. It gets no per-frame calls.
 /// </summary>
 sealed partial class EffectBody : Behaviour
 {
@@ -32,8 +33,10 @@ sealed partial class EffectBody : Behaviour
         User?.OnPartsAdded();
     }
 
-    /// <summary> Deactivates the object and undoes what its last user did. False when that is impossible, because parts were
-    /// removed or moved or other objects are attached to it: it must not be pooled then. </summary>
+    /// <summary>
+    /// Deactivates the object and undoes what its last user did. False when that is impossible, because parts were removed or moved or
+    /// other objects are attached to it: it must not be pooled then.
+    /// </summary>
     internal bool TryReset()
     {
         GameObject.Active = false;

@@ -4,8 +4,7 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>Draws a jagged bolt from its object to a point or another object, regenerated every frame, with each line renderer below
-/// it.</summary>
+/// <summary>Draws a jagged bolt from its object to a point or another object, regenerated every frame, with each line renderer below it.</summary>
 public sealed partial class ChainLightingFx : ScriptBehaviour
 {
     /// <summary>The maximum number of vertices in a line.</summary>

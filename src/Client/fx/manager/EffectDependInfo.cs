@@ -38,8 +38,7 @@ sealed class EffectDependInfo
         return found;
     }
 
-    /// <summary>The keys of all bundles that an effect needs besides its own, each once, with the textures that its materials
-    /// name.</summary>
+    /// <summary>The keys of all bundles that an effect needs besides its own, each once, with the textures that its materials name.</summary>
     public string[] BundlesOf(string effect)
     {
         if (bundlesByEffect.TryGetValue(effect, out string[]? known)) return known;

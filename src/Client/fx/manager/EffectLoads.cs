@@ -5,8 +5,10 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary> The templates that are loading, and the instances and preload callbacks that wait for them. Every load ends in
-/// <see cref="Finish"/>, successfully or not, so that a failure never blocks the next request for that effect. </summary>
+/// <summary>
+/// The templates that are loading, and the instances and preload callbacks that wait for them. Every load ends in
+/// <see cref="Finish"/>, successfully or not, so that a failure never blocks the next request for that effect.
+/// </summary>
 sealed class EffectLoads(FxManager manager)
 {
     /// <summary>From the start of an effect's batch until its textures are decoded.</summary>

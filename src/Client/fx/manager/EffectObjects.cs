@@ -5,8 +5,10 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary> The effect objects that are not in use: the pool, the main role's ready clones and the destroy queue. Whatever
-/// is stored here is inactive and reset to its initial state. </summary>
+/// <summary>
+/// The effect objects that are not in use: the pool, the main role's ready clones and the destroy queue. Whatever is stored here is
+/// inactive and reset to its initial state.
+/// </summary>
 sealed class EffectObjects
 {
     const int MaxPooled = 80;

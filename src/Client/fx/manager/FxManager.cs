@@ -6,9 +6,10 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary> Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's
-/// template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main
-/// thread only. </summary>
+/// <summary>
+/// Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a
+/// placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
+/// </summary>
 public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 {
     /// <summary>Templates never expire; only a scene change releases them.</summary>
@@ -73,8 +74,10 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, name);
 
-    /// <summary> True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when
-    /// the template exists or is being preloaded. </summary>
+    /// <summary>
+    /// True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the template exists
+    /// or is being preloaded.
+    /// </summary>
     public bool PreLoadCommonFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, "");
 
@@ -128,8 +131,9 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 
     // Instances
 
-    /// <summary>Null for an empty name. The instance takes ownership of the callback; its owner calls it.</summary> <param
-    /// name="forceCreate">Ignores the particle budget.</param> <param name="fixScale">Has no effect.</param>
+    /// <summary>Null for an empty name. The instance takes ownership of the callback; its owner calls it.</summary>
+    /// <param name="forceCreate">Ignores the particle budget.</param>
+    /// <param name="fixScale">Has no effect.</param>
     internal ParticleInstance? CreateParticleInstance(string? name, Vector3 pos, FxWeight createrWeight, LuaFunction? sucCallBack,
         bool forceCreate, FxHideStrategy strategy, bool fixScale)
     {
@@ -225,8 +229,8 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         if (!mIsOnlyChangeSceneRelease) Templates.TryClearOutDataTemplate();
     }
 
-    /// <summary>Destroys pooled objects and templates. Effects that are playing or loading continue.</summary> <param
-    /// name="clearHighWeightResource">Also the main role's clones and the templates that outlast scene changes.</param>
+    /// <summary>Destroys pooled objects and templates. Effects that are playing or loading continue.</summary>
+    /// <param name="clearHighWeightResource">Also the main role's clones and the templates that outlast scene changes.</param>
     internal void ClearAllCache(bool clearHighWeightResource)
     {
         if (clearHighWeightResource) ClearMainRoleGameObjectsPool();

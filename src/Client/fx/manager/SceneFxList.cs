@@ -1,7 +1,9 @@
 namespace Client.Fx;
 
-/// <summary> The scene effects that are stepped each frame, in the order of their creation. Callbacks may add and remove
-/// effects during the iteration: a removal leaves a gap, which the next iteration closes. </summary>
+/// <summary>
+/// The scene effects that are stepped each frame, in the order of their creation. Callbacks may add and remove effects during the
+/// iteration: a removal leaves a gap, which the next iteration closes.
+/// </summary>
 sealed class SceneFxList
 {
     /// <summary>Effects that callbacks create are stepped in the same frame, up to this many: each may create the next.</summary>

@@ -5,11 +5,12 @@ using EbonEngine;
 
 namespace Client.Net;
 
-/// <summary> Verifies one file from the server, stores it and records it, whether it was downloaded or extracted from an
-/// archive. A record with a positive version always describes a complete file on the disk: while the file is being replaced,
-/// its record holds the negated version. Archives are not recorded. A failure to write or to record is an <see
-/// cref="IOException"/>. </summary> <param name="file">What the server's list says about the file, and its
-/// destination.</param>
+/// <summary>
+/// Verifies one file from the server, stores it and records it, whether it was downloaded or extracted from an archive. A record with
+/// a positive version always describes a complete file on the disk: while the file is being replaced, its record holds the negated
+/// version. Archives are not recorded. A failure to write or to record is an <see cref="IOException"/>.
+/// </summary>
+/// <param name="file">What the server's list says about the file, and its destination.</param>
 sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
 {
     const int BufferSize = 1 << 20;
@@ -25,8 +26,7 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
     /// <summary>The MD5 is compared whatever the file's name and the configuration.</summary>
     public bool RequiresDigest { get; init; }
 
-    /// <summary>Whether the file must have the listed MD5. Files that decide which code runs always must, regardless of the
-    /// configuration.</summary>
+    /// <summary>Whether the file must have the listed MD5. Files that decide which code runs always must, regardless of the configuration.</summary>
     public static bool NeedsDigest(IDownloadOwner owner, string path) =>
         owner.BCheckMd5 || alwaysVerified.Any(ending => path.EndsWith(ending, StringComparison.OrdinalIgnoreCase));
 

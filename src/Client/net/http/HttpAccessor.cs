@@ -44,8 +44,8 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         workers.IsRunning = false;
     }
 
-    /// <param name="timeout">Milliseconds per attempt.</param> <param name="retryOnce">The number of attempts; 0 means one
-    /// as well.</param>
+    /// <param name="timeout">Milliseconds per attempt.</param>
+    /// <param name="retryOnce">The number of attempts; 0 means one as well.</param>
     public int StartRequestGetEx(string url, Action<HttpRequestResult> callback, int timeout, int retryOnce, WebForm? postForm, EncryptedForm? encryptedForm) =>
         StartRequestGetEx(new HttpRequestData
         {

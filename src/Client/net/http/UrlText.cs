@@ -23,8 +23,10 @@ static class UrlText
         else parameters[key] = value ?? "";
     }
 
-    /// <summary> Appends parameters in their order. The first follows a "?" even when there is one already. Characters that
-    /// would end a value are escaped; "%" stays as it is, since scripts may have escaped their texts themselves. </summary>
+    /// <summary>
+    /// Appends parameters in their order. The first follows a "?" even when there is one already. Characters that would end a value
+    /// are escaped; "%" stays as it is, since scripts may have escaped their texts themselves.
+    /// </summary>
     public static string WithParameters(string url, IEnumerable<KeyValuePair<string, string>> parameters)
     {
         var text = new StringBuilder(url);

@@ -34,8 +34,8 @@ public sealed class VideoManager : Singleton<VideoManager>
         else if (mustExport) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 
-    /// <summary>Runs the start and end callbacks immediately, then makes the host play the video. The game continues
-    /// afterwards.</summary> <param name="videoPath">Relative to the writable folder.</param>
+    /// <summary>Runs the start and end callbacks immediately, then makes the host play the video. The game continues afterwards.</summary>
+    /// <param name="videoPath">Relative to the writable folder.</param>
     public void StartPlayVideo(GameObject? parent, string videoPath, LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)
     {
         if (parent == null)

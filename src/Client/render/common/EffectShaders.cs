@@ -3,8 +3,10 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary> A material whose shader is missing or failed to compile draws with the engine's plain shader, which has none of
-/// an effect's passes and would leave the screen black. Effects check here first. </summary>
+/// <summary>
+/// A material whose shader is missing or failed to compile draws with the engine's plain shader, which has none of an effect's passes
+/// and would leave the screen black. Effects check here first.
+/// </summary>
 static class EffectShaders
 {
     public const string NotSupported = "Shader is not supported !!! shader = {0}";

@@ -3,9 +3,11 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary> Runs the effects that redirect a camera into a texture and then draw that texture on a mesh. A camera has only
-/// one target, so such effects do not set it themselves: they register here for one render, and each draws into the texture
-/// of the next. Afterwards the camera has its own target back and no texture stays borrowed. </summary>
+/// <summary>
+/// Runs the effects that redirect a camera into a texture and then draw that texture on a mesh. A camera has only one target, so such
+/// effects do not set it themselves: they register here for one render, and each draws into the texture of the next. Afterwards the
+/// camera has its own target back and no texture stays borrowed.
+/// </summary>
 sealed partial class OffscreenChain : ScriptBehaviour
 {
     readonly record struct Stage(RenderTexture Source, Material Material, Mesh Mesh);
@@ -16,8 +18,8 @@ sealed partial class OffscreenChain : ScriptBehaviour
     bool suspendedPlaneShadows;
 
     /// <summary>Registers an effect for the render that is about to begin. Call it from <c>OnBeforeRender</c>.</summary>
-    /// <param name="material">Its pass 0 draws the mesh, with the camera's image as its main texture.</param> <param
-    /// name="divider">How many times smaller than the screen the texture is. At full size it is point-filtered.</param>
+    /// <param name="material">Its pass 0 draws the mesh, with the camera's image as its main texture.</param>
+    /// <param name="divider">How many times smaller than the screen the texture is. At full size it is point-filtered.</param>
     public static void Add(Camera camera, Material material, Mesh mesh, float divider)
     {
         var chain = camera.GameObject.GetOrAdd<OffscreenChain>();

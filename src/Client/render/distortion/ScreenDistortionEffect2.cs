@@ -6,8 +6,10 @@ using Scripting;
 
 namespace Client.Render;
 
-/// <summary> The cheap shock wave: the camera renders at a lower resolution and the refraction is computed at the vertices
-/// of a grid. Without its shader it draws nothing, but still runs to its end and calls the script's callback. </summary>
+/// <summary>
+/// The cheap shock wave: the camera renders at a lower resolution and the refraction is computed at the vertices of a grid. Without
+/// its shader it draws nothing, but still runs to its end and calls the script's callback.
+/// </summary>
 public sealed partial class ScreenDistortionEffect2 : ScriptBehaviour
 {
     RadialWave wave = RadialWave.Default;

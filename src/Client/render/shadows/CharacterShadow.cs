@@ -91,8 +91,8 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     }
 
     /// <param name="lightness">The grey level of the shadow; it takes effect only before the component has started.</param>
-    /// <param name="texSize">The width of the next shadow map, which is made after switching off and on.</param> <param
-    /// name="offsetX">Shifts the shadows at once, in fractions of the map's width.</param>
+    /// <param name="texSize">The width of the next shadow map, which is made after switching off and on.</param>
+    /// <param name="offsetX">Shifts the shadows at once, in fractions of the map's width.</param>
     public void SetArg(float orthoSize, float castDis, float lightness, int texSize, float offsetX, float offsetY)
     {
         m_orthoSize = orthoSize;

@@ -5,8 +5,9 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary> A lift between a start and an end point, fenced on the path-finding map by four lines. This base never moves by
-/// itself: <see cref="MobilePlatformBaseOnAvatar"/> is the working subclass. Scripts are notified through "SetLiftState".
+/// <summary>
+/// A lift between a start and an end point, fenced on the path-finding map by four lines. This base never moves by itself:
+/// <see cref="MobilePlatformBaseOnAvatar"/> is the working subclass. Scripts are notified through "SetLiftState".
 /// </summary>
 public partial class MobilePlatform : GearParent
 {

@@ -2,8 +2,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A lift that makes one trip each time the main role steps on it. A trip that has begun is completed even without a
-/// passenger.</summary>
+/// <summary>A lift that makes one trip each time the main role steps on it. A trip that has begun is completed even without a passenger.</summary>
 public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
 {
     public bool enableMove;

@@ -4,8 +4,10 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary> The trigger on a child of a lift that notices the main role and carries it along. A rider that is hidden or
-/// changes its object has no collider for a while; it stays on board as long as it is inside the trigger's box. </summary>
+/// <summary>
+/// The trigger on a child of a lift that notices the main role and carries it along. A rider that is hidden or changes its object has
+/// no collider for a while; it stays on board as long as it is inside the trigger's box.
+/// </summary>
 public sealed partial class MobilePlatformGear : GearParent
 {
     /// <summary>How far a rider's feet may be below the box, in the box's units: it need not reach down to the floor.</summary>

@@ -90,8 +90,10 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         return m_isCanReach ? hit.Point : Vector3.Zero;
     }
 
-    /// <summary> The first walkable terrain point on the line from a screen point back to a world position and beyond it;
-    /// zero when there is none. The screen point itself is not tried. </summary>
+    /// <summary>
+    /// The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is
+    /// none. The screen point itself is not tried.
+    /// </summary>
     public Vector3 GetNearnestAvailablePos(Vector3 source, Vector3 target)
     {
         const int Samples = 201;

@@ -6,9 +6,10 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary> The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually
-/// the main role) and when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass
-/// is over, so they may add, move and remove entities. Types are those of <see cref="AoiType"/>, or any other number.
+/// <summary>
+/// The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually the main role) and
+/// when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass is over, so they may add,
+/// move and remove entities. Types are those of <see cref="AoiType"/>, or any other number.
 /// </summary>
 public sealed class Aoi : Singleton<Aoi>
 {

@@ -3,8 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Client.World;
 
-/// <summary> Works out which markers enter and leave. The result is that of testing all pairs in the order in which the
-/// entities were added, but a pass only looks at what has moved, its surroundings and the hot list. It runs no callbacks.
+/// <summary>
+/// Works out which markers enter and leave. The result is that of testing all pairs in the order in which the entities were added, but
+/// a pass only looks at what has moved, its surroundings and the hot list. It runs no callbacks.
 /// </summary>
 sealed class AoiPairing
 {
@@ -25,8 +26,10 @@ sealed class AoiPairing
     readonly HashSet<AoiEntity> watchers = [];
     /// <summary>Markers between the enter radius and the hot radius, tested in every pass.</summary>
     readonly List<EntityPair> mHotEntityPair = [];
-    /// <summary>The entities whose Move mark is set, in no order. Not a hash set: iterating one costs time in proportion to its largest
-    /// size so far.</summary>
+    /// <summary>
+    /// The entities whose Move mark is set, in no order. Not a hash set: iterating one costs time in proportion to its largest size so
+    /// far.
+    /// </summary>
     readonly List<AoiEntity> moved = [];
 
     // Scratch lists of a pass.

@@ -4,8 +4,10 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary> Carries the baked lightmaps of a scene object: each instance appends its textures to the scene's list when it
-/// is created, and releases the entries when it is destroyed. </summary>
+/// <summary>
+/// Carries the baked lightmaps of a scene object: each instance appends its textures to the scene's list when it is created, and
+/// releases the entries when it is destroyed.
+/// </summary>
 public sealed partial class PrefabLightmapData : ScriptBehaviour
 {
     public partial struct RendererInfo

@@ -92,8 +92,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
         finally { batch.BatchRefCount--; }
     }
 
-    /// <summary>Creates the object for the last record with that name. Does nothing if there is no such record or it already has its
-    /// object.</summary>
+    /// <summary>Creates the object for the last record with that name. Does nothing if there is no such record or it already has its object.</summary>
     void LoadScenePrefabAsset(WWWLoader loader)
     {
         string? name = (EbonInterfaceAdapter.LoadMain(loader.assetBundle) as GameObject)?.Name;

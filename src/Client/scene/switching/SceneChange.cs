@@ -7,9 +7,10 @@ using Scripting;
 
 namespace Client.World;
 
-/// <summary> The script-driven scene change, which is older than the task pipeline: it starts the loads and notifies the script of
-/// each stage, and the script decides what comes next. Results that arrive for a superseded change may be cached, but are not
-/// reported. </summary>
+/// <summary>
+/// The script-driven scene change, which is older than the task pipeline: it starts the loads and notifies the script of each stage,
+/// and the script decides what comes next. Results that arrive for a superseded change may be cached, but are not reported.
+/// </summary>
 sealed class SceneChange(SceneResources resources)
 {
     LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
@@ -255,7 +256,6 @@ sealed class SceneChange(SceneResources resources)
         NotifyProgressStage?.Call("DownloadSceneResComplete");
     }
 
-    /// <summary>The only failure notification that scripts know; it is also used for a scene whose own bundles are missing or
-    /// damaged.</summary>
+    /// <summary>The only failure notification that scripts know; it is also used for a scene whose own bundles are missing or damaged.</summary>
     public void ReportFailure() => NotifyTipsStage?.Call("terrain_download_failed");
 }

@@ -7,9 +7,11 @@ using static Client.World.SceneLoadTask;
 
 namespace Client.World;
 
-/// <summary>Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The
-/// script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A
-/// second switch replaces the first, whose callback is then never called.</summary>
+/// <summary>
+/// Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The script's callback
+/// runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A second switch
+/// replaces the first, whose callback is then never called.
+/// </summary>
 public sealed class SceneLoadHelper
 {
     static SceneLoadHelper? instance;

@@ -90,8 +90,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle: {0}", label);
     }
 
-    /// <summary>After any failure the grid is empty and blocks everywhere, so that the player never walks on the previous map's
-    /// grid.</summary>
+    /// <summary>After any failure the grid is empty and blocks everywhere, so that the player never walks on the previous map's grid.</summary>
     public void OnRequestAndLoadSceneObstacleComplete(SceneLoadTask task, bool success)
     {
         if (!CommonConst.Enable2DMapPathAnalysis) return;

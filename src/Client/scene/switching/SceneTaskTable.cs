@@ -13,8 +13,10 @@ sealed class SceneTaskTable(SceneSwitchSteps steps)
 
     public Step? Find(TaskIndex id) => TaskDic.GetValueOrDefault(id);
 
-    /// <summary>Returns the named tasks, reset and without duplicates, in the order of their first ids. Empty when the table holds anything
-    /// but numbers.</summary>
+    /// <summary>
+    /// Returns the named tasks, reset and without duplicates, in the order of their first ids. Empty when the table holds anything but
+    /// numbers.
+    /// </summary>
     public List<SceneLoadTask> GenTasks(LuaTable? taskIds)
     {
         var tasks = new List<SceneLoadTask>();

@@ -134,8 +134,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? configCallback) =>
         ChangeScene(mapName, dataName, noNeedHeightInfo, null, configCallback, null, null);
 
-    /// <param name="progressCallback">Never called.</param> <param name="configCallback">Called when a 3D scene without
-    /// height information has loaded.</param>
+    /// <param name="progressCallback">Never called.</param>
+    /// <param name="configCallback">Called when a 3D scene without height information has loaded.</param>
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? progressCallback, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {

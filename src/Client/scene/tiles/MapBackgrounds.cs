@@ -105,8 +105,7 @@ sealed class MapBackgrounds
         UnloadIfUnused(quad.Image);
     }
 
-    /// <summary>Looks it up by material: scripts may have renamed the object, and a second object of one name was never
-    /// registered.</summary>
+    /// <summary>Looks it up by material: scripts may have renamed the object, and a second object of one name was never registered.</summary>
     void Unregister(MapQuad quad)
     {
         foreach (var (name, material) in MatDic)

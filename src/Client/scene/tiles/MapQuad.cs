@@ -3,8 +3,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Marks a quad that was created for a 2D map at a script's request, and frees its material however the object is
-/// destroyed.</summary>
+/// <summary>Marks a quad that was created for a 2D map at a script's request, and frees its material however the object is destroyed.</summary>
 sealed partial class MapQuad : Behaviour
 {
     internal Material? Material;

@@ -51,8 +51,10 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         ResetTileCache();
     }
 
-    /// <summary> Destroys the roots that were current before the last change. A second call also destroys the current root; that
-    /// is how a 2D map is removed when a 3D scene follows. </summary>
+    /// <summary>
+    /// Destroys the roots that were current before the last change. A second call also destroys the current root; that is how a 2D map
+    /// is removed when a 3D scene follows.
+    /// </summary>
     public void UnloadPreScene()
     {
         alreadyLoadComponentFlag = false;
@@ -63,8 +65,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         if (Map is { } current) oldRoots.Add(current.Object);
     }
 
-    /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be
-    /// repeated.</summary>
+    /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be repeated.</summary>
     public void LoadComponentAsync()
     {
         if (alreadyLoadComponentFlag) return;

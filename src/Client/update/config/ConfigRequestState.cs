@@ -24,8 +24,7 @@ public sealed partial class ConfigRequestState : UpdateState
     float _requestTime, _resendConfigTime;
     /// <summary>The login may still be opened while the client loads.</summary>
     bool prelogin_flag = true;
-    /// <summary>Cancels all requests at the first usable reply or when the state is left, which happens after a minute at the
-    /// latest.</summary>
+    /// <summary>Cancels all requests at the first usable reply or when the state is left, which happens after a minute at the latest.</summary>
     CancellationTokenSource requests = new();
 
     public override string StateName => "ConfigRequest";

@@ -2,8 +2,10 @@ using static Client.Update.GameStatePredependency;
 
 namespace Client.Update;
 
-/// <summary>A state machine with parallel tracks ("sinks"), each in one state at a time. A callback may change the state
-/// again. Invalid names and ids are not logged: they return null, false or the null id.</summary>
+/// <summary>
+/// A state machine with parallel tracks ("sinks"), each in one state at a time. A callback may change the state again. Invalid names
+/// and ids are not logged: they return null, false or the null id.
+/// </summary>
 public sealed partial class GameStateMachine
 {
     /// <summary>One track of the machine.</summary>

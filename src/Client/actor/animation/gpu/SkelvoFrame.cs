@@ -8,8 +8,10 @@ public sealed partial class SkelvoFrame
 {
     /// <summary>The skinning matrix of each bone: from the bind pose to this frame's pose.</summary>
     [Stored] public Matrix4x4[] matrices = [];
-    /// <summary>The root motion since the previous frame: this rotates the object's forward axis to its direction, and the next field is its
-    /// length.</summary>
+    /// <summary>
+    /// The root motion since the previous frame: this rotates the object's forward axis to its direction, and the next field is its
+    /// length.
+    /// </summary>
     [Stored] public Quaternion rootMotionDeltaPositionQ = Quaternion.Identity;
     [Stored] public float rootMotionDeltaPositionL;
     [Stored] public Quaternion rootMotionDeltaRotation = Quaternion.Identity;

@@ -4,8 +4,9 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> The fading ribbon behind a swung blade. The blade's two ends are sampled once per frame and joined by splines,
-/// so a swing of a few frames is still an arc. The texture's u runs from the blade back in time, its v from hilt to tip.
+/// <summary>
+/// The fading ribbon behind a swung blade. The blade's two ends are sampled once per frame and joined by splines, so a swing of a few
+/// frames is still an arc. The texture's u runs from the blade back in time, its v from hilt to tip.
 /// </summary>
 sealed partial class WeaponTrail : ScriptBehaviour
 {

@@ -6,8 +6,10 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary> Gives a model a dissolve material and moves its "_Disslove" value by a fixed step per frame. The dissolved look
-/// stays when it ends; the script removes it. </summary>
+/// <summary>
+/// Gives a model a dissolve material and moves its "_Disslove" value by a fixed step per frame. The dissolved look stays when it ends;
+/// the script removes it.
+/// </summary>
 sealed partial class DynamicDisslove : ModelEffect
 {
     const string GpuShaderName = "Skelvo/Skelvo_Unlit_Skin2DynamicDissloveStone";

@@ -5,8 +5,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> What a model carries besides effects, each created on first use. The ground shadow and the head light stay when
-/// its object is replaced; trail, outline, ghosts and bone lights are components and are removed with the object. </summary>
+/// <summary>
+/// What a model carries besides effects, each created on first use. The ground shadow and the head light stay when its object is
+/// replaced; trail, outline, ghosts and bone lights are components and are removed with the object.
+/// </summary>
 sealed class ModelAccessories(ModelData model)
 {
     const string WeaponBone = "Bip_Prop1";

@@ -5,9 +5,11 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary> Changes a model's materials without touching those that it shares with its look. A skinned model keeps values
-/// in its property block and takes copies only for what needs a material; other models change their renderers' own instances
-/// and are then not pooled. Every material created for the model is destroyed with its object. </summary>
+/// <summary>
+/// Changes a model's materials without touching those that it shares with its look. A skinned model keeps values in its property block
+/// and takes copies only for what needs a material; other models change their renderers' own instances and are then not pooled. Every
+/// material created for the model is destroyed with its object.
+/// </summary>
 sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";

@@ -6,8 +6,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>Attaches a model to a bone of a host model, as a rider or an accessory such as wings, and tracks the models
-/// attached to its own bones (its guests). Guests are always detached before the host's object is released.</summary>
+/// <summary>
+/// Attaches a model to a bone of a host model, as a rider or an accessory such as wings, and tracks the models attached to its own
+/// bones (its guests). Guests are always detached before the host's object is released.
+/// </summary>
 sealed class ModelMounts(ModelData model)
 {
     sealed record Seat(ModelData Host, Transform Bone, Vector3 Offset, bool Rides, Transform? OldParent);

@@ -104,8 +104,7 @@ sealed class ModelPlacement(ModelData model)
         mRoAngle = 0;
     }
 
-    /// <summary>Converts a script's direction to a heading, which differs by 90 degrees. Null if the direction has no horizontal
-    /// component.</summary>
+    /// <summary>Converts a script's direction to a heading, which differs by 90 degrees. Null if the direction has no horizontal component.</summary>
     static float? HeadingOf(Vector3 direction)
     {
         var wanted = new Vector3(direction.Z, 0, -direction.X);

@@ -2,8 +2,10 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary> Dissolves the skinned meshes below its object. It changes their shared materials, so every user of those
-/// dissolves too, until the component is destroyed. </summary>
+/// <summary>
+/// Dissolves the skinned meshes below its object. It changes their shared materials, so every user of those dissolves too, until the
+/// component is destroyed.
+/// </summary>
 sealed partial class CinemaDisolveEffect : ScriptBehaviour
 {
     const string ShaderName = "J/ModelEffect/DissolveEffect", MapPath = "Textures/DissolveMap";

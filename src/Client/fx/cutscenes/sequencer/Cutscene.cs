@@ -2,8 +2,10 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary> One timeline. It triggers the items below its object once each, in time order, and in hierarchy order at equal
-/// times. An item may call a script, and the script may pause, resume or stop the cutscene from there. </summary>
+/// <summary>
+/// One timeline. It triggers the items below its object once each, in time order, and in hierarchy order at equal times. An item may
+/// call a script, and the script may pause, resume or stop the cutscene from there.
+/// </summary>
 sealed partial class Cutscene : ScriptBehaviour
 {
     enum State { Idle, Playing, Paused }

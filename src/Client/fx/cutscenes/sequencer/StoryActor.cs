@@ -3,8 +3,10 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary> An object that a timeline acts on. A model's object is valid only while that model owns it: afterwards it may
-/// be in the pool, or belong to another model. </summary>
+/// <summary>
+/// An object that a timeline acts on. A model's object is valid only while that model owns it: afterwards it may be in the pool, or
+/// belong to another model.
+/// </summary>
 readonly record struct StoryActor
 {
     readonly Transform? transform;
