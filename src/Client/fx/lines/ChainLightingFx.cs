@@ -104,5 +104,5 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         sectionLen = distance / (length - 1);
     }
 
-    float Stray() => GameRandom.Between(-noise, noise);
+    float Jitter() => GameRandom.Between(-noise, noise);
 }
