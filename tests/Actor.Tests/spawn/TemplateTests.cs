@@ -200,7 +200,7 @@ public class TemplateTests
     public void Split_clips_are_preloaded_or_loaded_when_played_and_reach_every_model_of_the_bundle() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
-        // The second look finds the first one's preloads under way.
+        // The second look finds the first one's preloads in progress.
         game.Run("""
             local runner = looks.hero()
             runner:setPreLoadAnims({ "run", "unknown" })
