@@ -39,13 +39,13 @@ public class SceneChangeTests
         Assert.Equal(2, Maps.Map!.Components!.Children.Count);
         Assert.Equal("config unloaded", game.Eval<string>("held_callbacks()"));
 
-        // The map file is cached now, so its stage comes inside the call.
+        // The map file is cached now, so its stage is reported inside the call.
         game.Run(Change("field", is2D: true));
         Assert.Equal(["progress,ChangerScene", "progress,OnLoadSceneConfigComplete,0"], game.Heard);
     });
 
     [Fact]
-    public void Of_two_changes_only_the_second_arrives() => Play(static game =>
+    public void A_second_change_replaces_the_first() => Play(static game =>
     {
         game.Run(Change("hall", is2D: true, noHeights: true) + " terrain:ChangeScene('cellar', 'cellar', true, hearing('second'))");
         game.Settle();
@@ -93,7 +93,7 @@ public class SceneChangeTests
     });
 
     [Fact]
-    public void Rain_wets_the_tiles_of_a_map_that_was_changed_to_without_clearing_the_weather() => Play(static game =>
+    public void Rain_wets_the_new_maps_tiles_when_a_change_keeps_the_weather() => Play(static game =>
     {
         foreach (string scene in (string[])["field", "cave"])
         {

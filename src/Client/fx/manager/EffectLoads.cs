@@ -85,7 +85,7 @@ sealed class EffectLoads(FxManager manager)
         }
     }
 
-    /// <summary>The decoder has finished a key, which need not be an effect's.</summary>
+    /// <summary>Called when the decoder has finished a key, which may belong to another subsystem.</summary>
     public void OnDecoded(string name)
     {
         if (manager.Templates.MarkDecoded(name)) Finish(name);

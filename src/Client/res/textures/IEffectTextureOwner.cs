@@ -7,6 +7,6 @@ interface IEffectTextureOwner
 {
     Texture? TryGetCacheTexture(string name);
     void AddTextureToCache(string name, Texture? texture);
-    /// <summary>All textures of a key are done, decoded or failed. A key without textures need not be an effect's.</summary>
+    /// <summary>Called when all textures of a key are decoded or have failed. A key without textures may belong to another subsystem.</summary>
     void DecodeCallBack(TexDecoderResult result);
 }

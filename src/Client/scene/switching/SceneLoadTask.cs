@@ -94,7 +94,7 @@ sealed class SceneLoadTask(string name)
         curStepIndex++;
     }
 
-    /// <summary>For a completion callback that finds the task's result unusable.</summary>
+    /// <summary>Marks a finished task as failed, for a completion callback that finds its result unusable.</summary>
     public void FailAfterwards() => steps[^1].State = TaskState.FAILED;
 
     /// <param name="state">The state of the last step.</param>

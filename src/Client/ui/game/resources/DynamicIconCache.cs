@@ -60,7 +60,7 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         bool hasIcon = DynamicAtlasController.GetAssetBundle(bundle)?.Contains(iconName) == true;
         if (hasIcon && DynamicAtlasController.GetTexture(bundle, iconName, t, lossless))
         {
-            // A script may call for a widget that still references its previous icon.
+            // A script may request an icon for a widget that still references its previous icon.
             references.ReduceResRefCount(t.GameObject, bundle);
             references.AddResRefMap(t.GameObject, bundle, ResourceType.Type_DynamicAtlas);
             return;
