@@ -87,15 +87,21 @@ function crowd.act(member)
   if not ok then hear(failure) end
 end
 
--- The members whose object is gone, or shows a material that has been destroyed.
-function crowd.broken()
+-- The number of members whose object is gone.
+function crowd.lost()
   local count = 0
   for _, member in ipairs(members) do
-    local renderer = member.model:GetSingleRender()
-    if member.real and not member.model:GetInstanceObj() or renderer and not renderer.SharedMaterial then count = count + 1 end
-    member.real = member.model:GetInstanceObj() ~= nil
+    local has_object = member.model:GetInstanceObj() ~= nil
+    if member.had_object and not has_object then count = count + 1 end
+    member.had_object = has_object
   end
   return count
+end
+
+function crowd.renderers()
+  local all = {}
+  for _, member in ipairs(members) do all[#all + 1] = member.model:GetSingleRender() end
+  return unpack(all)
 end
 
 -- To the 2D map and the 3D scene in turn, unless the last switch is still under way.
