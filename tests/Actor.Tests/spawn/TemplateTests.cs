@@ -200,12 +200,14 @@ public class TemplateTests
     public void Split_clips_are_preloaded_or_loaded_when_played_and_reach_every_model_of_the_bundle() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
-        // The second look finds the first one's preloads in progress.
+        // Both looks name the same preloads, since either may load first. The other one finds them in progress.
         game.Run("""
             local runner = looks.hero()
+            local robed = look({ { "head", "hero_head", "hero_skin" }, { "body", "hero_robe", "hero_skin" } }, "hero_bone", "hero_split")
             runner:setPreLoadAnims({ "run", "unknown" })
+            robed:setPreLoadAnims({ "run", "unknown" })
             spawn('a', 'hero', runner)
-            spawn('b', 'hero', look({ { "head", "hero_head", "hero_skin" }, { "body", "hero_robe", "hero_skin" } }, "hero_bone", "hero_split"))
+            spawn('b', 'hero', robed)
             spawn('pooled', 'hero')
             """);
         game.StepUntil("#heard == 3");
