@@ -4,6 +4,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
+[TestClass(DisableParallelization = true)]
 public sealed class HostActivityTests : IDisposable
 {
     readonly TestHost host = new();

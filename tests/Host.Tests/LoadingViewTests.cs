@@ -9,7 +9,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 {
     [Fact]
     public void The_loading_view_shows_everything_and_a_press_answers_it() => Assert.Equal(
-        ["98.9 MB", "Downloaded 98.01M/99.00M", "请求配置文件失败，请检查网络", "closed"], minimal.Game.Play(Show));
+        ["98.9 MB", "Downloaded 98.01M/99.00M", "请求配置文件失败，请检查网络", "closed"], minimal.Play(Show));
 
     static void Show(GameRun run)
     {

@@ -10,11 +10,14 @@ public sealed class PlayedGame : IDisposable
     string Output => Path.Combine(folder, "output");
     string Released => Path.Combine(folder, "released");
 
+    /// <summary>The packer runs an engine, and a process can have only one at a time.</summary>
+    static readonly Lock packerLock = new();
+
     /// <summary>The unchanged sample, packed once. Each game starts from a copy and repacks only what its test has changed.</summary>
     static readonly Lazy<string> packed = new(static () =>
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed/sample");
-        Packer.Package.Build(TestFolders.InRepository("sample"), output);
+        Pack(TestFolders.InRepository("sample"), output);
         return output;
     });
 
@@ -22,6 +25,8 @@ public sealed class PlayedGame : IDisposable
     {
         TestFolders.Copy(TestFolders.InRepository("sample"), Sources);
         TestFolders.Copy(packed.Value, Output);
+        // A fixed seed in place of the time of day.
+        Change("scripts/rules/saved.lua", "math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)", "math.randomseed(1)");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -62,7 +67,12 @@ public sealed class PlayedGame : IDisposable
     }
 
     /// <summary>Packs what has changed.</summary>
-    public void Pack() => Packer.Package.Build(Sources, Output);
+    public void Pack() => Pack(Sources, Output);
+
+    static void Pack(string sources, string output)
+    {
+        lock (packerLock) Packer.Package.Build(sources, output);
+    }
 
     /// <summary>Freezes the current package as the installed one. Whatever is packed later is an update to it.</summary>
     public void Release()

@@ -8,6 +8,7 @@ using TestServer;
 namespace Host.Tests;
 
 /// <summary>The host's asynchronous services, which answer with messages.</summary>
+[TestClass(DisableParallelization = true)]
 public sealed class ServiceTests : IDisposable
 {
     readonly TestHost host = new();

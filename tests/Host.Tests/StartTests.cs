@@ -9,18 +9,21 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
 {
     public sealed class MinimalGame : IDisposable
     {
-        internal PlayedGame Game { get; } = new();
+        readonly PlayedGame game = new();
 
         public MinimalGame()
         {
-            Game.UseMinimalScripts();
-            Game.Pack();
+            game.UseMinimalScripts();
+            game.Pack();
         }
 
-        public void Dispose() => Game.Dispose();
+        /// <summary>Each run gets a writable folder of its own, because the tests that share this game run in parallel.</summary>
+        internal string[] Play(Action<GameRun> job) => GameRun.Play(job, game.Package, Path.Combine(game.Writable, Guid.NewGuid().ToString("N")));
+
+        public void Dispose() => game.Dispose();
     }
 
-    string[] Play(Action<GameRun> job) => minimal.Game.Play(job);
+    string[] Play(Action<GameRun> job) => minimal.Play(job);
 
     [Fact]
     public void The_client_starts_in_order_and_an_idle_frame_allocates_nothing()

@@ -57,7 +57,7 @@ public class AoiTests
         Assert.Equal("enter,4", After(game, "aoi:AddEntity(false, 2, 5, 5, 0)"));
     });
 
-    [Theory]
+    [Theory(DisableParallelization = true)]
     [InlineData(1, 1)]
     [InlineData(2, 8)]
     [InlineData(3, 40)]

@@ -196,7 +196,7 @@ public class GearTests
         Assert.Single(All("spot")[0].GameObject.GetAll<GearParent>());
     });
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void An_opening_door_that_meets_a_closing_one_of_its_group_turns_back()
     {
         using var stage = new Stage();
@@ -222,7 +222,7 @@ public class GearTests
         MapInstance.DestroyInstance();
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void A_motor_reaches_its_target_once_also_far_from_the_origin_and_then_moves_freely()
     {
         using var stage = new Stage();
@@ -238,7 +238,7 @@ public class GearTests
         Assert.InRange(motor.Transform.Position.Y, 5, 6.2f);
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void Saved_values_are_set_by_name_and_exported_in_order()
     {
         using var stage = new Stage();

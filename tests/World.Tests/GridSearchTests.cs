@@ -4,6 +4,7 @@ using static Client.Maps.SceneConfig;
 
 namespace World.Tests;
 
+[TestClass(DisableParallelization = true)]
 public sealed class GridSearchTests : IDisposable
 {
     readonly Stage stage = new();

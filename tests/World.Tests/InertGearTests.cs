@@ -4,6 +4,7 @@ using EbonEngine;
 namespace World.Tests;
 
 /// <summary>Gear kinds that scene content may contain although they do nothing.</summary>
+[TestClass(DisableParallelization = true)]
 public sealed class InertGearTests
 {
     [Theory]

@@ -51,7 +51,7 @@ public class LightingTests
         Expect("_JPointShadowLightDir", new(1, 4, 3, 5));
     });
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void Each_instance_appends_its_lightmaps_and_releases_them()
     {
         using var stage = new Stage();
@@ -80,7 +80,7 @@ public class LightingTests
         Assert.Equal(maps, RenderSettings.LightMaps);
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void Model_records_match_their_wire_format()
     {
         var model = new SceneModelInfoProto { name = "a", pz = 1, lmindex = -1, loffsetw = 2, layer = 4, sceneModelInfoList = [new() { mat = "m" }] };
@@ -96,7 +96,7 @@ public class LightingTests
         Assert.Equal(FlatBytes, Convert.ToHexString(SceneModelInfo.Parse(flat.ToBytes()).ToBytes()));
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void The_sorting_order_billboard_and_Bezier_components_work()
     {
         using var stage = new Stage();

@@ -6,6 +6,7 @@ using Packer;
 
 namespace World.Tests;
 
+[TestClass(DisableParallelization = true)]
 public sealed class MapTests
 {
     [Fact]

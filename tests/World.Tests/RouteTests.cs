@@ -1,5 +1,6 @@
 namespace World.Tests;
 
+[TestClass(DisableParallelization = true)]
 public sealed class RouteTests
 {
     /// <summary>Two islands; the first jump leads from one to the other, the second one back.</summary>

@@ -5,6 +5,7 @@ using EbonEngine;
 
 namespace World.Tests;
 
+[TestClass(DisableParallelization = true)]
 public sealed class SceneRecordTests : IDisposable
 {
     readonly PackedGame game = new();

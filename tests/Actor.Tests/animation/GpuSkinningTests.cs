@@ -6,7 +6,7 @@ using EbonEngine;
 namespace Actor.Tests;
 
 /// <summary>The GPU-skinning player on the baked guard, whose clips are "stat", "run" and "attack".</summary>
-[Collection(typeof(InProcess))]
+[TestClass(DisableParallelization = true)]
 public sealed class GpuSkinningTests : IDisposable
 {
     const string Frame = "_Skelvo_FrameIndex_PixelSegmentation";

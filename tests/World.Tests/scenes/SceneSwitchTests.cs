@@ -299,7 +299,7 @@ public class SceneSwitchTests
         Assert.Null(UICamera.selectedObject);
     });
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void Configurations_are_evicted_only_when_they_are_old_and_many()
     {
         using var stage = new Stage();

@@ -138,7 +138,7 @@ public class TileTests
         Assert.Equal("field_0_0", Tile("0_0").Shows());
     });
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void Aged_tiles_are_released_three_a_frame_and_sooner_when_the_cache_is_full()
     {
         using var stage = new Stage();
