@@ -9,7 +9,8 @@ namespace Bench;
 
 /// <summary>
 /// One frame of the sample (pack it with ./play first) in a real window of 1280 x 720, at the default quality, while the player walks
-/// back and forth. Target: below 33 ms in each place on the software renderer.
+/// back and forth. Target: below 33 ms in each place on the software renderer. The crowd of 200 more figures has no target: it shows
+/// what <see cref="NativeHeap"/> gains in a heavy frame.
 /// </summary>
 [SimpleJob(launchCount: 1, warmupCount: 2, iterationCount: 5, invocationCount: 60)]
 public class PlaceBenchmark
@@ -19,17 +20,13 @@ public class PlaceBenchmark
     DirectoryInfo folder = null!;
     double seconds;
 
-    [Params("ferry", "landing", "town", "town in the rain", "town behind the wardrobe")]
+    [Params("ferry", "landing", "town", "town in the rain", "town behind the wardrobe", "landing crowd", "landing crowd, default heap")]
     public string Place { get; set; } = "";
-
-    /// <summary>The game sets this (<see cref="NativeHeap"/>); false shows what it gains.</summary>
-    [Params(true, false)]
-    public bool KeepsFreedMemory { get; set; }
 
     [GlobalSetup]
     public void Setup()
     {
-        if (KeepsFreedMemory) NativeHeap.KeepFreedMemory();
+        if (!Place.EndsWith("default heap", StringComparison.Ordinal)) NativeHeap.KeepFreedMemory();
         var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
         engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         folder = Directory.CreateTempSubdirectory("places");
@@ -44,6 +41,7 @@ public class PlaceBenchmark
         while (Lua("return travel.is_under_way()") is true) Frame();
         if (Place.EndsWith("rain", StringComparison.Ordinal)) Lua("require('windows.bank').acts.weather()");
         if (Place.EndsWith("wardrobe", StringComparison.Ordinal)) Lua("require('windows.bank').acts.wardrobe()");
+        if (Place.Contains("crowd")) AddCrowd();
         Lua("""
             local middle = travel.place.name == "town" and travel.place.spots.market or { x = 16, y = 10 }
             local function stroll(aside) player.go(middle.x + aside, middle.y, function() stroll(-aside) end) end
@@ -51,6 +49,18 @@ public class PlaceBenchmark
             """);
         for (int i = 0; i < 120; i++) Frame();
     }
+
+    /// <summary>Ten rows of running figures in front of the camera.</summary>
+    static void AddCrowd() => Lua("""
+        local camera, other_role, loop = EbonEngine.Camera.Main.Transform, 1, 2
+        figures = {}
+        for i = 1, 200 do
+          local function run() figures[i]:SetAnimation("run", loop, 0, 0) end
+          local position = camera.Position + camera.Forward * (16 + i / 20) + camera.Right * (i % 20 - 10) * 0.7
+          figures[i] = ModelDataManager.GetInstance():CreateModelData(5000 + i, other_role, run, player.look())
+          figures[i]:SetPosition(position.x, position.y, position.z)
+        end
+        """);
 
     [Benchmark]
     public void Frame()
