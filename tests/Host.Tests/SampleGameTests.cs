@@ -44,7 +44,7 @@ public sealed class SampleGameTests : IDisposable
         void Launch() => player.Launch(launched++);
 
         Do(() => player.Touch(300 + 100 * launched++, 60));
-        Assert.Contains("chime", GameObject.FindAll<AudioSource>().Where(static source => source.Playing).Select(static source => source.Clip!.Name));
+        player.Until(static () => GameObject.FindAll<AudioSource>().Any(static source => source is { Playing: true, Clip.Name: "chime" }), "the chime plays");
         Do(Launch);
         Do(() =>
         {

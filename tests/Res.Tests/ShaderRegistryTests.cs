@@ -62,6 +62,7 @@ public sealed class ShaderRegistryTests : IDisposable
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.StartsWith("Load All ShaderEx complete")));
         Assert.NotNull(Shaders.FindShaderWithoutDefault("J/Scene/SpriteAlphaOrder6"));
         Assert.Null(Shaders.FindShader("J/Nothing"));
+        game.StepUntil(() => game.Client.LogLines.Any(static line => line.Contains("HandleDependencyShaderComplete")));
         Assert.Equal("J/Glow", ((Material)Open("effect/lamp").Main!).Shader.Name);
     }
 

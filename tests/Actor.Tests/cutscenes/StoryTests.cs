@@ -250,9 +250,12 @@ public sealed class StoryTests
         game.StepUntil(() => !LiveObjects.All().Exists(static bundle => bundle is AssetBundle && bundle.Name.Contains("story")));
 
         Assert.False(game.Eval<bool>("collectgarbage() and next(watched) ~= nil"));
-        game.Step(2);
-        GC.Collect();
-        Assert.Empty(StoryAssets());
+        // A worker holds a sound for as long as it decodes it.
+        game.StepUntil(() =>
+        {
+            GC.Collect();
+            return !StoryAssets().Any();
+        }, "the story's assets are freed");
 
         // Not inline: a local variable would keep the root alive.
         void LoadAndCheckAssets()

@@ -19,13 +19,18 @@ public class ModelEnduranceTests
         string[] before = Census(game);
         using var trouble = new FileTrouble();
         Play(game, 12_000, trouble);
+        // Slow workers complete less per frame, so the run is extended until it has covered enough.
+        for (int operations = 16_000; !HasCoveredEnough(game, trouble); operations += 4_000)
+        {
+            Assert.True(operations < 200_000, "Too few callbacks, scene switches or downloads happen.");
+            Play(game, operations, trouble);
+        }
         Assert.Equal("", string.Join('\n', Census(game).Except(before)));
-        // These counts vary with the timing of the worker threads.
-        Assert.InRange(game.Eval<int>("crowd.calls"), 500, 12_000);
-        Assert.InRange(game.Eval<int>("crowd.switches"), 8, 100);
-        Assert.InRange(trouble.DownloadsAskedFor, 1, int.MaxValue);
         Assert.Equal("", string.Join('\n', game.LogLines.Where(IsUnexpected)));
     });
+
+    static bool HasCoveredEnough(ModelGame game, FileTrouble trouble) =>
+        game.Eval<bool>("crowd.calls >= 1000 and crowd.switches >= 8") && trouble.DownloadsAskedFor >= 3;
 
     /// <summary>A damaged file is expected, and so is a queued download that reaches a later server, which lacks its file.</summary>
     static bool IsUnexpected(string line) =>

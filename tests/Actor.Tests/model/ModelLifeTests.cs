@@ -180,7 +180,7 @@ public class ModelLifeTests
             m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('too early'))
             """);
         Assert.Equal((1, 1), (game.Logged("ChangeElement failed:invalid VisualPropertyInfo"), game.Logged("The previous changeElement not finish yet")));
-        game.StepUntil(() => game.Logged("no_such_hat") > 0);
+        game.StepUntil(() => game.Logged("Batch Invalid:Batch name = ChangeElementSpawn") > 0);
         game.Step(10);
         Assert.Equal(vertices, model.Skin().SharedMesh!.VertexCount);
 

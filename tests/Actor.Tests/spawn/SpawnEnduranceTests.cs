@@ -53,7 +53,8 @@ public class SpawnEnduranceTests
             .Select(static path => (Path: path, Bytes: File.ReadAllBytes(path))).ToArray();
         var lost = files[0];
         int seen = 0;
-        for (int frame = 0; frame < 6000; frame++)
+        // Slow workers show fewer models per frame, so the run is extended until enough have been checked.
+        for (int frame = 0; frame < 6000 || seen < 1000 && frame < 200_000; frame++)
         {
             if (frame % 40 == 0)
             {
