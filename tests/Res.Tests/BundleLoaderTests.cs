@@ -51,7 +51,12 @@ public sealed class BundleLoaderTests : IDisposable
         game.Online.Offer(PackedGame.PathOf("a"), PackedGame.Bundle("new"));
         game.Online.Offer(PackedGame.PathOf("b"), PackedGame.Bundle("b"));
         game.Pack("local", "local2");
-        game.Online.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(50) };
+        var localsLoaded = new ManualResetEventSlim();
+        game.Online.Misbehave = _ =>
+        {
+            localsLoaded.Wait(TimeSpan.FromMinutes(1));
+            return null;
+        };
         CommonConst.MaxConcurrentWWWCnt = 1;
 
         var missing = new List<string>();
@@ -63,6 +68,7 @@ public sealed class BundleLoaderTests : IDisposable
         Assert.Equal([PackedGame.PathOf("a")], missing);
         game.StepUntil(local.DetectIsBatchLoadCompleted);
         Assert.False(batch.dependentLoaderQueue.Exists(static loader => loader.isDone));
+        localsLoaded.Set();
         game.StepUntil(batch.DetectIsBatchLoadCompleted);
         Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
     }

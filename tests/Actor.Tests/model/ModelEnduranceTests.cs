@@ -14,23 +14,20 @@ public class ModelEnduranceTests
     {
         game.Run("CommonConst.OpenAnimationInstance = true CommonConst.MaxConcurrentWWWCnt = 1 require 'crowd' math.randomseed(7)");
         JLog.alertWindow = null; // errors are expected, and their box would count in the census
-        // The first round loads what is kept permanently, such as the ground shadow's template.
-        Play(game, 2_000, trouble: null);
+        // A first model and a first round load what is kept permanently, such as the ground shadow's template.
+        game.Run("first = create('hero', function() crowd.use_shared_assets(first) end)");
+        game.StepUntilHeard(2);
+        AwaitLoaders(game);
+        game.Run("first:Destroy() first = nil");
+        Play(game, trouble: null, () => game.Eval<bool>("crowd.calls >= 600"));
         string[] before = Census(game);
         using var trouble = new FileTrouble();
-        Play(game, 12_000, trouble);
-        // Slow workers complete less per frame, so the run is extended until it has covered enough.
-        for (int operations = 16_000; !HasCoveredEnough(game, trouble); operations += 4_000)
-        {
-            Assert.True(operations < 200_000, "Too few callbacks, scene switches or downloads happen.");
-            Play(game, operations, trouble);
-        }
+        game.Run("crowd.operations, crowd.calls = 0, 0");
+        Play(game, trouble, () => game.Eval<bool>("crowd.operations >= 10000 and crowd.calls >= 1000 and crowd.switches >= 8")
+            && trouble.DownloadsAskedFor >= 3);
         Assert.Equal("", string.Join('\n', Census(game).Except(before)));
         Assert.Equal("", string.Join('\n', game.LogLines.Where(IsUnexpected)));
     });
-
-    static bool HasCoveredEnough(ModelGame game, FileTrouble trouble) =>
-        game.Eval<bool>("crowd.calls >= 1000 and crowd.switches >= 8") && trouble.DownloadsAskedFor >= 3;
 
     /// <summary>A damaged file is expected, and so is a queued download that reaches a later server, which lacks its file.</summary>
     static bool IsUnexpected(string line) =>
@@ -39,11 +36,13 @@ public class ModelEnduranceTests
     /// <summary>A model whose material file is damaged has no material at all, which is no fault.</summary>
     static bool ShowsDestroyedMaterial(Renderer renderer) => renderer.SharedMaterial is { } material && !EngineObject.Exists(material);
 
-    static void Play(ModelGame game, int operations, FileTrouble? trouble)
+    /// <param name="hasCoveredEnough">Ends the round. A fixed number of frames would cover less when the workers are slow.</param>
+    static void Play(ModelGame game, FileTrouble? trouble, Func<bool> hasCoveredEnough)
     {
         game.Run("function everyFrame() for i = 1, 4 do crowd.act() end end");
-        for (int frame = 1; game.Eval<int>("crowd.operations") < operations; frame++)
+        for (int frame = 1; !hasCoveredEnough(); frame++)
         {
+            Assert.True(frame < 100_000, "The crowd makes no progress.");
             game.Step();
             Assert.Empty(game.Heard);
             Assert.Equal(0, game.Eval<int>("crowd.lost()"));
@@ -104,13 +103,28 @@ public class ModelEnduranceTests
         public void Dispose() => servers.ForEach(static server => server.Dispose());
     }
 
+    /// <summary>Waits for the loads in progress, and for the backlog of abandoned batches, which are recycled one per frame.</summary>
+    static void AwaitLoaders(ModelGame game)
+    {
+        int before;
+        do
+        {
+            before = References();
+            game.StepUntil(static () => Loaders().All(static loader => loader.isDone || loader.WWWLoaderRefCount == 0));
+            game.Step(30);
+        } while (References() != before);
+
+        static IEnumerable<WWWLoader> Loaders() => LiveObjects.All().OfType<WWWLoader>();
+        static int References() => Loaders().Sum(static loader => loader.WWWLoaderRefCount);
+    }
+
     /// <summary>What exists once loads have ended and all caches have expired.</summary>
     static string[] Census(ModelGame game)
     {
-        game.StepUntil(static () => LiveObjects.All().OfType<WWWLoader>().All(static loader => loader.isDone || loader.WWWLoaderRefCount == 0));
         // 216 seconds: a main role's mesh holder outlasts its template by more than two minutes.
         for (int round = 0; round < 12; round++)
         {
+            AwaitLoaders(game);
             game.Step(60, delta: 0.3);
             Thread.Sleep(30);
             yClientProxy.ImmediateClearCache();

@@ -53,9 +53,10 @@ public class SpawnEnduranceTests
             .Select(static path => (Path: path, Bytes: File.ReadAllBytes(path))).ToArray();
         var lost = files[0];
         int seen = 0;
-        // Slow workers show fewer models per frame, so the run is extended until enough have been checked.
-        for (int frame = 0; frame < 6000 || seen < 1000 && frame < 200_000; frame++)
+        // Slow workers show fewer models per frame, so the run goes on at their pace until enough have been checked.
+        for (int frame = 0; frame < 6000 || seen < 1000 && frame < 100_000; frame++)
         {
+            if (frame >= 6000) Thread.Sleep(1);
             if (frame % 40 == 0)
             {
                 Put(lost.Path, lost.Bytes);

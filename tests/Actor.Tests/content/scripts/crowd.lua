@@ -78,6 +78,15 @@ local actions = {
   function(model) model:OpenMotionGhost(false, Color.red, 0.03, 2, 0.1) end,
 }
 
+-- Uses each effect that keeps an asset after its first use.
+function crowd.use_shared_assets(model)
+  model:OpenWeaponTrail()
+  model:OpenCircleShadow(true)
+  model:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up)
+  model:SetDynamicDissloveEffect(0.2, 0, 1, Vector4.New(), DISSOLVE, says "dissolved")
+  attach(model, 0, says "attached")
+end
+
 function crowd.act(member)
   crowd.operations = crowd.operations + 1
   if #members < 10 then return arrive() end
