@@ -49,9 +49,9 @@ static unsafe class LuaFrame
             fixed (byte* bytes = LuaNative.ToBytes(L, -1)) (stringLength, stringBytes) = FindContent(values[6], bytes, size);
             end = FindEnd(L, state);
             Known = userdataSize > 0 && stringLength > 0 && end > 0 && falseValue != trueValue
-                && tableTag != userdataTag && stringTag != tableTag && stringTag != userdataTag && stringTag < 0
+                && tableTag != userdataTag && stringTag != tableTag && stringTag != userdataTag
                 && values[0] == BitConverter.DoubleToInt64Bits(1234.5) && values[3] == BitConverter.DoubleToInt64Bits(double.NegativeInfinity)
-                && Math.Min((ulong)falseValue, (ulong)trueValue) > MaxDoubleBits && Math.Max(userdataTag, tableTag) < 0;
+                && Math.Min((ulong)falseValue, (ulong)trueValue) > MaxDoubleBits && userdataTag < 0 && tableTag < 0 && stringTag < 0;
         }
         LuaNative.lua_close(L);
 

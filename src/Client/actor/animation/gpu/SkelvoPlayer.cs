@@ -139,7 +139,7 @@ public sealed class SkelvoPlayer
         lastPlayedTime = playingClip is null ? 0 : CurrentTime;
         playingClip = clip;
         time = 0;
-        timeDiff = GameRandom.Source.NextSingle() * clip.length;
+        timeDiff = GameRandom.Between(0, clip.length);
         isPlaying = true;
         passedFrame = ElapsedFrames - 1;
         playNumber++;

@@ -120,23 +120,21 @@ public sealed partial class TweenLetters : UITweener
     {
         mLetter = new LetterProperties[letters];
         if (letters == 0) return;
-        var random = GameRandom.Source;
         float overlap = animationProp.overlap, each = duration / letters;
         // All letters together take the whole duration, however much they overlap.
         float length = duration <= 0 ? 0 : each * duration / (letters * each * (1 - overlap) + each * overlap), start = 0;
         foreach (int letter in mLetterOrder)
         {
             var range = animationProp.offsetRange;
-            var offset = new Vector2(Between(-range.X, range.X), Between(-range.Y, range.Y));
+            var offset = new Vector2(GameRandom.Between(-range.X, range.X), GameRandom.Between(-range.Y, range.Y));
             if (animationProp.randomDurations)
             {
-                float first = Between(0, animationProp.randomness.X * duration), last = Between(animationProp.randomness.Y * duration, duration);
+                float first = GameRandom.Between(0, animationProp.randomness.X * duration);
+                float last = GameRandom.Between(animationProp.randomness.Y * duration, duration);
                 mLetter[letter] = new(first, last - first, offset);
             }
             else mLetter[letter] = new(start, length, offset);
             start += length * (1 - overlap);
         }
-
-        float Between(float low, float high) => low + (high - low) * random.NextSingle();
     }
 }
