@@ -164,6 +164,41 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("go.Active = false")]
+    [InlineData("go.Transform.Parent.GameObject.Active = false")]
+    [InlineData("go:Get('UIButton').isEnabled = false")]
+    public void A_second_tap_on_a_button_that_its_click_takes_away_is_none(string takeAway)
+    {
+        screen.BindScripts();
+        var page = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject;
+        button.Transform.SetParent(page.Transform, keepWorld: false);
+        screen.Scripts.Run($"function click(go) hear('click') {takeAway} end");
+        button.BindClickEvent(screen.Function("click"));
+        screen.Stage.Step(2, Frame);
+        Down();
+        Up();
+        Down();
+        Up();
+        screen.Stage.Step(20, Frame);
+        page.Active = button.GameObject.Active = true;
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(1, Heard.Count(static note => note == "click"));
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void A_press_ends_as_it_began_when_its_animation_is_switched_off_meanwhile()
+    {
+        Down();
+        screen.Stage.Step(8, Frame);
+        button.DisableScale();
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Contains("click", Heard);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Theory]
     [InlineData(1, 300, false)]
     [InlineData(40, 5, false)]
     [InlineData(4, 5, true)]
