@@ -215,13 +215,16 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(clicks, Heard.Contains("click"));
     }
 
-    [Fact]
-    public void The_press_that_stops_a_moving_list_does_not_click_the_button_under_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_press_that_stops_a_moving_list_does_not_click_the_button_under_it(bool springs)
     {
         var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject.Add<UIScrollView>();
         button.GameObject.Add<UIDragScrollView>().scrollView = view;
         screen.Stage.Step(2, Frame);
-        view.currentMomentum = new(0.1f, 0, 0);
+        if (springs) SpringPanel.Begin(view.GameObject, new(30, 0, 0), 10);
+        else view.currentMomentum = new(0.1f, 0, 0);
         Down();
         Up();
         screen.Stage.Step(20, Frame);
