@@ -105,11 +105,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     {
         if (!EnabledShadow || FollowCamera is not { } follow) return;
         // The shadows share the scene's depth buffer, so they must also share its projection.
-        if (PlaneShadowCam is { } camera)
-        {
-            CameraLens.Copy(follow, camera);
-            camera.DistancesFrom = follow;
-        }
+        if (PlaneShadowCam is { } camera) CameraLens.Copy(follow, camera);
         if (!follow.Transform.HasChanged) return;
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;
