@@ -194,7 +194,7 @@ public class ModelLifeTests
         Assert.Equal(["hat", "robe"], game.StepUntilHeard(2));
         var (go, mesh) = (model.GetInstanceObj()!, model.Skin().SharedMesh!);
         Assert.True(mesh.VertexCount > vertices && game.Eval<bool>("m:HaveChangedFashion()"));
-        Assert.All(model.Skin().SharedMaterials, static material => Assert.Equal("J/Character/Lit", material.OrNull()?.Shader.Name));
+        Assert.All(model.Skin().SharedMaterials, static material => Assert.Equal(0.5f, material.OrNull()?.Color.A));
         game.Run("m:Destroy()");
         game.Step();
         Assert.True(go == null && mesh == null);
