@@ -46,6 +46,7 @@ public class ModelLifeTests
     [Fact]
     public void Descriptions_that_cannot_be_built_are_refused() => ModelGame.Play(game =>
     {
+        ModelDataManager.Instance.mIdCount = 0;
         game.WithModels().Run("""
             assert(models:CreateModelData(1, 0, says('no'), nil) == nil)
             m = models:CreateModelData(5, 0, says('no'), looks.slime())
