@@ -72,6 +72,7 @@ public class ModelLifeTests
     [Fact]
     public void Descriptions_that_cannot_be_built_are_refused() => ModelGame.Play(game =>
     {
+        ModelDataManager.Instance.mIdCount = 0;
         game.WithModels().Run("""
             assert(models:CreateModelData(1, 0, says('no'), nil) == nil)
             m = models:CreateModelData(5, 0, says('no'), looks.slime())
@@ -220,7 +221,7 @@ public class ModelLifeTests
         Assert.Equal(["hat", "robe"], game.StepUntilHeard(2));
         var (go, mesh) = (model.GetInstanceObj()!, model.Skin().SharedMesh!);
         Assert.True(mesh.VertexCount > vertices && game.Eval<bool>("m:HaveChangedFashion()"));
-        Assert.All(model.Skin().SharedMaterials, static material => Assert.Equal("J/Character/Lit", material.OrNull()?.Shader.Name));
+        Assert.All(model.Skin().SharedMaterials, static material => Assert.Equal(0.5f, material.OrNull()?.Color.A));
         game.Run("m:Destroy()");
         game.Step();
         Assert.True(go == null && mesh == null);
