@@ -206,7 +206,7 @@ sealed class ModelGame : IDesktop, IDisposable
 
     static string Pack(string sources)
     {
-        string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
+        string output = Path.Combine(AppContext.BaseDirectory, "packed", sources.Replace('/', '.'));
         OneEngineAttribute.Run(() => Packer.Package.Build(TestFolders.InRepository(sources), output));
         return Path.Combine(output, "package");
     }
