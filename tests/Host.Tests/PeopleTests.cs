@@ -244,7 +244,7 @@ public sealed class PeopleTests : IDisposable
         {
             Note("trail", GameObject.Find("WeaponTrail")?.Get<MeshRenderer>()!.Enabled == true);
             Note("effect", target.GetBoneByName("belly")!.GameObject.GetAllInChildren<ParticleSystem>().Any());
-            Note("flash", target.GetInstanceObj()!.Get<BlinkObject>() is { Enabled: true });
+            Note("flash", target.GetSingleRender()!.Overrides?.GetFloat("_intensity") > 1.2f);
             Note("number", Part("signs/numbers").GetAllInChildren<UILabel>().Any(static label => label.text.StartsWith("-7")));
             Note("afterimage", GameObject.FindAll<SkinnedMeshRenderer>().Count(static skin => skin.SharedMesh == Skin(Hero).SharedMesh && skin.Enabled) > 2);
             return true;

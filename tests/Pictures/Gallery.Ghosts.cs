@@ -88,18 +88,9 @@ partial class Gallery
         DemoModel[] guards = [.. ((string[])["guard", "guard", "guard", "guard_gpu"]).Select(GuardTemplate)
             .Select(static (template, i) => new DemoModel(template, AddGuard(template, new(i * 1.3f - 1.95f, 0, 0), 170), "stat"))];
         BlinkObjectCustomFrame.SetCustomeFrameList([0, 10, 14, 18, 30], [3, 3, 0.3f, 3, 1]);
-        var keyed = guards[2].Object.Add<BlinkObjectCustomFrame>();
-        keyed.Repeat(1.5f, () =>
-        {
-            keyed.SetArg(guards[2]);
-            keyed.SetEnable(true);
-            foreach (var guard in (DemoModel[])[guards[1], guards[3]])
-            {
-                var timed = guard.Object.GetOrAdd<BlinkObject>();
-                timed.SetArg(guard, 0.5f, 6);
-                timed.SetEnable(true);
-            }
-        });
+        guards[1].Repeat(1.5f, static () => new BlinkObject(0.5f, 6));
+        guards[2].Repeat(1.5f, static () => new BlinkObjectCustomFrame());
+        guards[3].Repeat(1.5f, static () => new BlinkObject(0.5f, 6));
     }
 
     static Camera GuardStage(Vector3 position, Vector3 euler)
@@ -132,11 +123,10 @@ partial class Gallery
     static void EveryFrame(Action step) => new GameObject("Mover").Add<EndOfFrame>().Action = step;
 
     /// <summary>A minimal model for ghosts and blinks, without a running client.</summary>
-    sealed class DemoModel : IGhostModel, IBlinkModel
+    sealed class DemoModel : IGhostModel
     {
         readonly GameObject template;
         readonly string clip;
-        readonly PropertySet block = new();
 
         public DemoModel(GameObject template, GameObject instance, string clip)
         {
@@ -167,8 +157,17 @@ partial class Gallery
         public IReadOnlyList<AttachedFX> GetStaticFxList() => [];
         public IReadOnlyList<AttachedFX> GetPlayOnceFxList() => [];
 
-        public bool MaterialHasProperty(int propertyId) => Object.Get<Renderer>()!.SharedMaterial!.Has(new(propertyId));
-        public PropertySet GetRenderPropertyBlock() => Object.Get<SkelvoPlayerBehaviour>()?.Player?.GetPropertyBlock() ?? block;
-        public void SetRenderPropertyBlock() => Object.Get<Renderer>()!.Overrides = GetRenderPropertyBlock();
+        /// <summary>Starts an effect at once and then at each interval, and shows its values.</summary>
+        public void Repeat(float seconds, Func<ModelEffect> start)
+        {
+            var effect = start();
+            new GameObject("Clock").Add<EndOfFrame>().Repeat(seconds, () => effect = start());
+            EveryFrame(() =>
+            {
+                if (!effect.Step()) effect.Values.Clear();
+                if (Object.Get<SkelvoPlayerBehaviour>()?.Player is { } player) player.SetValues(effect.Values);
+                else Object.Get<Renderer>()!.Overrides = effect.Values;
+            });
+        }
     }
 }

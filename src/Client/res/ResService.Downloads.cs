@@ -77,8 +77,8 @@ sealed partial class ResService : IDownloadOwner
     public void StopDownLoadResSilence() => missing.Stop();
     /// <summary>Puts a file ahead of the lists in the background download.</summary>
     public void AddPriorResInfo(string path) => missing.Add(path);
-    /// <summary>Checks for missing files, and marks the package as full if there are none.</summary>
-    public void CheckRemainFileComplete() => missing.Check();
+    /// <summary>Marks the package as full if no file is missing: at once, or over several frames.</summary>
+    public void CheckRemainFileComplete(bool atOnce = false) => missing.Check(atOnce);
 
     /// <summary>Called at shutdown.</summary>
     public void OnDestroy()

@@ -13,36 +13,24 @@ sealed partial class ResService
     {
         foreach (string path in written.PathsWithVersion(1, int.MaxValue).Where(IsDamagedScriptArchive)) ForgetDownload(path);
         string[] forgotten = written.PathsWithVersion(0, 0);
-        if (forgotten.Length == 0 || !ReturnToOriginVersion()) return;
+        if (forgotten.Length == 0 || !Installed.ReturnToOrigin()) return;
         foreach (string path in forgotten) written.RemoveRecord(path);
     }
-
-    /// <summary>Whether this device has started an update to a version that the server has since rolled back.</summary>
-    internal bool IsAheadOf(int remoteVersion) => Math.Max(GetGlobalVersion(), TargetVersion) > Math.Max(remoteVersion, GetOriginVersion());
 
     /// <summary>Deletes all downloads of later versions. False when that fails; the next start then tries again.</summary>
     internal bool RollBack(int remoteVersion)
     {
         JLog.Log("[keypath] the server is back at version {0}: later downloads are discarded", remoteVersion);
-        if (!ReturnToOriginVersion()) return false;
+        if (!Installed.ReturnToOrigin()) return false;
         CloseDataNetDB();
         bool areDiscarded = written.PathsWithVersion(remoteVersion + 1, int.MaxValue).All(Discard);
         OpenDataNetDB();
-        if (areDiscarded) TargetVersion = remoteVersion;
-        return !IsAheadOf(remoteVersion);
+        if (areDiscarded) Installed.Target = remoteVersion;
+        return !Installed.IsAheadOf(remoteVersion);
     }
 
     bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && written.VersionOf(path) > 0
         && !(written.Holds(path) && Digests.Md5file(written.FileOf(path)).Equals(written.Md5Of(path), StringComparison.OrdinalIgnoreCase));
-
-    bool ReturnToOriginVersion()
-    {
-        int origin = GetOriginVersion();
-        TargetVersion = Math.Max(GetGlobalVersion(), TargetVersion);
-        SetTempVersion(-1);
-        SetGlobalVersion(origin);
-        return GetGlobalVersion() == origin;
-    }
 
     /// <summary>
     /// Deletes the file as well as its record, because loose files in the writable folder are read without checking the record.

@@ -7,13 +7,12 @@ namespace Client.Res;
 sealed partial class ResService
 {
     // The server's list takes paths as they are; callers normalise them.
-    public string GetRemoteResMd5(string path) => remote_res_list?.GetValueOrDefault(path)?.md5 ?? "";
-    public int GetRemoteResSize(string path) => remote_res_list?.GetValueOrDefault(path)?.size ?? 0;
+    public string GetRemoteResMd5(string path) => Lists[path]?.md5 ?? "";
+    public int GetRemoteResSize(string path) => Lists[path]?.size ?? 0;
     public int GetRemoteResVersion(string path)
     {
-        if (remote_res_list is null) return 0;
-        if (remote_res_list.TryGetValue(path, out var info) && info is not null) return info.version;
-        JLog.LogWarning("GetRemoteResVersion error {0} not exist in remote_res_list  resLevel:{1}", path, GetLocalLevel());
+        if (Lists[path] is { } listed) return listed.version;
+        if (Lists.IsRemoteListRead) JLog.LogWarning("GetRemoteResVersion error {0} not exist in remote_res_list  resLevel:{1}", path, GetLocalLevel());
         return 0;
     }
 

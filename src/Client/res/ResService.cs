@@ -14,6 +14,7 @@ sealed partial class ResService : Singleton<ResService>
     public ResService()
     {
         places = [written, stored, packaged];
+        Installed = new(written);
         downloads = new(this);
         missing = new(this, downloads);
         ClientInfo.Resources = this;

@@ -16,6 +16,15 @@ static class SceneBundles
     public static string Model(string type, string name) => $"map/model/{type}/{name}.ebon3d";
 
     /// <summary>
+    /// Loads one bundle and lends it to the callback, which runs once and gets null when the load has failed. A path that leaves the
+    /// bundle folder fails too.
+    /// </summary>
+    /// <param name="path">Below the platform's bundle folder.</param>
+    /// <returns>The request, which can be cancelled until its callback runs. An immediate one may have ended already.</returns>
+    public static BundleRequest Request(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false) =>
+        BundleRequest.Load(name, path is not null && IsAllowed(path) ? Locations.Bundle(path) : null, priority, use, immediate);
+
+    /// <summary>
     /// Loads one bundle. The callback always runs exactly once: without a path, or with one that leaves the bundle folder, it gets a
     /// batch without loaders, which is not valid. A loader's parameters are shared by all requests for its bundle, so what belongs to
     /// one request is kept in its callback.
@@ -44,11 +53,15 @@ static class SceneBundles
     public static T? Load<T>(this WWWLoaderBatch batch, string? name) where T : EngineObject =>
         batch.dependentLoaderQueue is [var loader, ..] ? Load<T>(loader.assetBundle, name) : null;
 
+    public static T? Load<T>(this WWWLoader? loader, string? name) where T : EngineObject => Load<T>(loader?.assetBundle, name);
+
     public static T? Load<T>(AssetBundle? bundle, string? name) where T : EngineObject =>
         bundle == null ? null : EbonInterfaceAdapter.Load(bundle, name, typeof(T)) as T;
 
     /// <summary>The bytes of a text asset, which is unloaded again.</summary>
     public static byte[]? TakeBytes(this WWWLoaderBatch batch, string? name) => TakeBytes(batch.Load<TextAsset>(name));
+
+    public static byte[]? TakeBytes(this WWWLoader? loader, string? name) => TakeBytes(loader.Load<TextAsset>(name));
 
     public static byte[]? TakeBytes(TextAsset? asset)
     {

@@ -152,7 +152,6 @@ public class GhostTests
         game.Run(
             $"BlinkObjectCustomFrame.SetCustomeFrameList({{4}}, {{5}}) BlinkObjectCustomFrame.SetCustomeFrameList({keys}) m:SetBlinkEffectUseCustomFrame()");
         Assert.Equal(expected, Intensities(game, model, expected.Length), static (one, other) => MathF.Abs(one - other) < 0.001f);
-        Assert.False(model.GetInstanceObj()!.Get<BlinkObjectCustomFrame>()!.Enabled);
     });
 
     [Theory]

@@ -101,7 +101,7 @@ public class ModelMaterialTests
         float[] reds = [.. Enumerable.Range(0, 31).Select(_ => After(1, () => skin.Overrides!.GetColor("_Color").R))];
         Assert.True(reds.Min() < 0.01f && reds.Max() > 0.99f && MathF.Abs(reds[0] - reds[30]) < 0.01f);
         game.Run("m:CloseFlashEffect()");
-        Assert.Equal(Color.White, After(2, () => skin.Overrides!.GetColor("_Color")));
+        Assert.Null(After(2, () => skin.Overrides));
 
         game.Run("m:SetBlinkEffectRimLight(0.4, 3, Color.black, Color.white)");
         Assert.Equal(1, After(7, () => skin.Overrides!.GetColor("_RimColor").R), 0.001f);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
+using Client.Res;
 using Client.Toolkit;
 using Client.World;
 using EbonEngine;
@@ -263,6 +264,19 @@ public class SceneSwitchTests
         Assert.Equal("100", game.Eval<string>("states(8)"));
         Assert.Equal(asked, string.Join(' ', server.Asked()));
         Assert.Equal(isFull, ClientInfo.IsFullPackage);
+    });
+
+    [Fact]
+    public void Without_the_list_of_remaining_files_a_download_does_not_complete_the_package() => Play(static game =>
+    {
+        using var server = new WebServer();
+        server.Offer("map/scene/hall", "map/scene/cellar");
+        Installation.Put(Application.Folders.Writable, "version/remote/android_remain_file.json", "[");
+        ResService.Instance.ReloadRemainFileJson();
+        game.Run("terrain.checkType = 3 terrain:AddSceneResInfo('map/scene/hall.ebon3d')");
+        game.Go("cave");
+        Assert.Equal(["hall"], server.Asked());
+        Assert.False(ClientInfo.IsFullPackage);
     });
 
     [Fact]

@@ -19,7 +19,6 @@ sealed class AvatarEffects
     const int SelfShadowLead = 4, OutlineLead = 3, ShadowLead = 2, MirrorLead = 1;
     const int DepthMapSize = 512, BloomMaskDivider = 4;
     const float BloomMaskThreshold = 0.6f;
-    const string SelfShadowSuffix = "SelfShadow";
 
     readonly MyAvatar avatar;
     readonly AvatarView view;
@@ -27,6 +26,7 @@ sealed class AvatarEffects
     RenderTexture? mDepthRenderTexture, mBloomMaskTexture;
     bool mOpenMirror, mOpenShadow, mOpenSoftOutline, mOpenSelfShadow;
     MirrorSettings mirror;
+    SelfShadow? selfShadow;
 
     public AvatarEffects(MyAvatar avatar, AvatarView view)
     {
@@ -58,7 +58,7 @@ sealed class AvatarEffects
     /// <summary>Takes the self shadow off the model, whose materials would go on reading this avatar's depth map.</summary>
     public void ReleaseModel()
     {
-        if (mDepthAvatarCam != null) avatar.Model?.SetNormalEffect();
+        if (selfShadow is not null) avatar.Model?.Materials.Remove(selfShadow);
     }
 
     public void FollowMainCamera()
@@ -191,26 +191,12 @@ sealed class AvatarEffects
         else CloseSelfShadow();
     }
 
-    /// <summary>Gives the model's own materials their self-shadow shaders, the depth map and the depth camera's matrix.</summary>
+    /// <summary>Puts the depth map and the depth camera's present matrix onto the model.</summary>
     public void UpdateSelfShadowMatrix()
     {
-        // A GPU-skinning player restores its shared material in every frame.
-        if (mDepthAvatarCam == null || avatar.Model is not { } model || model.IsGPUSkinPlayerValid()) return;
-        var worldToClip = mDepthAvatarCam.View * mDepthAvatarCam.Projection;
-        foreach (var material in model.GetCopyMaterials())
-        {
-            if (material == null) continue;
-            material.Shader = GetSelfShadowShader(material.Shader);
-            material.Set("_DepthTexture", mDepthRenderTexture);
-            material.Set("_ShadowMatrix", worldToClip);
-        }
-    }
-
-    static Shader GetSelfShadowShader(Shader rawShader)
-    {
-        if (rawShader.Name.Contains(SelfShadowSuffix, StringComparison.Ordinal)) return rawShader;
-        var shaders = ShaderManager.Instance;
-        return shaders.FindShaderWithoutDefault(rawShader.Name + SelfShadowSuffix) ?? shaders.FindShader("J/ModelEffect/SelfShadowTexture") ?? rawShader;
+        if (mDepthAvatarCam == null) return;
+        selfShadow = new(mDepthRenderTexture, mDepthAvatarCam.View * mDepthAvatarCam.Projection);
+        avatar.Model?.Materials.Add(selfShadow);
     }
 
     void CreateDepthCamera(Vector3 cameraRotate, Vector3 cameraPos)
@@ -229,6 +215,7 @@ sealed class AvatarEffects
     void CloseSelfShadow()
     {
         ReleaseModel();
+        selfShadow = null;
         AvatarView.DestroyCamera(ref mDepthAvatarCam);
         AvatarView.Return(ref mDepthRenderTexture);
     }

@@ -36,12 +36,6 @@ partial class ModelData
 
     internal bool IsSkinRenderValid() => Materials.Skin is not null;
     internal bool IsGPUSkinPlayerValid() => Materials.GpuPlayer is not null;
-    internal void TrySaveRawMats() => Materials.TrySaveRawMats();
-    internal Material?[] GetCurrentMaterials() => Materials.GetCurrentMaterials();
-    internal void SetCurrentMaterials(Material?[] mats) => Materials.SetCurrentMaterials(mats);
-    internal void ClearCurrentMats() => Materials.ClearCurrentMats();
-    [HideFromLua] public PropertySet GetRenderPropertyBlock() => Materials.GetRenderPropertyBlock();
-    [HideFromLua] public void SetRenderPropertyBlock() => Materials.SetRenderPropertyBlock();
 
     public void OpenFlashEffect(Color srcClr, Color dstClr, float frequency) => MaterialEffects.OpenFlash(srcClr, dstClr, frequency);
     public void CloseFlashEffect() => MaterialEffects.CloseFlash();

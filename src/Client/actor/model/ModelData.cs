@@ -16,7 +16,7 @@ namespace Client.Actor;
 /// owns, and the other files of the class only forward to them.
 /// </summary>
 /// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
-public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkModel, IGhostModel, IShadowCaster
+public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostModel, IShadowCaster
 {
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
@@ -229,16 +229,17 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Placement.SetOriginalScale(go.Transform.LocalScale);
         Mounts.ReattachToHost();
         Body.ApplyHidden();
-        if (real) Animation.Start();
+        if (!real) return;
+        Materials.Dress();
+        Animation.Start();
     }
 
     /// <summary>Detaches each component of the model from the object. Returns the object, which then has no owner.</summary>
     GameObject? DetachObject()
     {
         Mounts.ReleaseGuests();
-        MaterialEffects.RemoveAll();
         Accessories.RemoveFromObject();
-        Materials.Forget();
+        Materials.Undress();
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         return mInstance.UnCast();
     }
@@ -250,6 +251,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         AttachedFx.Update();
         Placement.Turn();
         Animation.Update();
+        MaterialEffects.Update();
     }
 
     // Part changes
@@ -297,8 +299,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         mHaveChangedFashion = true;
         if (mInstance.InstanceObject is { } go && go == ObjectSpawn!.GetObject())
         {
-            Materials.Forget();
             ObjectSpawn.CombineGameObject(go, true);
+            Materials.Dress();
         }
         else if (SetInstanceObject(notFromTemplate: true) && !Mounts.HasHost)
         {
@@ -351,6 +353,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IBlinkMod
         Mounts.Reset();
         Placement.Reset();
         Body.Reset();
+        MaterialEffects.Reset();
         Materials.Reset();
 
         ObjectSpawn?.Destroy();

@@ -7,6 +7,8 @@ property _Color color 1 1 1 1
 property _intensity float 1
 property _Cutoff float 0.5
 property _Gloss float 0.1
+property _RimColor color 0 0 0 1
+property _RimPower float 1
 
 both
     #include "light.glsl"
@@ -32,5 +34,5 @@ fragment
     void main()
     {
         vec4 albedo = characterAlbedo();
-        outColor = vec4(shadeCharacter(albedo.rgb, _intensity), clamp(albedo.a, 0.0, 1.0));
+        outColor = vec4(shadeCharacter(albedo.rgb, _intensity) + rimLight(_RimColor.rgb, _RimPower), clamp(albedo.a, 0.0, 1.0));
     }

@@ -31,4 +31,14 @@ vec3 shadeCharacter(vec3 albedo, float intensity)
 #endif
     return fogged(albedo * intensity, position);
 }
+
+// A glow at the edges of the character. A higher power makes it narrower.
+vec3 rimLight(vec3 color, float power)
+{
+    // An orthographic camera looks at every point from the same direction.
+    bool orthographic = _Projection[3][3] > 0.5;
+    vec3 toCamera = orthographic ? vec3(_View[0][2], _View[1][2], _View[2][2]) : _CameraPosition.xyz - position;
+    float edge = 1.0 - abs(dot(normalize(normal), normalize(toCamera)));
+    return color * pow(max(edge, 0.0001), power);
+}
 #endif

@@ -13,6 +13,7 @@ static class ModelRegistry
     public static ObjectSpawn? SpawnOf(int id) => Models.GetModelData(id)?.ObjectSpawn;
     public static VisualPropertyInfo? DescriptionOf(int id) => Models.GetModelData(id)?.GetVPI();
     public static void RestartBuild(int id) => Models.GetModelData(id)?.CreateWithConfig();
+    public static void Wear(int id, Material material) => Models.GetModelData(id)?.Materials.Swap(material);
     public static bool IsModelObject(GameObject target) => Models.IsLinked(target);
 
     public static void AddAsyncTexture(string matName, string textureName, int id, string templateKey) =>

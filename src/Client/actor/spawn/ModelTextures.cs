@@ -26,7 +26,7 @@ static class ModelTextures
     public static string NameOf(string texturePath) =>
         Path.GetFileNameWithoutExtension(Path.GetFileNameWithoutExtension(texturePath).Replace("_png", "")).Replace("_tga", "");
 
-    public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string textureName, string url, SpawnBatch batch)
+    public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string textureName, string url, BundleRequest batch)
     {
         var request = new ModelTextureRequest(material, property, textureName, batch.Add(url));
         Cache.Textures.AddPending(request.Key);

@@ -60,16 +60,18 @@ partial class ObjectSpawn
         partFailed?.Invoke();
     }
 
-    /// <param name="immediate">The batch is handled in the call that completes it, not from the scheduler's queue.</param>
-    protected SpawnBatch CreateBatch(string name, bool immediate)
+    protected BundleRequest CreateBatch(string name, bool immediate)
     {
         int load = loadNumber;
-        return new SpawnBatch(name, Priority, immediate, url =>
+        return new BundleRequest(name, Priority, immediate)
         {
-            if (load != loadNumber) return;
-            if (HasOwnLook) AssetNotFoundHandle2(name, url);
-            else AssetNotFoundHandle(url);
-        });
+            MustDownload = url =>
+            {
+                if (load != loadNumber) return;
+                if (HasOwnLook) AssetNotFoundHandle2(name, url);
+                else AssetNotFoundHandle(url);
+            },
+        };
     }
 
     /// <summary>A bundle of a change has to be downloaded first. The model keeps its look meanwhile.</summary>
@@ -88,27 +90,28 @@ partial class ObjectSpawn
     /// does all that within the call. A missing bundle, or a step that throws, fails the load.
     /// </summary>
     /// <param name="sliced">A step's yield is honoured; otherwise all steps run in one frame.</param>
-    protected void Load(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
+    protected void Load(BundleRequest batch, IEnumerable<Wait?> steps, bool sliced, Action done)
     {
         int load = loadNumber;
         batch.Start(AssetLoadingComplete);
 
-        void AssetLoadingComplete(bool valid)
+        void AssetLoadingComplete()
         {
-            if (load != loadNumber) batch.Release();
-            else if (!valid) FailLoad();
-            else Routines.Start(CoroutineHandleLoadingComplete(batch, steps, sliced, done));
+            bool valid = batch.IsValid();
+            if (load != loadNumber) return;
+            if (valid) Routines.Start(CoroutineHandleLoadingComplete(batch.Keep(), steps, sliced, done));
+            else FailLoad();
         }
     }
 
-    IEnumerator<Wait?> CoroutineHandleLoadingComplete(SpawnBatch batch, IEnumerable<Wait?> steps, bool sliced, Action done)
+    IEnumerator<Wait?> CoroutineHandleLoadingComplete(BundleRequest batch, IEnumerable<Wait?> steps, bool sliced, Action done)
     {
         int load = loadNumber;
         bool failed = false;
+        using (batch)
         using (var step = steps.GetEnumerator())
             while (load == loadNumber && TryStep(step, ref failed))
                 if (sliced) yield return step.Current;
-        batch.Release();
         if (load != loadNumber) yield break;
         if (failed) FailLoad();
         else done();

@@ -76,11 +76,10 @@ partial class ObjectSpawn
         int load = loadNumber;
         batch.Start(MatTexturesLoadingComplete);
 
-        void MatTexturesLoadingComplete(bool valid)
+        void MatTexturesLoadingComplete()
         {
-            if (valid) ModelTextures.HandleLoadingMatTexturesComplete(requests, matPath, mEntityType);
+            if (batch.IsValid()) ModelTextures.HandleLoadingMatTexturesComplete(requests, matPath, mEntityType);
             else Routines.Start(FailTextures(requests, load));
-            batch.Release();
         }
     }
 

@@ -75,8 +75,8 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     protected override bool CommitChange()
     {
-        if (nextMaterial == null || GetObject()?.Get<SkinnedMeshRenderer>() is not { } renderer) return false;
-        renderer.SharedMaterial = nextMaterial;
+        if (nextMaterial == null || GetObject()?.Get<SkinnedMeshRenderer>() is null) return false;
+        ModelRegistry.Wear(mId, nextMaterial);
         return true;
     }
 }

@@ -20,7 +20,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     protected readonly record struct LoaderRecord(WWWLoader Loader, AssetType Type, string AssetName, string PartName);
 
     /// <summary>A batch with its records, in the order in which they are handled: the skeleton before its animation.</summary>
-    protected sealed record SkinBatch(SpawnBatch Bundles)
+    protected sealed record SkinBatch(BundleRequest Bundles)
     {
         public readonly List<LoaderRecord> Records = [];
     }
@@ -96,7 +96,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, CreateBreakUpAnimAsset);
 
     void Request(SkinBatch batch, AssetType type, string assetName, string partName = "") =>
-        batch.Records.Add(new(batch.Bundles.Add(GetResPath(assetName), loadAll: type == AssetType.TextureAsset), type, assetName, partName));
+        batch.Records.Add(new(batch.Bundles.Add(GetResPath(assetName)), type, assetName, partName));
 
     IEnumerable<Wait?> HandleLoadingComplete(SkinBatch batch, bool sliced)
     {

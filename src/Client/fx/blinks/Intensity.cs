@@ -8,14 +8,11 @@ static class Intensity
 {
     public const float Neutral = 1;
 
-    public static bool HasIntensity(this IBlinkModel model) => model.MaterialHasProperty(ShaderManager.IntensityId.Number);
-    public static bool HasIntensity(this Material? material) => material != null && material.Has(ShaderManager.IntensityId);
+    /// <summary>The curve of a timed blink.</summary>
+    /// <param name="seconds">Since its start.</param>
+    public static float At(float seconds, float from, float to) => float.Lerp(from, to, Math.Clamp(MathF.Sin(seconds), 0, 1));
 
-    public static void SetIntensity(this IBlinkModel model, float intensity)
-    {
-        model.GetRenderPropertyBlock().Set(ShaderManager.IntensityId, intensity);
-        model.SetRenderPropertyBlock();
-    }
+    public static bool HasIntensity(this Material? material) => material != null && material.Has(ShaderManager.IntensityId);
 
     public static void SetIntensity(this Material?[] materials, float intensity)
     {

@@ -39,7 +39,7 @@ public abstract partial class TimedBlink : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        Write(float.Lerp(fromIntensity, toIntensity, Math.Clamp(MathF.Sin(accuTime), 0, 1)));
+        Write(Intensity.At(accuTime, fromIntensity, toIntensity));
         accuTime += Time.UnscaledDelta;
         if (duration <= accuTime) Finish();
     }

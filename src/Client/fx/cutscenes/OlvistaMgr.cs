@@ -66,24 +66,8 @@ public sealed class OlvistaMgr
     }
 
     /// <param name="use">Called once, with null when the load has failed.</param>
-    static void LoadBundle(string batchName, string bundleName, Action<AssetBundle?> use)
-    {
-        var batch = BatchManager.instance.CreateBatchLoader(Completed, null, immediateCallBack: false);
-        batch.SetBatchName(batchName);
-        BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(bundleName + BundleExtension), null, null, AssetPRI.DownloadPRI_Common, false);
-        batch.CmpInsertElementToBatch();
-
-        void Completed(WWWLoaderBatch done)
-        {
-            if (!WWWLoaderBatch.CheckBatchValid(done))
-            {
-                use(null);
-                return;
-            }
-            try { use(done.dependentLoaderQueue[0].assetBundle); }
-            finally { done.BatchRefCount--; }
-        }
-    }
+    static void LoadBundle(string batchName, string bundleName, Action<AssetBundle?> use) =>
+        BundleRequest.Load(batchName, Locations.Bundle(bundleName + BundleExtension), AssetPRI.DownloadPRI_Common, loader => use(loader?.assetBundle));
 
     /// <summary>The children "Cutscene", "Cutscene2" and so on, up to the first gap.</summary>
     void GetCinemaCutscenes(Transform root)

@@ -92,7 +92,7 @@ sealed class GhostCopy
     static void RemoveAttachedGameObject(GameObject copy, IGhostModel model)
     {
         foreach (var component in copy.Components)
-            if (component is BlinkObject or BlinkObjectCustomFrame or MotionGhost2 or SkillGhost or Collider) EngineObject.DestroyNow(component);
+            if (component is MotionGhost2 or SkillGhost or Collider) EngineObject.DestroyNow(component);
 
         var parts = copy.GetAllInChildren<Transform>(includeInactive: true);
         foreach (string bone in CommonConst.ModelBindBone) Remove(bone);

@@ -77,6 +77,7 @@ sealed class PartSnapshot
     static void ResetUnstoredState(Component component)
     {
         if (component is Animator animator) animator.ResetStates();
+        if (component is Animation animation) animation.Stop();
         if (component is not Renderer renderer) return;
         renderer.Overrides = null;
         renderer.OrderInQueue = null;

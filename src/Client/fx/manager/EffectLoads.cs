@@ -38,27 +38,22 @@ sealed class EffectLoads(FxManager manager)
     void CreateLoaderBatch(string name, string mainRoleInstanceKey)
     {
         if (!mLoadingFxMap.Add(name)) return;
-        var batches = BatchManager.instance;
-        var batch = batches.CreateBatchLoader(done => Routines.Start(CoroutineDelegateAddTemplete(done, name, mainRoleInstanceKey)), null, false);
-        batch.SetBatchName(name);
-        Add(Locations.Bundle($"effect/{name}_prefab.ebon3d"));
-        foreach (string key in manager.FxdependInfo.BundlesOf(name)) Add($"assetbundle/{Locations.Platform}/effect/{key}.ebon3d");
-        batch.CmpInsertElementToBatch();
-
-        void Add(string path) => batches.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
+        var bundles = new BundleRequest(name, AssetPRI.DownloadPRI_Common);
+        bundles.Add(Locations.Bundle($"effect/{name}_prefab.ebon3d"));
+        foreach (string key in manager.FxdependInfo.BundlesOf(name)) bundles.Add($"assetbundle/{Locations.Platform}/effect/{key}.ebon3d");
+        bundles.Start(() =>
+        {
+            if (bundles.IsValid()) Routines.Start(CoroutineDelegateAddTemplete(bundles.Keep(), name, mainRoleInstanceKey));
+            else Finish(name);
+        });
     }
 
-    IEnumerator<Wait?> CoroutineDelegateAddTemplete(WWWLoaderBatch batch, string name, string mainRoleInstanceKey)
+    IEnumerator<Wait?> CoroutineDelegateAddTemplete(BundleRequest bundles, string name, string mainRoleInstanceKey)
     {
-        if (!WWWLoaderBatch.CheckBatchValid(batch))
-        {
-            Finish(name);
-            yield break;
-        }
-        var build = new TemplateBuild(name, batch.dependentLoaderQueue, manager);
+        var build = new TemplateBuild(name, bundles.Loaders, manager);
+        using (bundles)
         using (var steps = build.Run().GetEnumerator())
             while (TryStep(steps, name)) yield return null;
-        batch.BatchRefCount--;
 
         if (build.Template is null) Finish(name);
         else if (EffectNames.LoadsDirectly(name))
@@ -108,7 +103,7 @@ sealed class EffectLoads(FxManager manager)
     void TryLoadSuccessCallBack(string name)
     {
         if (!LoadSuccessDic.Remove(name, out var waiting)) return;
-        foreach (var lease in waiting) lease.Instance?.LoadResourceComplete(lease.Instance);
+        foreach (var lease in waiting) lease.Instance?.LoadResourceComplete();
     }
 
     /// <summary>The waiting instances keep their placeholders and stay registered for the next attempt.</summary>
@@ -116,7 +111,7 @@ sealed class EffectLoads(FxManager manager)
     {
         if (!LoadSuccessDic.TryGetValue(name, out var waiting)) return;
         waiting.RemoveAll(static lease => lease.Instance is null);
-        foreach (var lease in waiting) lease.Instance!.LoadFailed = true;
+        foreach (var lease in waiting) lease.Instance!.LoadFailed();
         if (waiting.Count == 0) LoadSuccessDic.Remove(name);
     }
 }

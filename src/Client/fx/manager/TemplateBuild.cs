@@ -5,7 +5,7 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>Builds one effect's template object from its open bundles, a few materials and textures per frame.</summary>
-sealed class TemplateBuild(string effect, List<WWWLoader> loaders, FxManager manager)
+sealed class TemplateBuild(string effect, IReadOnlyList<WWWLoader> loaders, FxManager manager)
 {
     const int StepsPerFrame = 3;
 

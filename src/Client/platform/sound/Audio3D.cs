@@ -22,19 +22,13 @@ public sealed partial class Audio3D : ScriptBehaviour
         this.minDistance = minDistance;
         this.interval = interval;
         string path = Locations.Bundle($"sound/{name}.ebon3d");
-        var batch = BatchManager.instance.CreateBatchLoader(LoadAudioComplete, null, immediateCallBack: true);
-        batch.SetBatchName("LoadAudioClip:" + path);
-        BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
-        batch.CmpInsertElementToBatch();
+        BundleRequest.Load("LoadAudioClip:" + path, path, AssetPRI.DownloadPRI_Common, LoadAudioComplete, immediate: true);
     }
 
-    void LoadAudioComplete(WWWLoaderBatch batch)
+    void LoadAudioComplete(WWWLoader? loader)
     {
-        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
         // The scene may have been unloaded meanwhile.
-        var clip = this == null ? null : soundManager.LoadClip(batch.dependentLoaderQueue[0], clipName);
-        batch.BatchRefCount--;
-        if (clip is not null) OnClipAssetLoaded(clip);
+        if (loader is not null && this != null && soundManager.LoadClip(loader, clipName) is { } clip) OnClipAssetLoaded(clip);
     }
 
     void OnClipAssetLoaded(AudioClip clip)

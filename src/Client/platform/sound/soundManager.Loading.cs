@@ -38,25 +38,23 @@ public sealed partial class soundManager
             return;
         }
         string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
-        var batch = BatchManager.instance.CreateBatchLoader(SoundCompleted, null, immediateCallBack: true);
-        batch.SetBatchName("GetClip:" + path);
-        var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false)!;
+        var bundle = new BundleRequest("GetClip:" + path, AssetPRI.DownloadPRI_Common, immediate: true);
+        var loader = bundle.Add(path);
         // Requests for the same bundle share its loader, so the latest request's parameters apply to all of them.
         var request = new SoundRequest(name, kind, loop, channel, volume, speed, isAnyChannel);
         loader.assetParams.Clear();
         loader.assetParams.Add(request);
         pending[name] = request;
-        batch.CmpInsertElementToBatch();
+        bundle.Start(() =>
+        {
+            if (bundle.IsValid()) SoundCompleted(loader);
+        });
     }
 
-    void SoundCompleted(WWWLoaderBatch batch)
+    void SoundCompleted(WWWLoader loader)
     {
-        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-        var loader = batch.dependentLoaderQueue[0];
         var request = (SoundRequest)loader.assetParams[0]!;
         var clip = LoadClip(loader, request.Name);
-        batch.BatchRefCount--;
-
         if (request.Channel == null) JLog.LogWarningOrError("Audio Source param is null");
         else if (request.Kind == SoundType.SOUND_BG) PlayMusic(clip, request);
         else PlayPending(clip, request);

@@ -70,16 +70,5 @@ public sealed class VideoManager : Singleton<VideoManager>
         new Vector2(videoWidth, videoHeight) * (bgWidth / videoWidth);
 
     /// <summary>Prefetches a video's bundle.</summary>
-    internal void LoadResource(string bundle)
-    {
-        var batch = BatchManager.instance.CreateBatchLoader(LoadResourceCompleted, null, false);
-        batch.SetBatchName("VideoLoad");
-        BatchManager.instance.AddDependentLoaderToBatch(batch, bundle, null, null, AssetPRI.DownloadPRI_High, true);
-        batch.CmpInsertElementToBatch();
-    }
-
-    static void LoadResourceCompleted(WWWLoaderBatch batch)
-    {
-        if (WWWLoaderBatch.CheckBatchValid(batch)) batch.BatchRefCount--;
-    }
+    internal void LoadResource(string bundle) => BundleRequest.Load("VideoLoad", bundle, AssetPRI.DownloadPRI_High, static _ => { });
 }

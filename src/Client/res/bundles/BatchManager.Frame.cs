@@ -63,9 +63,8 @@ public sealed partial class BatchManager
         batch.StopListening();
         foreach (var loader in batch.dependentLoaderQueue)
         {
-            // A loader that is still running must not call back into the recycled batch.
-            loader.mResourceNotFoundCallBack -= batch.BatchNotFoundHandle;
-            loader.mCurrLoadCompleteBatchCallBack -= batch.AfterEachLoaderCmpInvokeBatchCB;
+            // It may still be running.
+            loader.StopNotifying(batch);
             loader.WWWLoaderRefCount--;
         }
         mWWWLoaderBatchPool.GiveBackObject(batch.GetHashCode());

@@ -5,13 +5,9 @@ namespace Client.Res;
 
 /// <summary>
 /// Loads bundles in batches. Each bundle has one loader, shared by all batches, and only a few load at once, in priority order.
-/// The cost of an idle frame does not depend on the number of open bundles. Main thread only.
+/// The cost of an idle frame does not depend on the number of open bundles. Main thread only. Its users go through
+/// <see cref="BundleRequest"/>.
 /// </summary>
-/// <example><code>
-/// var batch = BatchManager.instance.CreateBatchLoader(Arrived, null, false);
-/// BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, AssetPRI.DownloadPRI_Common, false);
-/// batch.CmpInsertElementToBatch();
-/// </code></example>
 public sealed partial class BatchManager : Behaviour
 {
     static BatchManager? mInstance;
@@ -65,8 +61,7 @@ public sealed partial class BatchManager : Behaviour
             return loader;
         }
         if (WWWLoaderCmpCBFun is not null) batch.Listen(loader, WWWLoaderCmpCBFun);
-        loader.mResourceNotFoundCallBack += batch.BatchNotFoundHandle;
-        loader.mCurrLoadCompleteBatchCallBack += batch.AfterEachLoaderCmpInvokeBatchCB;
+        loader.Notify(batch);
         if (!known) Schedule(loader);
         return loader;
     }

@@ -10,21 +10,26 @@ public sealed partial class WWWLoader
 {
     public delegate void LoadCompleteCallBackUpLayer(WWWLoader loader);
 
-    /// <summary>Callbacks that wait for this bundle alone.</summary>
-    internal readonly List<LoadCompleteCallBackUpLayer> mLoadCompleteCallBackUpLayer = [];
-    /// <summary>Called with the path when the bundle must be downloaded first.</summary>
-    internal Action<string>? mResourceNotFoundCallBack;
-    /// <summary>The completion checks of the batches that wait for this bundle.</summary>
-    internal Action? mCurrLoadCompleteBatchCallBack;
-
-    bool failed, hasRetried;
-
     /// <summary>The load has finished, successfully or not.</summary>
-    public bool isDone { get; private set; }
-    internal bool IsDownloading { get; private set; }
+    public bool isDone => load.IsDone;
+    internal bool IsDownloading => load.IsDownloading;
     /// <summary>Also true while the load is still running.</summary>
-    public bool loadedSuccess => !failed;
-    public string error => failed ? "error" : "";
+    public bool loadedSuccess => !load.Failed;
+    public string error => load.Failed ? "error" : "";
+
+    internal List<LoadCompleteCallBackUpLayer> Listeners => load.Listeners;
+
+    internal void Notify(WWWLoaderBatch batch)
+    {
+        load.MustDownload += batch.BatchNotFoundHandle;
+        load.BatchChecks += batch.AfterEachLoaderCmpInvokeBatchCB;
+    }
+
+    internal void StopNotifying(WWWLoaderBatch batch)
+    {
+        load.MustDownload -= batch.BatchNotFoundHandle;
+        load.BatchChecks -= batch.AfterEachLoaderCmpInvokeBatchCB;
+    }
 
     /// <summary>
     /// Opens the bundle, downloading it first if the local copy is stale. A UI layout that needs no download opens synchronously;
@@ -58,8 +63,8 @@ public sealed partial class WWWLoader
 
     void Download()
     {
-        IsDownloading = true;
-        mResourceNotFoundCallBack?.Invoke(url);
+        load.IsDownloading = true;
+        load.MustDownload?.Invoke(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
         // Rank below the update's files, whose callbacks a restart drops, and above the background download.
         var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_Superlative, (int)AssetPRI.DownloadPRI_Low);
@@ -68,7 +73,7 @@ public sealed partial class WWWLoader
 
     void OnDownloaded(DownResInfo download)
     {
-        IsDownloading = false;
+        load.IsDownloading = false;
         BatchManager.instance.wwwDownloadingAssetCnt--;
         if (download.Result == DownloadResult.SUCCESS) Attempt(() => Open(ResService.Instance.GetResLoadInfo(url)));
         else
@@ -94,10 +99,10 @@ public sealed partial class WWWLoader
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
     {
-        if (bundle == null && info.IsDownload && !hasRetried)
+        if (bundle == null && info.IsDownload && !load.HasRetried)
         {
             // The downloaded file is corrupt. Clearing its record falls back to the packaged copy or downloads it again.
-            hasRetried = true;
+            load.HasRetried = true;
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();
         }
@@ -125,18 +130,17 @@ public sealed partial class WWWLoader
     /// </summary>
     void Finish(AssetBundle? bundle)
     {
-        assetBundle = bundle;
-        failed = bundle is null;
-        isDone = true;
-        var batches = mCurrLoadCompleteBatchCallBack;
-        int startGeneration = generation;
+        var finished = load;
+        finished.Bundle = bundle;
+        finished.Failed = bundle is null;
+        finished.IsDone = true;
         BatchManager.instance.OnOneWWWLoaderComplete(this);
-        while (startGeneration == generation && mLoadCompleteCallBackUpLayer is [var caller, ..])
+        while (finished == load && finished.Listeners is [var caller, ..])
         {
-            mLoadCompleteCallBackUpLayer.RemoveAt(0);
+            finished.Listeners.RemoveAt(0);
             InvokeCallback(caller);
         }
-        batches?.Invoke();
+        finished.BatchChecks?.Invoke();
     }
 
     internal void InvokeCallback(LoadCompleteCallBackUpLayer caller)

@@ -9,27 +9,43 @@ namespace Client.Res;
 /// </summary>
 public sealed partial class WWWLoader : Component, IPooledObjSupporter
 {
-    int mRefCount;
-    /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
-    int mUnLoadFrame;
-    /// <summary>Incremented whenever the loader returns to its pool.</summary>
-    int generation;
-    /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
-    bool isBundleDetached;
-    EngineObject[]? mLoadObjects;
+    /// <summary>The state of one load, from the pool until the return to it.</summary>
+    sealed class LoadState
+    {
+        public string Url = "", ErrorNote = "";
+        public AssetPRI Priority;
+        public bool LoadAll, IsDownloading, HasRetried, IsDone, Failed;
+        public AssetBundle? Bundle;
+        /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
+        public bool IsBundleDetached;
+        public EngineObject[]? Objects;
+        public int RefCount;
+        /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
+        public int UnloadFrame;
+
+        public readonly List<object?> Parameters = [];
+        /// <summary>Callbacks that wait for this bundle alone.</summary>
+        public readonly List<LoadCompleteCallBackUpLayer> Listeners = [];
+        /// <summary>Called with the path when the bundle must be downloaded first.</summary>
+        public Action<string>? MustDownload;
+        /// <summary>The completion checks of the batches that wait for this bundle.</summary>
+        public Action? BatchChecks;
+    }
+
+    LoadState load = new();
 
     /// <summary>The bundle's normalised path.</summary>
-    public string url { get; internal set; } = "";
-    public AssetPRI assetPRIType { get; internal set; }
+    public string url { get => load.Url; internal set => load.Url = value; }
+    public AssetPRI assetPRIType { get => load.Priority; internal set => load.Priority = value; }
     /// <summary>The flag passed with the first request. Only stored for callers.</summary>
-    public bool loadAllAfterSelfComplete { get; internal set; }
+    public bool loadAllAfterSelfComplete { get => load.LoadAll; internal set => load.LoadAll = value; }
     /// <summary>User data for the callbacks. All requests for the bundle share the list.</summary>
-    public List<object?> assetParams { get; } = [];
+    public List<object?> assetParams => load.Parameters;
     /// <summary>Included in error messages.</summary>
-    public string AssetTypeMsgDebugOnly { get; set; } = "";
+    public string AssetTypeMsgDebugOnly { get => load.ErrorNote; set => load.ErrorNote = value; }
 
     /// <summary>Null while loading and after a failure.</summary>
-    public AssetBundle? assetBundle { get; private set; }
+    public AssetBundle? assetBundle => load.Bundle;
 
     /// <summary>The load failed, or the bundle's new owner has closed it. The next request for the path gets a new loader.</summary>
     internal bool NeedsReload => isDone && assetBundle == null;
@@ -37,19 +53,19 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>Clamped to 0.</summary>
     public int WWWLoaderRefCount
     {
-        get => mRefCount;
+        get => load.RefCount;
         set
         {
-            if (value == mRefCount) return;
+            if (value == load.RefCount) return;
             if (value < 0) JLog.LogWarningOrError("WWWLoader refcount small than zero, Check it!");
-            mRefCount = Math.Max(value, 0);
-            if (mRefCount == 0 && mUnLoadFrame == 0) mUnLoadFrame = Time.Frame;
+            load.RefCount = Math.Max(value, 0);
+            if (load.RefCount == 0 && load.UnloadFrame == 0) load.UnloadFrame = Time.Frame;
             BatchManager.instance.OnLoaderRefCountChanged(this);
         }
     }
 
     /// <summary>A released bundle is often requested again, so it stays open for a few frames.</summary>
-    public bool CanUnLoad => mRefCount == 0 && Time.Frame - mUnLoadFrame >= CommonConst.BundleDelayUnLoadFrame;
+    public bool CanUnLoad => load.RefCount == 0 && Time.Frame - load.UnloadFrame >= CommonConst.BundleDelayUnLoadFrame;
 
     public EngineObject? Load(string name)
     {
@@ -66,7 +82,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     }
 
     /// <summary>Every asset of the bundle; the first call loads them.</summary>
-    public EngineObject[]? LoadAll() => mLoadObjects ??= EbonInterfaceAdapter.LoadAll(assetBundle);
+    public EngineObject[]? LoadAll() => load.Objects ??= EbonInterfaceAdapter.LoadAll(assetBundle);
     public Request<EngineObject[]>? LoadAllAsync() => assetBundle.OrNull()?.LoadAllInBackground();
 
     /// <summary>A copy of the bundle's main scene object.</summary>
@@ -81,30 +97,13 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     /// <summary>Closes the bundle, unless a caller has taken ownership of it.</summary>
     public void UnLoad(bool unloadAllLoadedObjects)
     {
-        if (!isBundleDetached) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);
-        assetBundle = null;
-        mLoadObjects = null;
+        if (!load.IsBundleDetached) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);
+        load.Bundle = null;
+        load.Objects = null;
     }
 
     /// <summary>Leaves it to the caller to close the bundle.</summary>
-    public void ClearWithoutUnLoadBundle() => isBundleDetached = true;
+    public void ClearWithoutUnLoadBundle() => load.IsBundleDetached = true;
 
-    public void Reset()
-    {
-        mRefCount = 0;
-        mUnLoadFrame = 0;
-        isBundleDetached = false;
-        assetBundle = null;
-        mLoadObjects = null;
-        url = "";
-        AssetTypeMsgDebugOnly = "";
-        isDone = false;
-        failed = false;
-        hasRetried = false;
-        mResourceNotFoundCallBack = null;
-        mCurrLoadCompleteBatchCallBack = null;
-        mLoadCompleteCallBackUpLayer.Clear();
-        assetParams.Clear();
-        generation++;
-    }
+    public void Reset() => load = new();
 }

@@ -83,11 +83,16 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
             JLog.LogError("Batch Invalid:Batch is Null");
             return false;
         }
-        var loaders = batch.dependentLoaderQueue;
-        if (loaders.Count > 0 && batch.DetectIsBatchLoadCompleted()) return true;
+        if (batch.CheckValid()) return true;
         batch.BatchRefCount--;
-        if (loaders.Count < 2) JLog.LogError("Batch Invalid:Batch name = {0} ", batch.mBatchName);
-        else JLog.LogError("Batch Invalid:Batch name = {0}, one res in batch = {1}", batch.mBatchName, loaders[0].url);
+        return false;
+    }
+
+    internal bool CheckValid()
+    {
+        if (dependentLoaderQueue.Count > 0 && DetectIsBatchLoadCompleted()) return true;
+        if (dependentLoaderQueue.Count < 2) JLog.LogError("Batch Invalid:Batch name = {0} ", mBatchName);
+        else JLog.LogError("Batch Invalid:Batch name = {0}, one res in batch = {1}", mBatchName, dependentLoaderQueue[0].url);
         return false;
     }
 
@@ -111,13 +116,13 @@ public sealed class WWWLoaderBatch : IPooledObjSupporter
 
     internal void Listen(WWWLoader loader, WWWLoader.LoadCompleteCallBackUpLayer listener)
     {
-        loader.mLoadCompleteCallBackUpLayer.Add(listener);
+        loader.Listeners.Add(listener);
         listeners.Add((loader, listener));
     }
 
     internal void StopListening()
     {
-        foreach (var (loader, listener) in listeners) loader.mLoadCompleteCallBackUpLayer.Remove(listener);
+        foreach (var (loader, listener) in listeners) loader.Listeners.Remove(listener);
         listeners.Clear();
     }
 

@@ -36,20 +36,17 @@ public static class AsyncResLoader
             return;
         }
 
-        var batch = BatchManager.instance.CreateBatchLoader(loaded =>
+        var bundles = new BundleRequest(engineLoadCallBack is null ? "AsyncLoadResFromLua" : "AsyncLoadResFromEngine", AssetPRI.DownloadPRI_Common);
+        foreach (int i in missing) bundles.Add(Locations.Bundle(resList[i]));
+        bundles.Start(() =>
         {
-            foreach (var (loader, i) in loaded.dependentLoaderQueue.Zip(missing))
+            foreach (var (loader, i) in bundles.Loaders.Zip(missing))
             {
                 if (loader.loadedSuccess) textures[i] = loader.Load(Path.GetFileNameWithoutExtension(resList[i]), typeof(Texture)) as Texture;
                 CommonAssets.AddCommTexture2D(resList[i], textures[i]);
             }
-            loaded.BatchRefCount--;
             InvokeCallback();
-        }, null, false);
-        batch.SetBatchName(engineLoadCallBack is null ? "AsyncLoadResFromLua" : "AsyncLoadResFromEngine");
-        foreach (int i in missing)
-            BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(resList[i]), null, null, AssetPRI.DownloadPRI_Common, true);
-        batch.CmpInsertElementToBatch();
+        });
 
         void InvokeCallback()
         {

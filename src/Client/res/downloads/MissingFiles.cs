@@ -41,13 +41,19 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
         if (listed.Add(path)) silencedownloadList.Add(path);
     }
 
-    /// <summary>Checks for missing files, and marks the package as full if there are none.</summary>
-    public void Check() => Routines.Start(CheckRemainFileCompleteCor());
+    /// <summary>Marks the package as full if the server's lists show that no file is missing. Nothing else decides this.</summary>
+    /// <param name="atOnce">Within this call, for a loading screen: 20,000 files take 0.1 seconds. Otherwise over several frames.</param>
+    public void Check(bool atOnce)
+    {
+        var check = CheckRemainFileCompleteCor();
+        if (!atOnce) Routines.Start(check);
+        else while (check.MoveNext()) { }
+    }
 
     IEnumerator<Wait?> CheckRemainFileCompleteCor()
     {
         service.CheckRemoteFileList();
-        bool complete = service.ListsAreValid;
+        bool complete = service.Lists.AreValid;
         string[] files = service.remainFileList;
         for (int i = 0; i < files.Length; i++)
         {
@@ -58,12 +64,17 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
             }
             if (i % ChecksPerFrame == ChecksPerFrame - 1) yield return null;
         }
-        if (complete)
-        {
-            JLog.Log("[KeyPath]Close remain file download");
-            ClientInfo.IsFullPackage = true;
-        }
+        if (complete) MarkFull();
         JLog.Log("[KeyPath]Check remian file download complete");
+    }
+
+    void MarkFull()
+    {
+        JLog.Log("[KeyPath]Close remain file download");
+        ClientInfo.IsFullPackage = true;
+        service.remainFileList = [];
+        Stop();
+        downloads.StopThreads();
     }
 
     IEnumerator<Wait?> DownloadMissing()
@@ -86,7 +97,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
             service.CreateNewLoadQuest(path, i < preferred || path.Contains("/gui/") ? DownloadPRI_VeryLow : DownloadPRI_Bottom, OnBackgroundFile);
             for (int frame = 0; frame < CommonConst.BackGDownloadCntPerF; frame++) yield return null;
         }
-        if (!doNotUpToFullPkg && service.ListsAreValid) downloads.allResDownloadCallback = AllResDownLoad;
+        if (!doNotUpToFullPkg) downloads.allResDownloadCallback = AllResDownLoad;
         silencedownloadList.Clear();
         listed.Clear();
         JLog.Log("[keypath] Add all res in download list");
@@ -136,7 +147,6 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     void AllResDownLoad()
     {
         JLog.Log("ResService AllResDownLoad");
-        ClientInfo.IsFullPackage = true;
-        downloads.StopThreads();
+        Check(atOnce: false);
     }
 }

@@ -15,7 +15,7 @@ sealed class GamePackage : ResourcePlace
     public void ReadList()
     {
         if (local_res_list.Count == 0)
-            local_res_list = ResService.Parse<Dictionary<string, ResService.ResInfo?>>(List, FileHelperEx.ReadAllTextInStreamingAsset(List)) ?? [];
+            local_res_list = ServerLists.Parse<Dictionary<string, ResService.ResInfo?>>(List, FileHelperEx.ReadAllTextInStreamingAsset(List)) ?? [];
     }
 
     public void ForgetDigests()

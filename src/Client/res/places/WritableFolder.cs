@@ -51,7 +51,11 @@ sealed class WritableFolder : ResourcePlace
     public int this[string key]
     {
         get => m_info_db?[key] ?? 0;
-        set { if (m_info_db is { } db) db[key] = value; }
+        set
+        {
+            JLog.Log("[KeyPath] set {0} with {1}", key, value);
+            if (m_info_db is { } db) db[key] = value;
+        }
     }
 
     public override bool Holds(string path) => File.Exists(Locations.Writable(path));

@@ -31,53 +31,45 @@ public static partial class PuppetLoader
             return;
         }
         pendingRequests ??= [];
-        var batch = CreateBatch("Puppet Manifest", OnManifestLoaded);
-        AddDependToBatch(batch, ManifestFile, AssetPRI.DownloadPRI_Necessary);
-        batch.CmpInsertElementToBatch();
+        Load("Puppet Manifest", [ManifestFile], OnManifestLoaded);
         if (releasing?.Done != false) releasing = Routines.Start(ReleaseUnused());
     }
 
-    static void OnManifestLoaded(WWWLoaderBatch batch)
+    static void OnManifestLoaded(IReadOnlyList<WWWLoader>? loaders)
     {
-        batch.BatchRefCount--;
-        if (!WWWLoaderBatch.CheckBatchValid(batch))
+        if (loaders is null)
         {
             JLog.LogError("[CSKeyPath] Puppet Manifest Bundle Error");
             LoadPendingRequests();
             return;
         }
         JLog.Log("[CSKeyPath] Load Puppet Manifest Bundle Complete");
-        var loader = batch.dependentLoaderQueue[0];
-        manifest = loader.Load("BundleManifest", typeof(BundleManifest)) as BundleManifest;
+        manifest = loaders[0].Load("BundleManifest", typeof(BundleManifest)) as BundleManifest;
 
-        var shaders = CreateBatch("Puppet Shader", OnShadersLoaded);
-        foreach (string name in manifest?.Names ?? [])
-            if (name.Contains("shader", StringComparison.OrdinalIgnoreCase))
-                AddDependToBatch(shaders, "puppet/" + name.Replace("shadernotpackage/puppet", "ShaderNotPackage/Puppet"), AssetPRI.DownloadPRI_Necessary);
-        if (shaders.totalDependentAssetNumInQueue > 0)
+        string[] shaders = [.. (manifest?.Names ?? []).Where(static name => name.Contains("shader", StringComparison.OrdinalIgnoreCase))
+            .Select(static name => "puppet/" + name.Replace("shadernotpackage/puppet", "ShaderNotPackage/Puppet"))];
+        if (shaders.Length > 0)
         {
-            shaders.CmpInsertElementToBatch();
+            Load("Puppet Shader", shaders, OnShadersLoaded);
             return;
         }
-        JLog.LogWarningOrError("[CSKeyPath] Load Puppet Shader error, no shader info in Manifest. res = {0}", loader.url);
-        WWWLoaderBatch.ClearBatch(shaders);
+        JLog.LogWarningOrError("[CSKeyPath] Load Puppet Shader error, no shader info in Manifest. res = {0}", loaders[0].url);
         LoadPendingRequests();
     }
 
-    static void OnShadersLoaded(WWWLoaderBatch batch)
+    static void OnShadersLoaded(IReadOnlyList<WWWLoader>? loaders)
     {
-        batch.BatchRefCount--;
-        if (WWWLoaderBatch.CheckBatchValid(batch)) TakeShaders(batch);
+        if (loaders is not null) TakeShaders(loaders);
         else JLog.LogError("[CSKeyPath] Puppet Shader Bundle Error");
         LoadPendingRequests();
     }
 
-    static void TakeShaders(WWWLoaderBatch batch)
+    static void TakeShaders(IReadOnlyList<WWWLoader> loaders)
     {
-        AssetBundle[] opened = [.. batch.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
+        AssetBundle[] opened = [.. loaders.Select(static loader => loader.assetBundle!)];
         foreach (var old in shaderBundles.Except(opened)) old.OrNull()?.Close(keepLoaded: true);
         shaderBundles = opened;
-        foreach (var loader in batch.dependentLoaderQueue)
+        foreach (var loader in loaders)
         {
             loader.ClearWithoutUnLoadBundle();
             foreach (var asset in loader.LoadAll() ?? []) ShaderManager.Instance.AddShader(asset as Shader);
@@ -91,16 +83,13 @@ public static partial class PuppetLoader
         foreach (var (name, callback) in waiting ?? []) LoadPuppet(name, callback);
     }
 
-    static WWWLoaderBatch CreateBatch(string batchName, WWWLoaderBatch.BatchComplete fun)
+    /// <param name="use">Gets null when a bundle has failed.</param>
+    static void Load(string name, IEnumerable<string> assets, Action<IReadOnlyList<WWWLoader>?> use)
     {
-        var batch = BatchManager.instance.CreateBatchLoader(fun, null, true);
-        batch.batchParams.Add(null);
-        batch.SetBatchName("Puppet Load " + batchName);
-        return batch;
+        var bundles = new BundleRequest("Puppet Load " + name, AssetPRI.DownloadPRI_Necessary, immediate: true);
+        foreach (string asset in assets) bundles.Add(NormalizePath(Locations.Bundle(asset)));
+        bundles.Start(() => use(bundles.IsValid() ? bundles.Loaders : null));
     }
-
-    static void AddDependToBatch(WWWLoaderBatch batch, string asset, AssetPRI pri) =>
-        BatchManager.instance.AddDependentLoaderToBatch(batch, NormalizePath(Locations.Bundle(asset)), null, null, pri, false);
 
     /// <summary>Resolves the first ".." in a path: "a/b/../c" becomes "a/c".</summary>
     internal static string NormalizePath(string url)

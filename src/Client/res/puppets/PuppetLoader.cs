@@ -54,9 +54,7 @@ public static partial class PuppetLoader
         var bundles = new List<string>();
         CollectDepends(puppetName + ".ebon3d", bundles);
         bundles.Add(puppetName + ".ebon3d");
-        var batch = CreateBatch("Puppet " + puppetName, batch => OnPuppetLoaded(batch, puppetName, callback));
-        foreach (string bundle in bundles) AddDependToBatch(batch, "puppet/" + bundle, AssetPRI.DownloadPRI_Necessary);
-        batch.CmpInsertElementToBatch();
+        Load("Puppet " + puppetName, bundles.Select(static bundle => "puppet/" + bundle), loaders => OnPuppetLoaded(loaders, puppetName, callback));
     }
 
     /// <summary>Adds a bundle's dependencies in load order. Skips shader bundles, which are already open.</summary>
@@ -66,11 +64,10 @@ public static partial class PuppetLoader
             if (!bundle.Contains("shader", StringComparison.Ordinal) && !pathList.Contains(bundle)) pathList.Add(bundle);
     }
 
-    static void OnPuppetLoaded(WWWLoaderBatch batch, string puppetName, LuaFunction callback)
+    static void OnPuppetLoaded(IReadOnlyList<WWWLoader>? loaders, string puppetName, LuaFunction callback)
     {
-        batch.BatchRefCount--;
-        if (!WWWLoaderBatch.CheckBatchValid(batch)) JLog.Log("[CSKeyPath] Puppet Bundle Error {0}", puppetName);
-        else if (TakePuppet(batch) is { } template)
+        if (loaders is null) JLog.Log("[CSKeyPath] Puppet Bundle Error {0}", puppetName);
+        else if (TakePuppet(loaders) is { } template)
         {
             if (puppetCache.TryGetValue(puppetName, out var known)) known.time = Time.RealNow;
             else puppetCache.Add(puppetName, new(template));
@@ -81,10 +78,10 @@ public static partial class PuppetLoader
     }
 
     /// <summary>The first scene object of the last bundle. Its dependencies must be loaded first.</summary>
-    static GameObject? TakePuppet(WWWLoaderBatch batch)
+    static GameObject? TakePuppet(IReadOnlyList<WWWLoader> loaders)
     {
-        foreach (var loader in batch.dependentLoaderQueue) loader.LoadAll();
-        return batch.dependentLoaderQueue[^1].LoadAll()?.OfType<GameObject>().FirstOrDefault();
+        foreach (var loader in loaders) loader.LoadAll();
+        return loaders[^1].LoadAll()?.OfType<GameObject>().FirstOrDefault();
     }
 
     /// <summary>Evicts at most one expired template per frame, to avoid a frame spike. Callers own their instances.</summary>

@@ -13,7 +13,7 @@ sealed class ShaderBatch(string name, bool immediate)
 
     string[] paths = [];
     Action<AssetBundle[]>? loaded;
-    WWWLoaderBatch? batch;
+    BundleRequest? request;
     Routine? waiting;
     float wait;
 
@@ -31,28 +31,23 @@ sealed class ShaderBatch(string name, bool immediate)
     public void Cancel()
     {
         waiting?.Stop();
-        WWWLoaderBatch.ClearBatch(batch);
-        batch = null;
+        request?.Dispose();
     }
 
     void Begin()
     {
-        var begun = batch = BatchManager.instance.CreateBatchLoader(Complete, null, immediate);
-        begun.SetBatchName(name);
-        foreach (string path in paths)
-            BatchManager.instance.AddDependentLoaderToBatch(begun, Locations.Bundle(path), null, null, AssetPRI.DownloadPRI_Superlative, false);
-        begun.CmpInsertElementToBatch();
+        var begun = request = new BundleRequest(name, AssetPRI.DownloadPRI_Superlative, immediate);
+        foreach (string path in paths) begun.Add(Locations.Bundle(path));
+        begun.Start(() => Complete(begun));
     }
 
-    void Complete(WWWLoaderBatch done)
+    void Complete(BundleRequest done)
     {
-        batch = null;
-        var opened = done.dependentLoaderQueue.FindAll(static loader => loader.assetBundle != null);
-        paths = [.. paths.Where((_, i) => done.dependentLoaderQueue[i].assetBundle == null)];
+        WWWLoader[] opened = [.. done.Loaders.Where(static loader => loader.assetBundle != null)];
+        paths = [.. paths.Where((_, i) => done.Loaders[i].assetBundle == null)];
         AssetBundle[] bundles = [.. opened.Select(static loader => loader.assetBundle!)];
         foreach (var loader in opened) loader.ClearWithoutUnLoadBundle();
-        done.BatchRefCount--;
-        BatchManager.instance.TryReleaseBatchImmediate(done);
+        done.CloseNow();
         if (paths.Length > 0)
         {
             JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds: {2}", name, wait, string.Join(", ", paths));

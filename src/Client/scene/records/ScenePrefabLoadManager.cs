@@ -18,7 +18,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
     /// <summary>The loaded objects by record key.</summary>
     readonly Dictionary<int, GameObject> ScenePrefabMap = [];
     /// <summary>The loads in progress, each with the key of the marker that asked for it, if one did.</summary>
-    readonly List<(WWWLoaderBatch Batch, int? Marker)> pendingLoads = [];
+    readonly List<(BundleRequest Bundle, int? Marker)> pendingLoads = [];
     readonly List<int> markers = [];
     List<ScenePrefabInfo>? mCurrentScenePreadbInfoList;
     string nowSceneKey = "";
@@ -48,7 +48,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
     /// <summary>Destroys the loaded objects and cancels the loads in progress.</summary>
     public void ClearScenePrefab()
     {
-        foreach (var (batch, _) in pendingLoads) WWWLoaderBatch.ClearBatch(batch);
+        foreach (var (bundle, _) in pendingLoads) bundle.Dispose();
         pendingLoads.Clear();
         GameObject[] loaded = [.. ScenePrefabMap.Values];
         ScenePrefabMap.Clear();
@@ -60,9 +60,13 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
 
     public void LoadScenePrefab(string prefabName, string prefabType, int? marker = null)
     {
-        var batch = SceneBundles.Request("ScenePrefabLoad", SceneBundles.Model(prefabType, prefabName),
-            AssetPRI.DownloadPRI_Superlative, immediate: false, LoadScenePrefabComplete);
-        pendingLoads.Add((batch, marker));
+        BundleRequest bundle = null!;
+        bundle = SceneBundles.Request("ScenePrefabLoad", SceneBundles.Model(prefabType, prefabName), AssetPRI.DownloadPRI_Superlative, loader =>
+        {
+            pendingLoads.RemoveAll(load => load.Bundle == bundle);
+            if (loader is not null) LoadScenePrefabAsset(loader);
+        });
+        pendingLoads.Add((bundle, marker));
     }
 
     void onScenePrefabEnter(int type, int type_id)
@@ -76,21 +80,13 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
         if (type != MarkerType) return;
         if (pendingLoads.FindIndex(load => load.Marker == type_id) is >= 0 and var pending)
         {
-            WWWLoaderBatch.ClearBatch(pendingLoads[pending].Batch);
+            pendingLoads[pending].Bundle.Dispose();
             pendingLoads.RemoveAt(pending);
         }
         if (ScenePrefabMap.Remove(type_id, out var loaded)) EngineObject.DestroyNow(loaded);
     }
 
     bool IsLoaded(int key) => ScenePrefabMap.GetValueOrDefault(key) != null;
-
-    void LoadScenePrefabComplete(WWWLoaderBatch batch)
-    {
-        pendingLoads.RemoveAll(load => load.Batch == batch);
-        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-        try { LoadScenePrefabAsset(batch.dependentLoaderQueue[0]); }
-        finally { batch.BatchRefCount--; }
-    }
 
     /// <summary>Creates the object for the last record with that name. Does nothing if there is no such record or it already has its object.</summary>
     void LoadScenePrefabAsset(WWWLoader loader)

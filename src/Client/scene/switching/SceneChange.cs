@@ -225,12 +225,12 @@ sealed class SceneChange(SceneResources resources)
         var files = resources.RemainingToCheck();
         if (resources.checkType != TerrainHelper.ResCheckType.CheckAll) files = files.Concat(resources.TmpResEnsureList);
         if (SceneResources.CanBeMissing
-            && resources.TryDownload(files, (succeeded, completesPackage) => DownloadCompleted(download, succeeded, completesPackage)))
+            && resources.TryDownload(files, succeeded => DownloadCompleted(download, succeeded)))
             NotifyTipsStage?.Call("terrain_download_res");
         else ReportDownloaded();
     }
 
-    void DownloadCompleted(int download, bool succeeded, bool completesPackage)
+    void DownloadCompleted(int download, bool succeeded)
     {
         if (download == newestDownload && succeeded)
         {
@@ -243,9 +243,6 @@ sealed class SceneChange(SceneResources resources)
             NotifyTipsStage?.Call("DownLoadError");
             ReportFailure();
         }
-        if (!completesPackage) return;
-        SceneResources.MarkPackageFull();
-        ResService.Instance.StopDownLoadResSilence();
     }
 
     /// <summary>The flag comes first: scripts call <see cref="loadingEnd"/> from these notifications.</summary>

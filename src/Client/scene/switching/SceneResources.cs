@@ -9,9 +9,6 @@ namespace Client.World;
 /// <summary>The files that a scene needs from a package that is not complete, and their download as one batch.</summary>
 sealed class SceneResources
 {
-    /// <param name="completesPackage">This download has delivered the last files that the package lacked.</param>
-    public delegate void DownloadEnded(bool succeeded, bool completesPackage);
-
     /// <summary>The same paths as the list, for fast lookups: the list is never emptied, so searching it would be slow.</summary>
     readonly HashSet<string> listed = [];
 
@@ -39,8 +36,11 @@ sealed class SceneResources
         _ => [],
     };
 
-    /// <summary>Downloads those of the files that are missing or outdated. False when none is: the callback is not called then.</summary>
-    public bool TryDownload(IEnumerable<string> paths, DownloadEnded ended)
+    /// <summary>
+    /// Downloads those of the files that are missing or outdated. The callback is told whether that succeeded. False when no file is:
+    /// the callback is not called then.
+    /// </summary>
+    public bool TryDownload(IEnumerable<string> paths, Action<bool> ended)
     {
         var needed = new List<string>();
         int size = ResService.Instance.BatchEnsureFileList([.. paths.Select(Locations.Normalize).Distinct()], needed);
@@ -49,15 +49,10 @@ sealed class SceneResources
         DownloadManager.Instance.AddBatchDownload(needed, size, (result, _) =>
         {
             bool succeeded = result == DownloadResult.SUCCESS;
-            ended(succeeded, succeeded && checksAll && !ClientInfo.IsFullPackage);
+            if (succeeded && checksAll) ResService.Instance.CheckRemainFileComplete(atOnce: true);
+            ended(succeeded);
         }, FileType.NormalFile);
         return true;
-    }
-
-    public static void MarkPackageFull()
-    {
-        ClientInfo.IsFullPackage = true;
-        ResService.Instance.remainFileList = [];
     }
 
     static string? FullPathOf(string? name) =>

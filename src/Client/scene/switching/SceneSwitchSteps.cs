@@ -144,13 +144,9 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper)
         }
         int run = task.Run;
         var resources = TerrainHelper.Instance.Resources;
-        bool started = resources.TryDownload(resources.RemainingToCheck().Concat(resources.TmpResEnsureList), (succeeded, completesPackage) =>
+        bool started = resources.TryDownload(resources.RemainingToCheck().Concat(resources.TmpResEnsureList), succeeded =>
         {
-            if (completesPackage)
-            {
-                JLog.Log("[CSKeyPath] [SwitchScene] All Resources are Checked to Update.It is Full Package now!");
-                SceneResources.MarkPackageFull();
-            }
+            if (succeeded && ClientInfo.IsFullPackage) JLog.Log("[CSKeyPath] [SwitchScene] All Resources are Checked to Update.It is Full Package now!");
             if (run != task.Run) return;
             task.EndStep(succeeded ? SUCCESS : FAILED);
             if (succeeded) JLog.Log("[CSKeyPath] [SwitchScene] Download Scene Resources End.Info: download success");

@@ -53,15 +53,14 @@ sealed class MapBackgrounds
         if (backgroundID is null) return;
         object request = new();
         if (go is not null) newestRequests.AddOrUpdate(go, request);
-        SceneBundles.Request("SceneBackgroundLoad" + backgroundID, SceneBundles.Background(backgroundID), AssetPRI.DownloadPRI_High, immediate: false, batch =>
+        SceneBundles.Request("SceneBackgroundLoad" + backgroundID, SceneBundles.Background(backgroundID), AssetPRI.DownloadPRI_High, loader =>
         {
             bool isOutdated = go != null && newestRequests.TryGetValue(go, out object? newest) && newest != request;
-            if (!isOutdated) LoadBackgroundComplete(batch, go, backgroundID, isDynamic);
-            batch.BatchRefCount--;
+            if (!isOutdated) LoadBackgroundComplete(loader, go, backgroundID, isDynamic);
         });
     }
 
-    void LoadBackgroundComplete(WWWLoaderBatch batch, GameObject? go, string id, bool isDynamic)
+    void LoadBackgroundComplete(WWWLoader? loader, GameObject? go, string id, bool isDynamic)
     {
         if (go == null)
         {
@@ -77,7 +76,7 @@ sealed class MapBackgrounds
                 : "LoadBackgroundComplete: The background gameObject can't find meshRenderer component !", id);
             return;
         }
-        if (batch.Load<Texture>(id) is not { } texture)
+        if (loader.Load<Texture>(id) is not { } texture)
         {
             JLog.LogError("The background image {0} cannot be loaded.", id);
             return;

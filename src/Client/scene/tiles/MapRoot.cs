@@ -52,17 +52,17 @@ sealed class MapRoot(GameObject root)
     public void RequestComponents(List<PrefabTransformInfoProto> records)
     {
         foreach (var record in records)
-            SceneBundles.Request("SceneComponent", SceneBundles.Component(record.name), AssetPRI.DownloadPRI_Superlative, immediate: true,
-                batch => LoadSceneComponentComplete(batch, record));
+            SceneBundles.Request("SceneComponent", SceneBundles.Component(record.name), AssetPRI.DownloadPRI_Superlative,
+                loader => LoadSceneComponentComplete(loader, record), immediate: true);
     }
 
-    void LoadSceneComponentComplete(WWWLoaderBatch batch, PrefabTransformInfoProto record)
+    void LoadSceneComponentComplete(WWWLoader? loader, PrefabTransformInfoProto record)
     {
         if (Components is { } parent)
         {
             int layer = Math.Max(CommonConst.WaterLayer, 0);
             parent.GameObject.Layer = layer;
-            if (batch.dependentLoaderQueue is [var loader] && loader.Instantiate() is { } instance)
+            if (loader?.Instantiate() is { } instance)
             {
                 instance.Name = record.name;
                 instance.Layer = layer;
@@ -74,7 +74,6 @@ sealed class MapRoot(GameObject root)
             else JLog.LogError("The component {0} of scene {1} cannot be loaded.", record.name, Scene);
         }
         JLog.Log("[key-path] [ChangeScene]load scene component async end");
-        batch.BatchRefCount--;
     }
 
     /// <summary>A record without a rotation reads as four zeros, which is not a valid quaternion.</summary>

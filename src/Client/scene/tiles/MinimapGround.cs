@@ -13,14 +13,13 @@ static class MinimapGround
     {
         var ground = new GameObject("minimapground") { KeptAcrossScenes = true };
         string? path = assetsPath is null ? null : Locations.WithoutSlash(assetsPath);
-        SceneBundles.Request("MinimapGroundLoad", path, AssetPRI.DownloadPRI_Common, immediate: false, batch =>
+        SceneBundles.Request("MinimapGroundLoad", path, AssetPRI.DownloadPRI_Common, loader =>
         {
             using (completeCallback)
             {
-                if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-                if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(batch, mapName) is { } image)
+                if (loader is null) return;
+                if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(loader, mapName) is { } image)
                     Fill(ground, width, height, mapName, image);
-                batch.BatchRefCount--;
                 completeCallback?.Call();
             }
         });

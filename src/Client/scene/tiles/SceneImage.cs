@@ -8,11 +8,11 @@ namespace Client.World;
 sealed record SceneImage(byte[] Bytes, bool HasAlpha)
 {
     /// <summary>Null, with an error in the log, when the image is missing or has no valid header.</summary>
-    public static SceneImage? From(WWWLoaderBatch batch, string name)
+    public static SceneImage? From(WWWLoader? loader, string name)
     {
         try
         {
-            byte[] bytes = batch.TakeBytes(name) ?? throw new InvalidDataException("it is missing.");
+            byte[] bytes = loader.TakeBytes(name) ?? throw new InvalidDataException("it is missing.");
             return new(bytes, WebPConvert.HaveAlpha(bytes));
         }
         catch (InvalidDataException e)

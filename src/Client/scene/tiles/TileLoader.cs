@@ -64,18 +64,17 @@ sealed class TileLoader
     void Request(TerrainTile tile, Action? complete)
     {
         var load = loads[tile.Key] = new Load(tile) { Arrived = complete };
-        SceneBundles.Request(tile.Key, TerrainTile.GetSceneTileResBundle(tile.Map.Scene, tile.Name), AssetPRI.DownloadPRI_Superlative, immediate: false,
-            batch => LoadSceneTileResComplete(batch, load));
+        SceneBundles.Request(tile.Key, TerrainTile.GetSceneTileResBundle(tile.Map.Scene, tile.Name), AssetPRI.DownloadPRI_Superlative,
+            loader => LoadSceneTileResComplete(loader, load));
     }
 
-    void LoadSceneTileResComplete(WWWLoaderBatch batch, Load load)
+    void LoadSceneTileResComplete(WWWLoader? loader, Load load)
     {
         var tile = load.Tile;
         bool wasUnloaded = Cache.RemoveMarker(tile.Key);
         if (tile.Renderer == null) JLog.LogWarning("[CSKeyPath] Loader Batch got null assetParams: scene object might has been destroyed!");
-        else if (!wasUnloaded) load.IsDecoding = DecodeTextureFromWebP(batch, tile);
+        else if (!wasUnloaded) load.IsDecoding = DecodeTextureFromWebP(loader, tile);
         if (!load.IsDecoding) loads.Remove(tile.Key);
-        batch.BatchRefCount--;
 
         var arrived = load.Arrived;
         load.Arrived = null;
@@ -83,10 +82,10 @@ sealed class TileLoader
     }
 
     /// <summary>False when there is nothing to decode.</summary>
-    bool DecodeTextureFromWebP(WWWLoaderBatch batch, TerrainTile tile)
+    bool DecodeTextureFromWebP(WWWLoader? loader, TerrainTile tile)
     {
         tile.TrySetMesh(TileMesh);
-        if (SceneImage.From(batch, tile.Key) is not { } image) return false;
+        if (SceneImage.From(loader, tile.Key) is not { } image) return false;
         var shaders = ShaderManager.Instance;
         var material = tile.Renderer.SharedMaterial.OrNull()
             ?? new Material(image.HasAlpha ? shaders.SceneSpriteAlphaShaderOrder5 : shaders.SceneSpriteShaderOrder2) { Name = tile.Key };
@@ -140,19 +139,18 @@ sealed class TileLoader
     void RequestMask(TerrainTile tile, MeshRenderer piece, string name)
     {
         string path = TerrainTile.GetSceneMaskBundleName(tile.Map.Scene, name);
-        SceneBundles.Request(path, path, AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
+        SceneBundles.Request(path, path, AssetPRI.DownloadPRI_Superlative, loader =>
         {
-            if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
+            if (loader is null) return;
             bool isWanted = piece != null && tile.Map.IsOfActiveScene;
             if (isWanted && Cache.Find(tile.Key) is { } entry && entry.ShownOn == tile
-                && (entry.Masks.GetValueOrDefault(name).OrNull() ?? batch.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
+                && (entry.Masks.GetValueOrDefault(name).OrNull() ?? loader.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
             {
                 mask.Wrap = WrapMode.Clamp;
                 entry.Masks[name] = mask;
                 piece!.Material?.Set(ShaderManager.MaskTexId, mask);
                 piece.Enabled = true;
             }
-            batch.BatchRefCount--;
         });
     }
 }

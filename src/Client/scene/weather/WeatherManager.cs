@@ -17,7 +17,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
 
     /// <summary>The bundle that is loading. The state is None meanwhile.</summary>
-    WWWLoaderBatch? pendingLoad;
+    BundleRequest? pendingLoad;
     Transform? m_mainCam, weatherCamera;
     Vector3 m_lastMainCamPos;
 
@@ -41,7 +41,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     {
         if (m_state != RunState.None) return;
         CancelLoad();
-        pendingLoad = SceneBundles.Request(batchName, Locations.WithoutSlash(bundlePath), AssetPRI.DownloadPRI_Common, immediate: false, LoadCompleted);
+        pendingLoad = SceneBundles.Request(batchName, Locations.WithoutSlash(bundlePath), AssetPRI.DownloadPRI_Common, Begin);
     }
 
     /// <summary>Drops or flakes in the air finish their fall.</summary>
@@ -81,20 +81,14 @@ public abstract partial class WeatherManager : ScriptBehaviour
 
     void CancelLoad()
     {
-        WWWLoaderBatch.ClearBatch(pendingLoad);
+        pendingLoad?.Dispose();
         pendingLoad = null;
     }
 
-    void LoadCompleted(WWWLoaderBatch batch)
+    void Begin(WWWLoader? loader)
     {
         pendingLoad = null;
-        if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-        try { Begin(batch.dependentLoaderQueue[0]); }
-        finally { batch.BatchRefCount--; }
-    }
-
-    void Begin(WWWLoader loader)
-    {
+        if (loader is null) return;
         if (ImageEffectManager.GetMainCamera().OrNull() is not { } mainCamera)
         {
             DestroyAllObject();
@@ -116,12 +110,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
         else ForUpdate(Time.Delta);
     }
 
-    protected override void OnDestroyed()
-    {
-        // At shutdown, the scheduler may be gone already, and its batches with it.
-        if (!BatchManager.HasInstance) pendingLoad = null;
-        DestroyAllObject();
-    }
+    protected override void OnDestroyed() => DestroyAllObject();
 
     void Load()
     {

@@ -94,10 +94,10 @@ public class LevelZipManager : Singleton<LevelZipManager>
     /// <summary>A skipped update has not read it.</summary>
     static bool TryReadRemoteList()
     {
-        var resources = ResService.Instance;
-        if (!resources.RemoteListIsValid) resources.ReloadRemoteVersionJson();
-        if (!resources.RemoteListIsValid) JLog.LogError("no level pack can be extracted: the remote list is missing or unreadable");
-        return resources.RemoteListIsValid;
+        var lists = ResService.Instance.Lists;
+        if (!lists.RemoteListIsValid) lists.ReadRemoteList();
+        if (!lists.RemoteListIsValid) JLog.LogError("no level pack can be extracted: the remote list is missing or unreadable");
+        return lists.RemoteListIsValid;
     }
 
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);

@@ -84,7 +84,7 @@ public partial class ConfigRequestState
             SkipUpdate();
             return;
         }
-        if (ResService.Instance.IsAheadOf(Remote))
+        if (ResService.Instance.Installed.IsAheadOf(Remote))
         {
             // This reply lists the changes since a version that no longer exists, so the server is asked again.
             if (!ResService.Instance.RollBack(Remote)) Flow.ToUpdateError(LoadingError.LS_FILE_DOWNLOAD_ERROR);

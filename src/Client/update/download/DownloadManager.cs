@@ -18,8 +18,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public const string ResumeFile = "pack/rawpack/tmp_download.json";
     const int FilesBetweenSaves = 200;
     /// <summary>
-    /// The resource service starts one download and finishes one per step. While the game runs that is one step per frame; an
-    /// update has the frame to itself and takes this many. Watched by UpdateBenchmark.
+    /// The resource service starts one download and finishes one per step. While the game runs that is one step per frame. An update
+    /// has the frame to itself and takes this many: with one, 20,000 small files would take 11 minutes. Watched by UpdateBenchmark.
     /// </summary>
     const int UpdateStepsPerFrame = 32;
 

@@ -23,7 +23,7 @@ public sealed class FileDownloadState : UpdateState
         base.OnStateEnter(state);
         // The update may replace the data database.
         ResService.Instance.CloseDataNetDB();
-        ResService.Instance.TargetVersion = ClientInfo.remoteResVersion;
+        ResService.Instance.Installed.Target = ClientInfo.remoteResVersion;
         line = DownloadLine.Read(View);
         if (!float.TryParse(Text("download_finnish_percent", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out share)) share = 0.6f;
         tips = new(line.Title, dots: 1);
@@ -58,7 +58,7 @@ public sealed class FileDownloadState : UpdateState
                 {
                     ResService.Instance.ReloadRemoteVersionJson();
                     // Without the list every entry would be skipped as not needed.
-                    if (ResService.Instance.RemoteListIsValid) Flow.ToFileExtract();
+                    if (ResService.Instance.Lists.RemoteListIsValid) Flow.ToFileExtract();
                     else Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);
                     break;
                 }

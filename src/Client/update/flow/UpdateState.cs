@@ -13,8 +13,7 @@ public abstract class UpdateState : IGameStateListner
 
     protected static UpdateControllerEx Flow => UpdateControllerEx.Instance;
     protected static UILoadPanel View => UILoadPanel.Instance;
-    /// <summary>The server's version, unless the package is newer: no download overrides a newer packaged file.</summary>
-    protected static int VersionAfterUpdate => Math.Max(ClientInfo.remoteResVersion, ResService.Instance.GetOriginVersion());
+    protected static int VersionAfterUpdate => ResService.Instance.Installed.After(ClientInfo.remoteResVersion);
 
     public override void OnStateEnter(StateMachineState state)
     {

@@ -123,6 +123,16 @@ public sealed class SkelvoPlayer
     public PropertySet GetPropertyBlock() => mpb;
     public void SetMaterialPropertBlock() => renderer.Overrides = mpb;
 
+    /// <summary>Replaces the values that the model has set, and keeps the pose.</summary>
+    public void SetValues(PropertySet values)
+    {
+        mpb.Clear();
+        mpb.CopyFrom(values);
+        if (res is null || playingClip is null) return;
+        ShowMaterial();
+        ShowFrame();
+    }
+
     bool MayRestart => !isPlaying || playingClip!.wrapMode == SkelvoWrapMode.Once && FrameIndex == playingClip.FrameCount - 1;
 
     SkelvoClip? Find(string? clipName)

@@ -4,53 +4,32 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>Fades a rim light on a model in and out once, in unscaled time.</summary>
-sealed partial class BlinkObjectRimLight : ModelEffect
+sealed class BlinkObjectRimLight : ModelEffect
 {
-    const string shaderName = "J/ModelEffect/RimLight";
+    readonly Shader? sh = ShaderManager.Instance.FindShader("J/ModelEffect/RimLight");
+    readonly float duration;
+    readonly Color srcColor, dstColor;
+    float accuTime;
 
-    float duration = 0.3f, accuTime, rimPower = 1;
-    Color srcColor = Color.Black, dstColor = new(1, 0.92f, 0.016f);
-
-    public void SetArg(ModelData model, float dur, float power, Color src, Color dst)
+    public BlinkObjectRimLight(float duration, float rimPower, Color srcColor, Color dstColor)
     {
-        duration = dur;
-        rimPower = power;
-        srcColor = src;
-        dstColor = dst;
-        Begin(model);
+        this.duration = duration;
+        this.srcColor = srcColor;
+        this.dstColor = dstColor;
+        Values.Set(ShaderManager.RimPower, rimPower);
+        Values.Set(ShaderManager.RimColorId, srcColor);
     }
 
-    public void SetEnable(bool flag)
+    /// <summary>A shader that shows the rim light itself stays, so that a blink reveals no model that is transparent or dissolved.</summary>
+    public override Action<Material> Dress => material =>
     {
-        if (!flag || Materials is not { } materials)
-        {
-            Clear();
-            return;
-        }
-        accuTime = 0;
-        // Do this first, or a model without a skin would record the rim shader as its original.
-        materials.TrySaveRawMats();
-        materials.SetShader(ShaderManager.Instance.FindShader(shaderName));
-        materials.Set(ShaderManager.RimPower, rimPower);
-        SetRim(materials, srcColor);
-    }
+        if (!material.Has(ShaderManager.RimColorId)) material.Shader = sh ?? material.Shader;
+    };
 
-    protected override bool Step(ModelMaterials materials)
+    public override bool Step()
     {
-        if (duration > 0) SetRim(materials, Color.Lerp(srcColor, dstColor, MathF.Sin(accuTime / duration * MathF.PI)));
+        if (duration > 0) Values.Set(ShaderManager.RimColorId, Color.Lerp(srcColor, dstColor, MathF.Sin(accuTime / duration * MathF.PI)));
         accuTime += Time.UnscaledDelta;
         return accuTime < duration;
-    }
-
-    /// <summary>A shader that a script has set meanwhile stays.</summary>
-    protected override void Undo(ModelMaterials materials)
-    {
-        if (materials.GetCurrentMaterials() is [{ Shader.Name: shaderName }, ..]) materials.SetNormalEffect();
-    }
-
-    static void SetRim(ModelMaterials materials, Color color)
-    {
-        materials.GetRenderPropertyBlock().Set(ShaderManager.RimColorId, color);
-        materials.SetRenderPropertyBlock();
     }
 }

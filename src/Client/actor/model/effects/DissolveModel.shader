@@ -7,6 +7,8 @@ property _Color color 1 1 1 1
 property _intensity float 1
 property _Cutoff float 0.5
 property _Gloss float 0.1
+property _RimColor color 0 0 0 1
+property _RimPower float 1
 property _Disslove float 0
 property _ZeroPos vector 0 0 0 0
 property _Reach float 2
@@ -31,5 +33,6 @@ fragment
         float goneAt = min(distance(restPosition, _ZeroPos.xyz) / _Reach, 1.0) * 0.7 + grain * 0.19;
         if (_Disslove > goneAt) discard;
         float edge = (1.0 - smoothstep(0.0, 0.08, goneAt - _Disslove)) * min(_Disslove * 20.0, 1.0);
-        outColor = vec4(mix(shadeCharacter(characterAlbedo().rgb, _intensity), _EdgeColor.rgb, max(edge, 0.0)), 1.0);
+        vec3 whole = shadeCharacter(characterAlbedo().rgb, _intensity) + rimLight(_RimColor.rgb, _RimPower);
+        outColor = vec4(mix(whole, _EdgeColor.rgb, max(edge, 0.0)), 1.0);
     }

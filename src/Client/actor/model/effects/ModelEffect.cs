@@ -1,50 +1,25 @@
 using EbonEngine;
-using Scripting;
 
 namespace Client.Actor;
 
 /// <summary>
-/// A component that changes its model's materials in every frame until it ends. It is either idle (disabled, without a
-/// model) or running. A copy of the model's object carries an idle one.
+/// What one effect adds to a model's materials, and how that changes over time. An effect never touches the model itself: the model
+/// composes its effects in the order in which they began, so each can end without undoing another.
 /// </summary>
-abstract partial class ModelEffect : ScriptBehaviour
+abstract class ModelEffect
 {
-    PendingCallback onEnd;
+    /// <summary>Shader values for the whole model.</summary>
+    public PropertySet Values { get; } = new();
+    /// <summary>Replaces the model's colour; its alpha is not used.</summary>
+    public Color? Tint { get; protected set; }
+    /// <summary>Replaces the alpha of the model's colour.</summary>
+    public float? Alpha { get; protected set; }
 
-    /// <summary>The materials of the model; null while idle.</summary>
-    protected ModelMaterials? Materials { get; private set; }
-
-    /// <summary>If this interrupts a running effect, that effect's callback is never called.</summary>
-    protected void Begin(ModelData model, LuaFunction? callBack = null)
-    {
-        Materials = model.Materials;
-        onEnd.Set(callBack);
-        Enabled = true;
-    }
+    /// <summary>Changes a copy of each of the model's materials. Null for an effect that needs none.</summary>
+    public virtual Action<Material>? Dress => null;
+    /// <summary>Its look stays when it is over, until a script returns the model to its normal look.</summary>
+    public virtual bool Stays => false;
 
     /// <summary>One frame. False when the effect is over.</summary>
-    protected abstract bool Step(ModelMaterials materials);
-
-    /// <summary>Reverts the changes that must not remain after the effect.</summary>
-    protected virtual void Undo(ModelMaterials materials) { }
-
-    /// <summary>Ends the run without its callback.</summary>
-    public void Clear()
-    {
-        var materials = Materials;
-        Materials = null;
-        onEnd.Drop();
-        Enabled = false;
-        if (materials is not null) Undo(materials);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (Materials is { } materials && Step(materials)) return;
-        var callback = onEnd.Take();
-        Clear();
-        callback.Run();
-    }
-
-    protected override void OnDestroyed() => Clear();
+    public abstract bool Step();
 }

@@ -20,10 +20,5 @@ vertex
 fragment
     void main()
     {
-        // An orthographic camera looks at every point from the same direction.
-        bool orthographic = _Projection[3][3] > 0.5;
-        vec3 toCamera = orthographic ? vec3(_View[0][2], _View[1][2], _View[2][2]) : _CameraPosition.xyz - position;
-        float edge = 1.0 - abs(dot(normalize(normal), normalize(toCamera)));
-        vec3 rim = _RimColor.rgb * pow(max(edge, 0.0001), _RimPower);
-        outColor = vec4(shadeCharacter(characterAlbedo().rgb, _intensity) + rim, 1.0);
+        outColor = vec4(shadeCharacter(characterAlbedo().rgb, _intensity) + rimLight(_RimColor.rgb, _RimPower), 1.0);
     }

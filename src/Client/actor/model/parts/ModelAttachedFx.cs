@@ -78,9 +78,16 @@ sealed class ModelAttachedFx(ModelData model)
 
     public void Hide(bool hide)
     {
-        foreach (var effects in (ReadOnlySpan<List<AttachedFX>>)[mAttachedFXListForCurrentAnim, mPlayOnceFx, mStaticFx])
-            foreach (var fx in effects) fx.SetHideObject(hide);
+        foreach (var fx in All) fx.SetHideObject(hide);
     }
+
+    /// <summary>Call when the model has been shown or hidden.</summary>
+    public void UpdateVisibility()
+    {
+        foreach (var fx in All) fx.UpdateVisibility();
+    }
+
+    IEnumerable<AttachedFX> All => [.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx];
 
     static void ReleaseAll(List<AttachedFX> effects)
     {

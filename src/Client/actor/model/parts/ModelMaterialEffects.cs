@@ -1,76 +1,111 @@
 using System.Numerics;
 using Client.Core;
-using Client.Fx;
+using Client.Res;
 using EbonEngine;
 using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>Starts the components that animate a model's materials. They live on its object and end when that leaves the model.</summary>
+/// <summary>Starts and steps the effects on a model's materials. They go on when the model changes its parts or its object.</summary>
 sealed class ModelMaterialEffects(ModelData model)
 {
-    GameObject? SkinnedObject => model.Materials.Skin is null ? null : model.GetInstanceObj();
-    GameObject? SingleRendererObject => model.Materials.SingleRenderer is null ? null : model.GetInstanceObj();
+    sealed class Run(ModelEffect effect)
+    {
+        public ModelEffect Effect => effect;
+        public PendingCallback OnEnd;
+    }
+
+    readonly List<Run> running = [];
+
+    ModelMaterials Materials => model.Materials;
+    bool HasSkin => Materials.Skin is not null;
+    bool HasSingleRenderer => Materials.SingleRenderer is not null;
 
     public void OpenFlash(Color from, Color to, float frequency)
     {
-        if (SkinnedObject?.GetOrAdd<FlashObject>() is not { } flash) return;
-        flash.SetArg(model, from, to, frequency);
-        flash.SetEnable(true);
+        if (!HasSkin) return;
+        if (Materials.HasProperty(ShaderManager.ColorId)) Start(new FlashObject(from, to, frequency));
+        else JLog.LogWarning("Material doesn't have _Color property, can't use flashobject component!");
     }
 
-    public void CloseFlash() => model.GetInstanceObj()?.Get<FlashObject>()?.SetEnable(false);
+    public void CloseFlash()
+    {
+        if (running.Find(static run => run.Effect is FlashObject) is not { } flash) return;
+        running.Remove(flash);
+        Materials.Remove(flash.Effect);
+    }
 
     public void Blink(float duration, float toIntensity)
     {
-        if (SingleRendererObject?.GetOrAdd<BlinkObject>() is not { } blink) return;
-        blink.SetArg(model, duration, toIntensity);
-        blink.SetEnable(true);
+        if (HasSingleRenderer && Materials.HasProperty(ShaderManager.IntensityId)) Start(new BlinkObject(duration, toIntensity));
     }
 
     public void BlinkByFrames()
     {
-        if (SingleRendererObject?.GetOrAdd<BlinkObjectCustomFrame>() is not { } blink) return;
-        blink.SetArg(model);
-        blink.SetEnable(true);
+        if (HasSingleRenderer && Materials.HasProperty(ShaderManager.IntensityId) && BlinkObjectCustomFrame.HasKeys) Start(new BlinkObjectCustomFrame());
     }
 
     public void BlinkRim(float duration, float rimPower, Color from, Color to)
     {
-        if (SingleRendererObject?.GetOrAdd<BlinkObjectRimLight>() is not { } blink) return;
-        blink.SetArg(model, duration, rimPower, from, to);
-        blink.SetEnable(true);
+        if (HasSingleRenderer) Start(new BlinkObjectRimLight(duration, rimPower, from, to));
     }
 
     public void FadeOut(float beginAlpha, float endAlpha, float duration, LuaFunction? callBack)
     {
-        if (SkinnedObject is { } go)
-        {
-            go.GetOrAdd<FadeOutObject>().SetArg(model, beginAlpha, endAlpha, duration, callBack);
-            return;
-        }
-        JLog.LogWarning("Null object or no SkinMeshRender, not support FadeOutEffect!!!");
-        callBack?.Dispose();
+        if (!HasSkin) JLog.LogWarning("Null object or no SkinMeshRender, not support FadeOutEffect!!!");
+        Start(HasSkin ? new FadeOutObject(beginAlpha, endAlpha, duration) : null, callBack);
     }
 
-    public void WaveFade(float wavePower, float waveFreq, float duration, LuaFunction? callBack)
-    {
-        if (SkinnedObject is { } go) go.GetOrAdd<WaveFadeObject>().SetArg(model, wavePower, waveFreq, duration, callBack);
-        else callBack?.Dispose();
-    }
+    public void WaveFade(float wavePower, float waveFreq, float duration, LuaFunction? callBack) =>
+        Start(HasSkin ? new WaveFadeObject(wavePower, waveFreq, duration) : null, callBack);
 
     public void Dissolve(float speed, float startValue, float endValue, Vector4 zeroPos, string matBundlePath, LuaFunction? callBack)
     {
-        var go = model.Materials.GpuPlayer is null ? SkinnedObject : model.GetInstanceObj();
-        if (go is not null) go.GetOrAdd<DynamicDisslove>().SetArg(model, speed, startValue, endValue, zeroPos, matBundlePath, callBack);
-        else callBack?.Dispose();
+        bool canDissolve = HasSkin || Materials.GpuPlayer is not null;
+        var material = canDissolve ? SyncResLoader.LoadMaterialFromBundle(matBundlePath, false).OrNull() : null;
+        var dissolve = material is null ? null : new DynamicDisslove(material, speed, startValue, endValue, zeroPos);
+        if (Materials.GpuPlayer is { } player) dissolve?.DressGpuModel(player);
+        Start(dissolve, callBack);
     }
 
-    /// <summary>Removes them immediately and without callbacks, because another model may reuse the object in this frame.</summary>
-    public void RemoveAll()
+    /// <summary>An earlier effect of the same kind ends without its callback. So does one that cannot start.</summary>
+    void Start(ModelEffect? effect, LuaFunction? callBack = null)
     {
-        if (model.GetInstanceObj() is not { } go) return;
-        foreach (var component in go.Components)
-            if (component is ModelEffect or BlinkObject or BlinkObjectCustomFrame) EngineObject.DestroyNow(component);
+        if (effect is null)
+        {
+            callBack?.Dispose();
+            return;
+        }
+        if (running.Find(run => run.Effect.GetType() == effect.GetType()) is { } earlier)
+        {
+            earlier.OnEnd.Drop();
+            running.Remove(earlier);
+        }
+        var started = new Run(effect);
+        started.OnEnd.Set(callBack);
+        running.Add(started);
+        Materials.Add(effect);
+    }
+
+    /// <summary>Hot: nothing happens without effects. A callback may start others, or destroy the model.</summary>
+    public void Update()
+    {
+        if (running.Count == 0) return;
+        for (int i = running.Count - 1; i >= 0; i = Math.Min(i, running.Count) - 1)
+        {
+            var run = running[i];
+            if (run.Effect.Step()) continue;
+            running.RemoveAt(i);
+            if (!run.Effect.Stays) Materials.Remove(run.Effect);
+            run.OnEnd.Run();
+        }
+        Materials.ShowValues();
+    }
+
+    /// <summary>Ends all effects without their callbacks.</summary>
+    public void Reset()
+    {
+        foreach (var run in running) run.OnEnd.Drop();
+        running.Clear();
     }
 }

@@ -6,23 +6,35 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// Changes a model's materials without touching those that it shares with its look. A skinned model keeps values in its property block
-/// and takes copies only for what needs a material; other models change their renderers' own instances and are then not pooled. Every
-/// material created for the model is destroyed with its object.
+/// Composes what a model's renderer shows, from the bottom to the top: the materials of its look, which it shares with others; what the
+/// script has set; and the running effects, the newest last. Whoever leaves this stack takes only his own changes with him. A model with
+/// one renderer gets copies of its materials for what needs a material, and is otherwise changed through its property block. One with
+/// several rigid renderers has no effects, and its renderers' own instances are changed.
 /// </summary>
 sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";
+    /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
+    const int ShaderChange = -1, AlphaChange = -2;
 
-    readonly PropertySet mMatPropertyBlock = new();
+    sealed record Look(Material?[] Materials, OrderedDictionary<int, Action<Material>> Changes);
+
+    /// <summary>The script's values.</summary>
+    readonly PropertySet values = new();
+    readonly List<ModelEffect> effects = [];
+    /// <summary>The property block: the values of the script and of the effects.</summary>
+    readonly PropertySet block = new();
+    /// <summary>Every material created for the model. They are destroyed with its object at the latest.</summary>
     readonly HashSet<Material> owned = [];
 
-    /// <summary>What the renderer had before the first copies; <see cref="SetNormalEffect"/> restores it.</summary>
-    Material?[]? mRawMats;
-    /// <summary>The model's own copies.</summary>
-    Material?[]? mCurrentMats;
-    /// <summary>Copies of what the renderer had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores them.</summary>
-    Material?[]? mOriginalMats;
+    /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
+    OrderedDictionary<int, Action<Material>> changes = [];
+    /// <summary>What the renderer had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
+    Material?[]? raw;
+    /// <summary>A copy of what the script got from the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
+    Look? original;
+    /// <summary>The materials beneath those of the effects. Null while no effect needs any, and the renderer shows them itself.</summary>
+    Material?[]? covered;
 
     // All of these are null until the real object is there.
     public SkinnedMeshRenderer? Skin => Instance?.Renderer;
@@ -32,109 +44,166 @@ sealed class ModelMaterials(ModelData model)
 
     ModelInstance? Instance => model.IsInstanceObjValid() ? model.GetInstance() : null;
 
-    /// <summary>The model's own copies, unless the spawn has since replaced them with another material asset.</summary>
-    Material?[]? Copies => Skin?.SharedMaterial is { } shown && !owned.Contains(shown) ? null : mCurrentMats;
+    /// <summary>The materials without the effects.</summary>
+    Material?[] Worn => covered ?? SingleRenderer?.SharedMaterials ?? [];
 
-    /// <summary>Called when the object is released or is about to get other materials.</summary>
-    public void Forget()
+    Color WornColor => Worn is [{ } first, ..] && first.Has(ShaderManager.ColorId) ? first.Color : Color.White;
+
+    // The object
+
+    /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
+    public void Dress()
     {
-        if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
-        mRawMats = mCurrentMats = mOriginalMats = null;
+        Forget();
+        if (changes.Count > 0 && SingleRenderer is not null) Show(Changed(Worn));
+        else Compose();
+    }
+
+    /// <summary>Called when the object is released.</summary>
+    public void Undress()
+    {
+        if (raw is not null) SingleRenderer?.SharedMaterials = raw;
+        Forget();
+    }
+
+    void Forget()
+    {
+        raw = covered = null;
+        original = null;
         foreach (var material in owned) EngineObject.Destroy(material);
         owned.Clear();
     }
 
-    public void Reset() => mMatPropertyBlock.Clear();
-
-    // Own copies
-
-    /// <summary>Puts copies of the shared materials on the renderer, unless it has them.</summary>
-    public void TrySaveRawMats()
+    public void Reset()
     {
-        if (SingleRenderer is not { } renderer) return;
-        var shared = renderer.SharedMaterials;
-        mRawMats ??= [.. shared];
-        if (Copies is not null) return;
-        ClearCurrentMats();
-        if (StartsWithMaterial(shared)) SetCurrentMaterials(Array.ConvertAll(shared, Copy));
-        else
-            JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
-                model.GetVisualInfo(), renderer.SharedMaterial, shared.Length, shared.FirstOrDefault());
+        values.Clear();
+        changes.Clear();
+        effects.Clear();
     }
 
-    public Material?[] GetCurrentMaterials() => Copies ?? SingleRenderer?.SharedMaterials ?? [];
+    // The stack
 
+    /// <summary>Puts an effect on top. It takes the place of an earlier one of its kind.</summary>
+    public void Add(ModelEffect effect)
+    {
+        effects.RemoveAll(earlier => earlier.GetType() == effect.GetType());
+        effects.Add(effect);
+        Compose();
+    }
+
+    public void Remove(ModelEffect effect)
+    {
+        if (effects.Remove(effect)) Compose();
+    }
+
+    void Show(Material?[] worn)
+    {
+        if (covered is null) SingleRenderer!.SharedMaterials = worn;
+        else covered = worn;
+        Compose();
+    }
+
+    void Compose()
+    {
+        // A GPU-skinning player restores its shared material in every frame.
+        if (SingleRenderer is { } renderer && GpuPlayer is null)
+        {
+            var worn = Worn;
+            if (covered is not null) DestroyAll(renderer.SharedMaterials);
+            covered = effects.Exists(NeedsMaterials) ? worn : null;
+            if (covered is not null) raw ??= worn;
+            renderer.SharedMaterials = covered is null ? worn : Own(Array.ConvertAll(worn, DressedCopy));
+        }
+        ShowValues();
+    }
+
+    static bool NeedsMaterials(ModelEffect effect) => effect.Dress is not null;
+
+    Material? DressedCopy(Material? worn)
+    {
+        var copy = Copy(worn);
+        if (copy is not null)
+            foreach (var effect in effects) effect.Dress?.Invoke(copy);
+        return copy;
+    }
+
+    /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>
+    public void ShowValues()
+    {
+        if (SingleRenderer is not { } renderer) return;
+        block.Clear();
+        block.CopyFrom(values);
+        Color? tint = null;
+        float? alpha = null;
+        foreach (var effect in effects)
+        {
+            block.CopyFrom(effect.Values);
+            tint = effect.Tint ?? tint;
+            alpha = effect.Alpha ?? alpha;
+        }
+        if (tint is not null || block.Has(ShaderManager.ColorId))
+        {
+            var beneath = block.Has(ShaderManager.ColorId) ? block.GetColor(ShaderManager.ColorId) : WornColor;
+            block.Set(ShaderManager.ColorId, (tint ?? beneath) with { A = alpha ?? beneath.A });
+        }
+        if (alpha is { } faded && covered is not null) SetAlpha(renderer.SharedMaterials, faded);
+
+        if (GpuPlayer is { } player) player.SetValues(block);
+        else renderer.Overrides = block.Count > 0 ? block : null;
+    }
+
+    static void SetAlpha(IEnumerable<Material?> materials, float alpha)
+    {
+        foreach (var material in materials)
+            if (material is not null && material.Has(ShaderManager.ColorId)) material.Color = material.Color with { A = alpha };
+    }
+
+    // What scripts get and change
+
+    /// <summary>The model's own copies of its materials, without the effects. A script may change them freely.</summary>
     public Material?[] GetCopyMaterials()
     {
-        TrySaveRawMats();
-        return GetCurrentMaterials();
+        if (SingleRenderer is null) return [];
+        var worn = Worn;
+        raw ??= worn;
+        if (Array.TrueForAll(worn, material => material is null || owned.Contains(material)) && worn.Length > 0) return worn;
+        if (!StartsWithMaterial(worn))
+        {
+            JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
+                model.GetVisualInfo(), worn.FirstOrDefault(), worn.Length, worn.FirstOrDefault());
+            return worn;
+        }
+        var copies = Own(Array.ConvertAll(worn, Copy));
+        Show(copies);
+        return copies;
     }
 
-    /// <summary>The materials belong to the model from now on.</summary>
-    public void SetCurrentMaterials(Material?[] materials)
-    {
-        if (SingleRenderer is not { } renderer) return;
-        mCurrentMats = Own(materials);
-        renderer.SharedMaterials = materials;
-    }
-
-    public void ClearCurrentMats()
-    {
-        foreach (var material in mCurrentMats ?? []) Destroy(material);
-        mCurrentMats = null;
-    }
-
-    /// <summary>Materials that a script may change freely.</summary>
     public Material?[] GetMaterials()
     {
         if (model.GetInstanceObj() is not { } go) return [];
-        if (go.Get<SkinnedMeshRenderer>() is not { } skin)
+        if (go.Get<SkinnedMeshRenderer>() is null)
         {
             model.KeepOutOfPool();
-            return [.. Instance!.Renders!.Where(renderer => renderer != null).SelectMany(OwnMaterialsOf)];
+            return [.. Instance!.Renders!.Where(static renderer => renderer != null).SelectMany(OwnMaterialsOf)];
         }
-        mOriginalMats ??= Own(Array.ConvertAll(GetCurrentMaterials(), Copy));
-        var materials = OwnMaterialsOf(skin);
+        original ??= new(Own(Array.ConvertAll(Worn, Copy)), new(changes));
+        var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
     }
 
-    public string GetCurrentShaderName() => GetCopyMaterials() is [{ } first, ..] ? first.Shader.Name : "";
+    /// <summary>Of the first material as it is drawn now.</summary>
+    public string GetCurrentShaderName() => SingleRenderer?.SharedMaterial.OrNull()?.Shader.Name ?? "";
 
     public Material? GetPartElementMat(string keyName) =>
-        Skin is null ? null : Array.Find(GetCurrentMaterials(), material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
+        Skin is null ? null : Array.Find(Worn, material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
 
-    // Back to the shared look
-
-    public void SetNormalEffect() => Restore(mRawMats, "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
-    public void SetOriginMat() => Restore(mOriginalMats, "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
-
-    public void ResetGPUSkinModelMaterial() => GpuPlayer?.isUseExtend = false;
-
-    void Restore(Material?[]? materials, string failure)
+    public bool HasProperty(PropertyId id)
     {
-        if (SingleRenderer is not { } renderer) return;
-        // The block of a GPU-skinned model holds its pose.
-        if (GpuPlayer is null) renderer.Overrides = null;
-        if (materials is null) return;
-        if (!StartsWithMaterial(materials))
-        {
-            JLog.LogError(failure, model.GetVisualInfo(), renderer.SharedMaterial);
-            return;
-        }
-        renderer.SharedMaterials = materials;
-        mCurrentMats = null;
-        foreach (var unused in owned.Except(mRawMats ?? []).Except(mOriginalMats ?? []).ToArray()) Destroy(unused);
-    }
-
-    // Values
-
-    public PropertySet GetRenderPropertyBlock() => GpuPlayer?.GetPropertyBlock() ?? mMatPropertyBlock;
-
-    public void SetRenderPropertyBlock()
-    {
-        if (GpuPlayer is { } player) player.SetMaterialPropertBlock();
-        else SingleRenderer?.Overrides = mMatPropertyBlock;
+        foreach (var renderer in Renderers ?? [])
+            foreach (var material in renderer.SharedMaterials)
+                if (material != null && material.Has(id)) return true;
+        return false;
     }
 
     public void Set(PropertyId id, Texture? value) => Set(id, value, static (values, id, value) => values.Set(id, value));
@@ -146,81 +215,139 @@ sealed class ModelMaterials(ModelData model)
     {
         if (Skin is null && GpuPlayer is null)
         {
-            foreach (var material in Editable()) set(material.Properties, id, value);
+            Edit(material => set(material.Properties, id, value));
             return;
         }
-        set(GetRenderPropertyBlock(), id, value);
-        SetRenderPropertyBlock();
+        set(values, id, value);
+        ShowValues();
     }
-
-    public bool HasProperty(PropertyId id)
-    {
-        foreach (var renderer in Renderers ?? [])
-            foreach (var material in renderer.SharedMaterials)
-                if (material != null && material.Has(id)) return true;
-        return false;
-    }
-
-    // Changes that need a material
 
     public void SetShader(Shader? shader)
     {
-        if (shader == null) return;
-        foreach (var material in Editable()) material.Shader = shader;
+        if (shader != null) Change(ShaderChange, material => material.Shader = shader);
     }
 
     public void SetAlpha(float alpha)
     {
-        foreach (var material in Editable())
+        if (values.Has(ShaderManager.ColorId)) values.Set(ShaderManager.ColorId, values.GetColor(ShaderManager.ColorId) with { A = alpha });
+        Change(AlphaChange, material =>
         {
             MakeTransparent(material);
-            if (material.Has(ShaderManager.ColorId)) material.Color = material.Color with { A = alpha };
-        }
+            SetAlpha([material], alpha);
+        });
     }
 
     public static void MakeTransparent(Material material) =>
         material.Shader = ShaderManager.Instance.GetTransparentVersion(material.Shader) ?? material.Shader;
 
-    public void SetTexturePlacement(PropertyId id, Vector2 scale, Vector2 offset)
+    public void SetTexturePlacement(PropertyId id, Vector2 scale, Vector2 offset) => Change(id.Number, material =>
     {
-        foreach (var material in Editable())
+        material.SetTextureScale(id, scale);
+        material.SetTextureOffset(id, offset);
+    });
+
+    void Change(int key, Action<Material> change)
+    {
+        if (Skin is not null)
         {
-            material.SetTextureScale(id, scale);
-            material.SetTextureOffset(id, offset);
+            changes.Remove(key);
+            changes.Add(key, change);
         }
+        Edit(change);
+    }
+
+    void Edit(Action<Material> change)
+    {
+        if (Renderers is not { } renderers || GpuPlayer is not null) return;
+        if (Skin is null) model.KeepOutOfPool();
+        foreach (var material in renderers.SelectMany(OwnMaterialsOf))
+            if (material is not null) change(material);
+        Compose();
     }
 
     /// <summary>Makes the spawn swap the material for another asset, which only a one-part model supports.</summary>
     public void ChangeMaterial(string materialAsset)
     {
-        if (Skin is null) return;
-        TrySaveRawMats();
-        model.ObjectSpawn?.ChangeMaterial(materialAsset);
+        if (Skin is not null) model.ObjectSpawn?.ChangeMaterial(materialAsset);
     }
 
-    IEnumerable<Material> Editable()
+    /// <summary>Wears the material that the spawn has loaded, with the script's earlier changes.</summary>
+    public void Swap(Material material)
     {
-        if (Skin is not null) return GetCopyMaterials().OfType<Material>();
-        // A GPU-skinning player restores its shared material in every frame.
-        if (GpuPlayer is not null || Renderers is not { } renderers) return [];
-        model.KeepOutOfPool();
-        return renderers.SelectMany(OwnMaterialsOf).OfType<Material>();
+        if (SingleRenderer is null) return;
+        var worn = Worn;
+        raw ??= worn;
+        Show(Changed([material, .. worn.Skip(1)]));
+        DestroyUnused();
     }
 
-    Material?[] OwnMaterialsOf(Renderer renderer) =>
-        renderer == SingleRenderer && Copies is { } copies ? copies : Own(renderer.Materials);
+    /// <summary>Copies with all changes of the script, or the materials themselves if there are none.</summary>
+    Material?[] Changed(Material?[] materials)
+    {
+        if (changes.Count == 0) return materials;
+        raw ??= materials;
+        var copies = Own(Array.ConvertAll(materials, Copy));
+        foreach (var material in copies)
+            if (material is not null)
+                foreach (var change in changes.Values) change(material);
+        return copies;
+    }
 
-    /// <summary>Registers materials created for this model, so that they are destroyed with its object at the latest.</summary>
-    public Material?[] Own(Material?[] materials)
+    // Back to the shared look
+
+    public void SetNormalEffect() =>
+        Restore(raw is null ? null : new(raw, []), "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+
+    public void SetOriginMat() => Restore(original is null ? null : new(Own(Array.ConvertAll(original.Materials, Copy)), new(original.Changes)),
+        "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
+
+    /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
+    void Restore(Look? look, string failure)
+    {
+        if (SingleRenderer is not { } renderer) return;
+        values.Clear();
+        if (look is not null && !StartsWithMaterial(look.Materials)) JLog.LogError(failure, model.GetVisualInfo(), renderer.SharedMaterial);
+        else if (look is not null && GpuPlayer is null)
+        {
+            effects.RemoveAll(NeedsMaterials);
+            changes = look.Changes;
+            covered = null;
+            renderer.SharedMaterials = look.Materials;
+            DestroyUnused();
+        }
+        ShowValues();
+    }
+
+    /// <summary>The dissolved look of a GPU-skinned model.</summary>
+    public void ResetGPUSkinModelMaterial()
+    {
+        if (GpuPlayer is not { } player) return;
+        player.isUseExtend = false;
+        effects.RemoveAll(static effect => effect is DynamicDisslove);
+        ShowValues();
+    }
+
+    // Ownership
+
+    Material?[] OwnMaterialsOf(Renderer renderer) => renderer == SingleRenderer ? GetCopyMaterials() : Own(renderer.Materials);
+
+    Material?[] Own(Material?[] materials)
     {
         foreach (var material in materials)
             if (material is not null) owned.Add(material);
         return materials;
     }
 
-    public void Destroy(Material? material)
+    void DestroyUnused()
     {
-        if (material is not null && owned.Remove(material)) EngineObject.DestroyNow(material);
+        IEnumerable<Material?> used = [.. Worn, .. SingleRenderer!.SharedMaterials, .. raw ?? [], .. original?.Materials ?? []];
+        DestroyAll(owned.Except(used.OfType<Material>()).ToArray());
+    }
+
+    void DestroyAll(Material?[] materials)
+    {
+        foreach (var material in materials)
+            if (material is not null && owned.Remove(material)) EngineObject.DestroyNow(material);
     }
 
     static Material? Copy(Material? source) => source == null ? null : new Material(source);

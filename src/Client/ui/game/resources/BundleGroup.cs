@@ -32,14 +32,13 @@ sealed class BundleGroup(UILoadResource loadedBundles, AtlasCache atlases, IconC
             return;
         }
         List<string> paths = [.. missing.Keys];
-        AddWWWLoaderQueueToBatch(paths[0], paths[1..], batch =>
+        AddWWWLoaderQueueToBatch(paths[0], paths[1..], loaders =>
         {
             foreach (var (path, register) in missing)
             {
                 string url = FullPath(path);
-                PendingBundles.RunSafely(() => register(batch.dependentLoaderQueue.First(loader => loader.url == url)), path);
+                PendingBundles.RunSafely(() => register(loaders.First(loader => loader.url == url)), path);
             }
-            batch.BatchRefCount--;
             PendingBundles.RunSafely(fun, paths[0]);
         }, AssetPRI.DownloadPRI_High);
     }

@@ -40,21 +40,20 @@ sealed class LayoutCache
     {
         bool counted = UIResourceManager.mRealSynchronization;
         if (counted) BatchManager.instance.LayoutLoadingAssetCnt++;
-        AddWWWLoaderQueueToBatch(GetLayoutPath(window.LayoutName), null, batch =>
+        Load(GetLayoutPath(window.LayoutName), AssetPRI.DownloadPRI_Layout, loader =>
         {
             if (counted) BatchManager.instance.LayoutLoadingAssetCnt--;
-            LoadWindowEnd(batch, window);
-        }, AssetPRI.DownloadPRI_Layout);
+            LoadWindowEnd(loader, window);
+        });
     }
 
-    void LoadWindowEnd(WWWLoaderBatch batch, GameUIManager.StaticWindow window)
+    void LoadWindowEnd(WWWLoader loader, GameUIManager.StaticWindow window)
     {
-        batch.BatchRefCount--;
         try
         {
             // Another window with this layout may have loaded it meanwhile.
             if (Reuse(window)) return;
-            if (WWWLoaderBatch.CheckBatchValid(batch) && TakeTemplate(batch.dependentLoaderQueue[0]) is { } layout)
+            if (loader.loadedSuccess && TakeTemplate(loader) is { } layout)
             {
                 var template = WindowTemplate[window.LayoutName];
                 layout.Name = window.LayoutName;
@@ -79,18 +78,17 @@ sealed class LayoutCache
     /// <summary>Neither cached nor counted: the script owns the instance.</summary>
     public static void LoadPrefab(string name, LuaFunction? callback)
     {
-        AddWWWLoaderQueueToBatch(GetLayoutPath(name), null, batch =>
+        Load(GetLayoutPath(name), AssetPRI.DownloadPRI_Superlative, loader =>
         {
-            batch.BatchRefCount--;
             using (callback)
             {
-                if (!WWWLoaderBatch.CheckBatchValid(batch)) return;
-                var template = TakeTemplate(batch.dependentLoaderQueue[0]);
+                if (!loader.loadedSuccess) return;
+                var template = TakeTemplate(loader);
                 var instance = template?.Clone();
                 if (instance is not null) instance.Name = template!.Name;
                 callback?.Call(instance);
             }
-        }, AssetPRI.DownloadPRI_Superlative);
+        });
     }
 
     /// <summary>At most one per pass, so that closing many windows together causes no frame spike.</summary>

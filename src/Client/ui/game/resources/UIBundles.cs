@@ -19,30 +19,16 @@ static class UIBundles
 
     public static bool MustBeDownloaded(string fullPath) => !ClientInfo.IsFullPackage && ResService.Instance.CheckIsNeedUpdate(fullPath);
 
-    /// <summary>
-    /// Requests a bundle and further ones in one batch. The caller owns one reference to the batch and drops it in the
-    /// callback, which may run inside this call.
-    /// </summary>
-    public static WWWLoaderBatch? AddWWWLoaderQueueToBatch(string? MainAssetUrl, List<string>? dependes, WWWLoaderBatch.BatchComplete fun,
-        AssetPRI assetPRIType, object? param = null)
+    /// <summary>Requests a bundle and further ones together. The callback gets their loaders, also after a failure, and may run inside this call.</summary>
+    public static void AddWWWLoaderQueueToBatch(string MainAssetUrl, List<string> dependes, Action<IReadOnlyList<WWWLoader>> fun, AssetPRI assetPRIType)
     {
-        if (string.IsNullOrEmpty(MainAssetUrl)) return null;
-        var scheduler = BatchManager.instance;
-        var batch = scheduler.CreateBatchLoader(fun, null, true);
-        batch.batchParams.Clear();
-        batch.batchParams.Add(param);
-        batch.SetBatchName("UIResourceManager " + MainAssetUrl);
-        scheduler.AddDependentLoaderToBatch(batch, FullPath(MainAssetUrl), null, null, assetPRIType, false);
-        if (dependes is not null)
-            foreach (string path in dependes) scheduler.AddDependentLoaderToBatch(batch, FullPath(path), null, null, AssetPRI.DownloadPRI_High, false);
-        batch.CmpInsertElementToBatch();
-        return batch;
+        var bundles = new BundleRequest("UIResourceManager " + MainAssetUrl, assetPRIType, immediate: true);
+        bundles.Add(FullPath(MainAssetUrl));
+        foreach (string path in dependes) bundles.Add(FullPath(path), AssetPRI.DownloadPRI_High);
+        bundles.Start(() => fun(bundles.Loaders));
     }
 
     /// <summary>Requests one bundle. The callback gets its loader, also after a failure.</summary>
-    public static void Load(string path, AssetPRI priority, Action<WWWLoader> completed) => AddWWWLoaderQueueToBatch(path, null, batch =>
-    {
-        try { completed(batch.dependentLoaderQueue[0]); }
-        finally { batch.BatchRefCount--; }
-    }, priority);
+    public static void Load(string path, AssetPRI priority, Action<WWWLoader> completed) =>
+        AddWWWLoaderQueueToBatch(path, [], loaders => completed(loaders[0]), priority);
 }
