@@ -80,6 +80,7 @@ public sealed class SdlWindowTests : IDisposable
         engine.Step();
         Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_LSHIFT));
         Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_BACKSPACE, SDL_Scancode.SDL_SCANCODE_BACKSPACE));
+        Input.ImeEnabled = true; // after the keys
         engine.Step();
         Assert.Equal("A", Input.Typed);
         engine.Step();

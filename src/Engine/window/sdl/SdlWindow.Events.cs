@@ -110,7 +110,7 @@ public sealed unsafe partial class SdlWindow
             case SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
                 return step != InputStep.Key;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat && !IsModifier(e.key.key):
-                bool types = ImeEnabled && Character(e.key) is not null;
+                bool types = HadIme(e.key) && Character(e.key) is not null;
                 return types && step == InputStep.Text || Begins(ref step, types ? InputStep.Text : InputStep.Key);
             default:
                 return true;
@@ -141,7 +141,7 @@ public sealed unsafe partial class SdlWindow
     {
         if (key.key == SDL_Keycode.SDLK_BACKSPACE) input.Type("\b");
         else if (key.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER) input.Type("\n");
-        else if (!ImeEnabled && Character(key) is { } character) input.Type(character.ToString());
+        else if (!HadIme(key) && Character(key) is { } character) input.Type(character.ToString());
     }
 
     /// <summary>What the key types in the keyboard's layout; null for an editing key or a shortcut.</summary>

@@ -17,6 +17,7 @@ public sealed unsafe partial class SdlWindow : Window
     bool soughtAccelerometer;
     int vsyncCount;
     Vector2 imeCursor;
+    ulong imeSwitched;
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     public SdlWindow(string title, int width, int height)
@@ -136,8 +137,16 @@ public sealed unsafe partial class SdlWindow : Window
     public override bool ImeEnabled
     {
         get => SDL_TextInputActive(window);
-        set { if (value) SDL_StartTextInput(window); else SDL_StopTextInput(window); }
+        set
+        {
+            if (value == ImeEnabled) return;
+            if (value) SDL_StartTextInput(window); else SDL_StopTextInput(window);
+            imeSwitched = SDL_GetTicksNS();
+        }
     }
+
+    /// <summary>Whether the IME was on when the event arrived, which can be some frames ago.</summary>
+    bool HadIme(in SDL_KeyboardEvent key) => ImeEnabled != (key.timestamp < imeSwitched);
 
     public override Vector2 ImeCursor
     {
@@ -152,6 +161,7 @@ public sealed unsafe partial class SdlWindow : Window
 
     internal override void BeginText(bool secure)
     {
+        if (!ImeEnabled) imeSwitched = SDL_GetTicksNS();
         var kind = secure ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT;
         var properties = SDL_CreateProperties();
         SDL_SetNumberProperty(properties, SDL_PROP_TEXTINPUT_TYPE_NUMBER, (long)kind);
