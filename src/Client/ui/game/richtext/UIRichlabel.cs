@@ -12,6 +12,8 @@ namespace Client.GameUI;
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
+    /// <summary>Markup that encloses every text: the default font, size and colour of the label's window.</summary>
+    [Stored] internal string mStyle = "";
     /// <summary>The spacing between lines.</summary>
     [Stored] int mLineInterval = 2;
     [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
