@@ -59,16 +59,6 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 
     /// <summary>
-    /// Whether the packaged archives differ from their exported copies, as when a developer repacks without changing the version.
-    /// Always false on a phone, where packaged archives are not separate files.
-    /// </summary>
-    public bool HasOtherPackage => pak_files.Exists(static name =>
-    {
-        string packed = Locations.Packaged(Folder + name), copy = Locations.Writable(Exported(Folder + name));
-        return File.Exists(packed) && !(File.Exists(copy) && File.ReadAllBytes(packed).AsSpan().SequenceEqual(File.ReadAllBytes(copy)));
-    });
-
-    /// <summary>
     /// Copies one packaged archive, or all if the path is empty, to the writable folder, where they can be read as files.
     /// </summary>
     public void ExportLuaPak(string? pak_path)
@@ -147,7 +137,8 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         return error;
     }
 
-    static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
+    /// <summary>The name of an archive's copy in the writable folder.</summary>
+    internal static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 
     /// <summary>The script host's callback for reading a script. The host must free the buffer.</summary>
     byte[]? GetFileBuff(string file_path, out nint ptrFileBuff, out int fileLen)

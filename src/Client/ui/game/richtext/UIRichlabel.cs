@@ -105,7 +105,8 @@ public sealed partial class UIRichlabel : UIWidget
     protected override void OnRelease()
     {
         mText = "";
-        ReturnWidgetsToPool();
+        foreach (var piece in mWidgetList) RichWidgetPool.Return(piece);
+        mWidgetList = [];
         if (mCallbackList is not null)
             foreach (var function in mCallbackList.Values) function.Dispose();
         mCallbackList = null;
