@@ -16,6 +16,9 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     nint mPackageAnalyserInstance;
     bool bInitFlag;
 
+    /// <summary>Why the last load of the archives failed; null if it succeeded.</summary>
+    internal string? LoadError { get; private set; }
+
     static string Folder => $"scriptspak/{ClientInfo.GetOsType()}/";
 
     /// <summary>Reads the path of the archives' key file.</summary>
@@ -89,6 +92,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     bool RecursivePackageFile()
     {
         ReInitPakFiles();
+        LoadError = pak_files.Count == 0 ? $"{Folder}: there is no script archive" : null;
         foreach (string name in pak_files)
         {
             string path = "/" + Folder + name;
@@ -96,6 +100,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
             JLog.Log("Load pak pakPath[{0}] wholePakPath[{1}]", path, file);
             if (Parse(path, file) is not { } error) continue;
             JLog.LogError("{0} Reaad Failed !!\n{1}", path, error);
+            LoadError = $"{path[1..]}: {error}";
             return false;
         }
         return true;
@@ -130,6 +135,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// <summary>Returns the error message, or null on success.</summary>
     string? Parse(string path, string? file)
     {
+        if (file is null) return "the package's list of files does not have it";
         // A downloaded archive must still match the MD5 that was verified when it arrived.
         string? md5 = file == Locations.Writable(path) ? ClientInfo.Resources.GetDownloadedMd5(path) ?? "" : null;
         if (PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5)) return null;
