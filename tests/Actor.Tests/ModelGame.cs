@@ -207,8 +207,7 @@ sealed class ModelGame : IDesktop, IDisposable
     static string Pack(string sources)
     {
         string output = Path.Combine(AppContext.BaseDirectory, "packed", sources.Replace('/', '.'));
-        // The packer runs an engine, and a process can have only one at a time.
-        lock (packages) Packer.Package.Build(TestFolders.InRepository(sources), output);
+        OneEngineAttribute.Run(() => Packer.Package.Build(TestFolders.InRepository(sources), output));
         return Path.Combine(output, "package");
     }
 

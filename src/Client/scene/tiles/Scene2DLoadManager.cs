@@ -63,6 +63,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         oldRoots.Clear();
         foreach (var root in doomed) EngineObject.DestroyNow(root);
         if (Map is { } current) oldRoots.Add(current.Object);
+        else Map = null;   // frees what the destroyed map still held
     }
 
     /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be repeated.</summary>
