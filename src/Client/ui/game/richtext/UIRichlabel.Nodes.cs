@@ -25,7 +25,8 @@ partial class UIRichlabel
             ClearWidget();
             return;
         }
-        foreach (var data in mRichParser.Parse(mStyle + mText).Used)
+        string ends = string.Concat(Enumerable.Repeat("</>", mStyle.Count('<'))); // an element without its end is plain text
+        foreach (var data in mRichParser.Parse(mStyle + mText + ends).Used)
             if (data.data.Length == 0) TypeSetImage(data);
             else TypeSetText(data);
         mRichParser.Clear();
