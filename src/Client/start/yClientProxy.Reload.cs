@@ -7,6 +7,7 @@ using Client.Render;
 using Client.Res;
 using Client.Script;
 using Client.Update;
+using Client.World;
 using EbonEngine;
 
 namespace Client.Start;
@@ -64,7 +65,11 @@ public sealed partial class yClientProxy
         // If the update restarted before the scripts ever ran, this is still their first start.
         if (IsReConnect && luaStarted)
         {
-            if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
+            if (hasUpdate)
+            {
+                FxManager.Instance.ReadEffectDependencyConfig();
+                Scene2DLoadManager.Instance.ForgetFiles();
+            }
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
+using Client.Start;
 using Client.Res;
 using Client.Toolkit;
+using Client.Update;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -36,6 +38,31 @@ public class SceneSwitchTests
         game.Settle();
         Assert.Empty(OpenBundles);
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
+    public void After_an_update_a_visited_map_is_read_again() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        var (material, image) = (Tile("0_0").SharedMaterial!, Tile("0_0").SharedMaterial!.MainTexture);
+        Assert.False(game.Eval<bool>("map:IsBlock(1, 1, true)"));
+        Replace("2dmap/fieldData", new TextAsset("field", Packer.MapRecipe.Make("map", "####\n####\n####")));
+
+        UpdateControllerEx.Instance.bHasUpdate = yClientProxy.IsReConnect = true;
+        game.Run("reloaded = false function ReConnectSuccess() reloaded = true end");
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        game.StepUntil("reloaded");
+        Assert.Same(image, material.MainTexture);
+
+        game.Go("field");
+        Assert.True(game.Eval<bool>("map:IsBlock(1, 1, true)"));
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        Assert.Equal("field_0_0", Tile("0_0").Shows());
+        Assert.NotSame(image, Tile("0_0").SharedMaterial!.MainTexture);
+        Assert.True(image == null);
     });
 
     [Fact]

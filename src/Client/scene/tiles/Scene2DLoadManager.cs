@@ -126,6 +126,13 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         if (FindTile(i, j) is { } tile) Tiles.Hide(tile);
     }
 
+    /// <summary>Drops what was read before an update, except the tiles on screen.</summary>
+    public void ForgetFiles()
+    {
+        Configs.Clear();
+        Tiles.Cache.Outdate();
+    }
+
     public void ResetTileCache() => Tiles.Cache.ResetTileCache();
     public void OnUpdate() => Tiles.Cache.TryClearTileResCache();
 
