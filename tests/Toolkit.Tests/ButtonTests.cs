@@ -164,6 +164,19 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_copy_of_a_pressed_button_is_at_rest(bool released)
+    {
+        Down();
+        screen.Stage.Step(4, Frame);
+        if (released) Up();
+        var copy = button.GameObject.Clone(screen.Panel.Transform);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(Vector3.One, copy.Transform.LocalScale);
+    }
+
+    [Theory]
     [InlineData("go.Active = false")]
     [InlineData("go.Transform.Parent.GameObject.Active = false")]
     [InlineData("go:Get('UIButton').isEnabled = false")]
