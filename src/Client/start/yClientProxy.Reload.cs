@@ -56,7 +56,12 @@ public sealed partial class yClientProxy
         // If the update restarted before the scripts ever ran, this is still their first start.
         if (IsReConnect && luaStarted)
         {
-            if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
+            if (hasUpdate)
+            {
+                FxManager.Instance.ReadEffectDependencyConfig();
+                ModelResourceManager.instance.ForgetAssets();
+                TemplateFactoryManager.GetInstance().ForgetLooks();
+            }
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");

@@ -34,6 +34,8 @@ public class ActionPairTests
         new("outline", $"m:ConstantHighLightOn({Red})", "m:ConstantHighLightOff()"),
         new("motion ghost", $"m:OpenMotionGhost(false, {Red}, 0.04, 3, 0.2)", "m:CloseMotionGhost()"),
         new("skill ghost", "m:OpenSkillGhost(0.5, 3, 0.8, 0.2, 0.05, 1)"),
+        new("hat", "m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))", CallsBack: true, Remains: true, ChangesLook: true),
+        new("skeleton", "m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('skeleton'))", CallsBack: true, Remains: true, ChangesLook: true),
         new("mount", "assert(m:BindMount(horse, Vector3.New(0, 0.5, 0)))", "m:UnBindMount() horse:SetPosition(500, 0, 0)", Remains: true),
         new("hidden", "m:SetHideObject(true)", "m:SetHideObject(false)"),
         new("aura", "attach(m, 1, says('aura'))", CallsBack: true, Remains: true),

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Fx;
+using EbonEngine;
 using FxType = Client.Fx.AttachedFX.TAttachedFxType;
 
 namespace Client.Actor;
@@ -22,6 +23,7 @@ sealed class ModelAttachedFx(ModelData model)
             Release(fx);
             return null;
         }
+        if (model.Body.IsHidden) fx.SetHideObject(true);
         switch (buildInfo.FxType)
         {
             case FxType.AnimFx: mAttachedFXListForCurrentAnim.Add(fx); break;
@@ -74,6 +76,13 @@ sealed class ModelAttachedFx(ModelData model)
         ReleaseAll(mAttachedFXListForCurrentAnim);
         ReleaseAll(mPlayOnceFx);
         ReleaseAll(mStaticFx);
+    }
+
+    /// <summary>Removes the effects that hang on an object which the model has left.</summary>
+    public void RemoveBelow(GameObject left)
+    {
+        foreach (var fx in (AttachedFX[])[.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx])
+            if (fx.GetGameobject()?.Transform.IsChildOf(left.Transform) == true) Remove(fx);
     }
 
     public void Hide(bool hide)

@@ -14,11 +14,10 @@ sealed class ModelBody(ModelData model)
 
     bool mIsHided;
 
+    public bool IsHidden => mIsHided;
     ModelInstance Instance => model.GetInstance();
     /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
     Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
-
-    public void Reset() => mIsHided = false;
 
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
@@ -44,7 +43,11 @@ sealed class ModelBody(ModelData model)
         _ => CommonConst.DefaultLayer,
     };
 
-    public void SetLayer(int layer) => model.ObjectFor("SetLayer", mayBeError: true)?.Layer = layer;
+    public void SetLayer(int layer)
+    {
+        model.ObjectFor("SetLayer", mayBeError: true)?.Layer = layer;
+        model.Accessories.Shadow.Refresh();
+    }
 
     // Visibility
 
@@ -63,10 +66,10 @@ sealed class ModelBody(ModelData model)
 
     void Show(bool shown)
     {
-        var renderer = OnlyRenderer;
-        if (renderer is null) Instance.SetActive(shown);
-        else renderer.Enabled = shown;
-        if (renderer is not null) model.AttachedFx.Hide(!shown);
+        if (OnlyRenderer is { } renderer) renderer.Enabled = shown;
+        else Instance.SetActive(shown);
+        model.AttachedFx.Hide(!shown);
+        model.Accessories.Hide(!shown);
     }
 
     // Collider

@@ -27,16 +27,6 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>The transform that turning rotates.</summary>
     Transform? TurnTarget => (model.Mounts.Mount ?? model).GetTransform();
 
-    public void Reset()
-    {
-        Position = Vector3.Zero;
-        positionSet = false;
-        mDynScale = 1;
-        mOriginScale = Vector3.One;
-        mOrg = mWantOrg = mRoAngle = 0;
-        TurnSpeed = DefaultTurnSpeed;
-    }
-
     // Position and scale
 
     public void SetPosition(Vector3 position)
