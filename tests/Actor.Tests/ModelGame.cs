@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Client.Actor;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
@@ -167,6 +168,8 @@ sealed class ModelGame : IDesktop, IDisposable
         Camera = GameObject.FindByTag("MainCamera")!.Get<Camera>()!;
         Camera.Transform.Position = new(0, 1, -4);
         StepUntil(() => LuaScriptMgr.GetInstance(0) is not null && Eval<bool>("started == true"), "the scripts start");
+        // Otherwise the first model's id would often equal its scene key.
+        ModelDataManager.Instance.mIdCount = 700;
 
         string Below(string name) => Directory.CreateDirectory(Path.Combine(settings.Folder, name)).FullName;
     }

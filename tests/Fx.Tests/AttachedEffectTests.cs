@@ -27,7 +27,8 @@ public sealed class AttachedEffectTests : IDisposable
         public Instance ModelInstance { get; } = new();
         public List<AttachedFX> Effects { get; } = [];
 
-        public Vector3 GetPosition() => Root.Transform.Position;
+        public bool IsHidden { get; set; }
+        public Vector3 ShownPosition => Root.Transform.Position;
         public Vector3 GetWantedEulerAngle() => new(0, 40, 0);
         public Vector3 GetWantedEulerAngleWithoutAdjustAngle() => new(0, 50, 0);
         public void RemoveAllAttachedFX() => Effects.ToList().ForEach(fx => RemoveStaticFx(fx));

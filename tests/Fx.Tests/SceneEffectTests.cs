@@ -96,6 +96,79 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Equal("xxx", Placeholders());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_budget_counts_effects_from_their_creation_until_they_are_hidden(bool isLoaded)
+    {
+        HardWareQuality.GetQualityInfo().mParticleBalanceCount = 20;
+        if (isLoaded) game.Load("spark");
+        game.Run("all = {} for i = 1, 100 do all[i] = play('spark', PlayLoop) end");
+        game.Settle("spark");
+        game.Step(2);
+        Assert.Equal(21, game.DrawnQuads / 10);
+        game.Run("for i = 1, 5 do all[i]:SetHideObject(true) end for i = 1, 100 do play('spark', PlayLoop) end");
+        game.Step(2);
+        Assert.Equal(21, game.DrawnQuads / 10);
+    }
+
+    [Fact]
+    public void Effects_that_load_again_use_as_much_of_the_budget_as_before()
+    {
+        HardWareQuality.GetQualityInfo().mParticleBalanceCount = 20;
+        game.Load("spark");
+        game.Run("play('spark', None, { hideFxStrategy = NotHide }):Destroy() PoolManager.instance:ClearAllCache(true)");
+        game.Run("for i = 1, 100 do play('spark', PlayLoop, { hideFxStrategy = NotHide }) end");
+        Assert.Equal(21, game.Manager.GetTotalActiveParticleSystemCount());
+        game.Settle("spark");
+        Assert.Equal(21, game.Manager.GetTotalActiveParticleSystemCount());
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void A_hidden_one_shot_ends_in_time(int frames)
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' })");
+        game.Step(frames);
+        game.Run("fx:SetHideObject(true)");
+        game.Step();
+        Assert.Equal(0, game.DrawnQuads);
+        Assert.Equal(17 - frames, FramesUntilHeard());
+    }
+
+    [Theory]
+    [InlineData("PlayLoop, { fxWeight = UI }")]
+    [InlineData("PlayLoop")]
+    [InlineData("PlayOnceHide")]
+    public void An_effect_that_is_hidden_while_it_loads_stays_hidden_until_it_is_shown(string type)
+    {
+        game.Run($"fx = play('spark', {type}) fx:SetHideObject(true)");
+        game.Settle("spark");
+        game.Step(3);
+        Assert.Equal(0, game.DrawnQuads);
+        game.Run("fx:SetHideObject(false)");
+        game.Step(2);
+        Assert.Equal(10, game.DrawnQuads);
+    }
+
+    [Theory]
+    [InlineData("fx:SetScale(3)")]
+    [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))")]
+    [InlineData("fx:EnableEmission(false)")]
+    [InlineData("fx:SetLayer(5) fx:SetPlaySpeed(2)")]
+    public void A_change_made_while_an_effect_loads_is_not_lost(string change)
+    {
+        game.Run($"fx = play('ring', None) {change}");
+        game.Settle("ring");
+        game.Step(8);
+        string changedEarly = Describe(game.ObjectOf("fx"));
+        game.Run($"fx = play('ring', None) {change}");
+        game.Step(8);
+        Assert.Equal(Describe(game.ObjectOf("fx")), changedEarly);
+    }
+
     [Fact]
     public void UI_effects_play_and_are_then_destroyed_one_per_frame()
     {

@@ -110,9 +110,19 @@ sealed class ChatWall : IDisposable
 
     public void Tap(UIWidget piece, double hold = 0.2)
     {
+        Press(piece, hold);
+        Release();
+    }
+
+    public void Press(UIWidget piece, double hold = 0.2)
+    {
         var at = piece.worldCenter * 360;
-        Scripts.Host.Stage.Window.TouchDown(at.X + 640, at.Y + 360);
+        Stage.Window.TouchDown(at.X + 640, at.Y + 360);
         Stage.Step(4, hold / 4);
+    }
+
+    public void Release()
+    {
         Stage.Window.TouchUp();
         Stage.Step();
     }

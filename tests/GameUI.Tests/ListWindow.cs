@@ -31,12 +31,12 @@ sealed class ListWindow : IDisposable
         Step(2);
     }
 
-    public void Step(int frames = 1)
+    public void Step(int frames = 1, double delta = 1 / 32.0)
     {
         for (; frames > 0; frames--)
         {
             Client.GameUI.UIScrollViewSystem.UpdateAllScrollView();
-            Stage.Step();
+            Stage.Step(1, delta);
         }
     }
 

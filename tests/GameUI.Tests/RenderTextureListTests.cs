@@ -208,6 +208,25 @@ public sealed class RenderTextureListTests : IDisposable
         Assert.Equal(place, Scrolled(list));
     }
 
+    [Theory]
+    [InlineData(6)]
+    [InlineData(1)]
+    public void A_flick_of_a_tenth_of_a_second_coasts_at_any_frame_rate(int frames)
+    {
+        var list = MakeList(200);
+        list.autoDock = false;
+        window.Step(2);
+        window.Land(0, -50);
+        for (int i = 1; i <= frames; i++)
+        {
+            window.Stage.Window.TouchMove(640, 310 + 100f * i / frames);
+            if (i == frames) window.Stage.Window.TouchUp();
+            window.Step(1, 0.1 / frames);
+        }
+        window.Step(100);
+        Assert.InRange(Scrolled(list), 300, 700);
+    }
+
     [Fact]
     public void Cells_keep_their_items_for_some_pages_beyond_the_viewport()
     {

@@ -210,6 +210,34 @@ public sealed class RichLabelTests : IDisposable
         Assert.Equal(Vector3.One, link.Transform.LocalScale);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_link_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)
+    {
+        var label = wall.Show("<event id='3' scale='true'>abcd</event>", 200);
+        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        var link = ChatWall.Pieces(label)[0];
+        wall.Press(link);
+        if (released) wall.Release();
+        label.GameObject.Active = false;
+        if (!released) wall.Release();
+        label.GameObject.Active = true;
+        wall.Stage.Step(10, 0.03);
+        Assert.Equal(Vector3.One, link.Transform.LocalScale);
+        Assert.Empty(wall.Scripts.Heard);
+    }
+
+    [Fact]
+    public void Quick_taps_on_a_link_are_all_delivered()
+    {
+        var label = wall.Show("<event id='3' scale='true'>abcd</event>", 200);
+        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        for (int i = 0; i < 3; i++) wall.Tap(ChatWall.Pieces(label)[0], hold: 0.05);
+        wall.Stage.Step(10, 0.03);
+        Assert.Equal(3, wall.Scripts.Heard.Length);
+    }
+
     [Fact]
     public void The_widgets_of_a_destroyed_label_are_pooled_for_the_next_one()
     {

@@ -1,3 +1,4 @@
+using Client.Script;
 using Client.Toolkit;
 using Client.Update;
 using EbonEngine;
@@ -27,6 +28,29 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.Report(Text("Status"));
         run.StepUntil(static () => GameObject.Find("LoadingView(Clone)") == null, "it closes");
         run.Report("closed");
+    }
+
+    [Fact]
+    public void An_update_that_begins_behind_a_transition_or_a_mask_is_seen() => Assert.Equal(
+        ["covered by fadewickCamera, FocusToCirclePanel", "covered by "], minimal.Play(RestartBehindCovers));
+
+    static void RestartBehindCovers(GameRun run)
+    {
+        bool started = false;
+        Log.Received += (text, _, _) => started |= text == "OnCreateUiManager";
+        run.StepUntil(() => started, "the scripts start");
+        LuaScriptMgr.Instance.DoString("""
+            Fadewick.Instance:TransitionRippleFX('J/Transition/Ripple', 50, 100)
+            UIFocusToCirclePanel.BeginFocus():Init(1, 200, 100, Vector2.New(0, 0), 1, Color.New(0, 0, 0, 1), 0, nil)
+            """);
+        run.Stage.Step(2);
+        ReportCovers();
+        LuaScriptMgr.Instance.DoString("PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.Stage.Step();
+        ReportCovers();
+
+        void ReportCovers() => run.Report("covered by " + string.Join(", ",
+            ((string[])["Fadewick/fadewickCamera", "UI Root/FocusToCirclePanel"]).Select(GameObject.Find).OfType<GameObject>().Select(static cover => cover.Name)));
     }
 
     internal static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;

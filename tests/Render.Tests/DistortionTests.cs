@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Core;
 using Client.Render;
 using EbonEngine;
+using Pictures;
 
 namespace Render.Tests;
 
@@ -98,6 +99,34 @@ public sealed class DistortionTests : IDisposable
         ImageEffectManager.ScreenDistortionEffect2(true, new(0.9f, 0.5f), 0.15f, 0, 1.34f, 0.3f, 0.02f, 1, null);
         var frame = stage.Step(2);
         Assert.Equal((true, 0, true), (Shift(frame, 2, 45) > 3, Shift(frame, 52, 66), Shift(frame, 75, 126) > 3));
+    }
+
+    [Theory]
+    [InlineData("ScreenWaveEffect(true, 1, Vector2.New(0.5, 0.5), 0, 0, 0, 1)")]
+    [InlineData("ScreenDistortionEffect2(true, Vector2.New(0.5, 0.5), 0, 0, 1, 0, 0.02, 1, nil)")]
+    [InlineData("MaskScreenDistortionEffect(true, 0, 0, 0, 100, false, 'clouds', 4, 1)")]
+    public void What_an_earlier_camera_has_drawn_stays_in_the_image(string calmEffect)
+    {
+        var distant = Props.AddFlatCamera(0.5f, Color.Black);
+        distant.GameObject.Tag = "";
+        distant.Depth = -5;
+        distant.LayerMask = 1 << 20;
+        gradient.Layer = 20;
+        stage.Camera.LayerMask = 1;
+        stage.AddBox(new(0, 0, 1), 0.25f, 0, 0.5f, 0.5f, z: 2);
+        string open = $"ImageEffectManager.{calmEffect}";
+        foreach (var (clear, viewport) in new[]
+        {
+            (ClearMode.Depth, new Vector4(0, 0, 1, 1)), (ClearMode.Nothing, new(0, 0, 1, 1)), (ClearMode.Color, new(0.25f, 0.25f, 0.5f, 0.5f)),
+        })
+        {
+            stage.Camera.Clear = clear;
+            stage.Camera.Viewport = viewport;
+            var plainImage = stage.Step(2);
+            stage.Lua(open);
+            Assert.InRange(stage.Step(3).Difference(plainImage), 0, 4);
+            stage.Lua(open.Replace("(true", "(false"));
+        }
     }
 
     [Fact]

@@ -36,6 +36,39 @@ public class PlaneShadowTests
         AssertShadow(view, groundHeight: 1);
     }
 
+    [Fact]
+    public void The_others_keep_their_shadows_when_the_target_is_gone()
+    {
+        Caster target = new(new("Target"));
+        using var view = GroundView.Open(() =>
+        {
+            AddTerrace();
+            OpenPlaneShadow(target);
+        });
+        EngineObject.DestroyNow(target.Root);
+        Camera.Main!.Transform.Position = new(2, 5, -6);
+        Camera.Main.Transform.EulerAngles = new(32, -18, 0);
+        view.Step();
+        AssertShadow(view);
+    }
+
+    [Fact]
+    public void A_shadow_fades_with_its_figure()
+    {
+        Caster caster = null!;
+        using var view = GroundView.Open(() => OpenPlaneShadow(caster = AddTerrace()));
+        var (full, lit) = (view.At(Right + robeShadow), view.At(Left + robeShadow));
+        foreach (float alpha in (float[])[0.5f, 0])
+        {
+            foreach (var part in caster.Root.GetAllInChildren<Renderer>()) part.Material!.Color = part.Material.Color with { A = alpha };
+            view.Step();
+            GroundView.AssertClose(Mix(lit, full, alpha), view.At(Right + robeShadow));
+        }
+    }
+
+    static Color32 Mix(Color32 from, Color32 to, float part) =>
+        new((byte)float.Lerp(from.R, to.R, part), (byte)float.Lerp(from.G, to.G, part), (byte)float.Lerp(from.B, to.B, part));
+
     [Theory]
     [InlineData("shadow bloom wave")]
     [InlineData("wave shadow")]
@@ -74,9 +107,7 @@ public class PlaneShadowTests
     {
         var lit = view.At(Left + robeShadow + Vector3.UnitY * groundHeight);
         Assert.True(lit.R > 180, $"The ground is {lit}.");
-        Color32 shade = ShadowColor;
-        Color32 half = new((byte)((lit.R + shade.R) / 2), (byte)((lit.G + shade.G) / 2), (byte)((lit.B + shade.B) / 2));
-        GroundView.AssertClose(half, view.At(Right + robeShadow + Vector3.UnitY * groundHeight));
+        GroundView.AssertClose(Mix(lit, ShadowColor, 0.5f), view.At(Right + robeShadow + Vector3.UnitY * groundHeight));
     }
 
     [Fact]

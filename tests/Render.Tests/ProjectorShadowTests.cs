@@ -33,6 +33,24 @@ public class ProjectorShadowTests
     }
 
     [Fact]
+    public void The_map_takes_the_shape_of_the_window()
+    {
+        using var stage = new EffectStage();
+        using var scene = new ShadowedScene(stage);
+        var shadow = CharacterShadow.CreateProjectShadow();
+        foreach (int height in (int[])[64, 32, 128])
+        {
+            stage.Window.Resize(128, height);
+            stage.Run(2);
+            var camera = shadow.GameObject.GetAllInChildren<Camera>()[0];
+            Assert.Equal((512, 512 * height / 128), (camera.Target!.Width, camera.Target.Height));
+            Assert.Equal(128f / height, camera.Get<Projector>()!.Aspect);
+            Assert.Equal(1, RenderTexture.BorrowedCount);
+        }
+        shadow.SetActive(false);
+    }
+
+    [Fact]
     public void Scripts_tune_the_shadow_and_a_new_map_size_waits_for_switching_off_and_on()
     {
         using var scripts = GroundView.OpenScripts();

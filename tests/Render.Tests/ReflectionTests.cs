@@ -102,11 +102,12 @@ public class ReflectionTests
         using var stage = new Stage();
         GroundGallery.Scenes["mirror"]();
         stage.Step();
-        var mirrorCamera = GameObject.FindAll<Camera>().Single(camera => camera.Name.StartsWith("Mirror"));
-        mirrorCamera.LayerDistances = [];   // too short: culling throws
+        var camera = Camera.Main!;
+        camera.LayerMask = ~(1 << GroundGallery.CastingLayer);
+        camera.LayerDistances = new float[GroundGallery.CastingLayer];   // too short for the mirrored layer: culling throws
         Assert.NotEmpty(stage.ErrorsOf(() => stage.Step()));
         Assert.Equal((false, 2), (Drawing.InvertCulling, QualitySettings.PixelLightCount));
-        mirrorCamera.LayerDistances = null;
+        camera.LayerDistances = null;
         stage.Step();
         Assert.Single(ReflectionCameras(stage));
     }
@@ -137,6 +138,51 @@ public class ReflectionTests
         Assert.Equal(0, ReflectionDraws());
 
         int ReflectionDraws() => stage.Draws.Count(draw => draw.Camera!.Replacement is not null);
+    }
+
+    [Theory]
+    [InlineData("mirror")]
+    [InlineData("fading-mirror")]
+    [InlineData("plane-shadow")]
+    [InlineData("projector-shadow")]
+    public void A_figure_that_is_too_far_away_to_be_drawn_has_no_reflection_and_no_shadow(string scene)
+    {
+        using var stage = new Stage();
+        GroundGallery.Scenes[scene]();
+        stage.Step(2);
+        Assert.NotEmpty(Redrawn());
+        var camera = Camera.Main!;
+        var figure = GameObject.FindAll<Renderer>().Where(static part => part.GameObject.Layer == GroundGallery.CastingLayer);
+        camera.LayerDistances = new float[32];
+        camera.LayerDistances[GroundGallery.CastingLayer] = figure.Min(part => Vector3.Transform(part.Bounds.Center, camera.View).Z) - 0.01f;
+        stage.Step();
+        Assert.Empty(Redrawn());
+
+        IEnumerable<RecordedDraw> Redrawn() => stage.Draws.Where(static draw => draw.Camera?.Replacement is not null);
+    }
+
+    [Fact]
+    public void Two_fading_mirrors_with_one_name_show_different_images_and_leave_nothing_behind()
+    {
+        using var stage = new Stage();
+        GroundGallery.Scenes["fading-mirror"]();
+        var first = Assert.Single(GameObject.FindAll<FadeOutPlanarReflection>()).GameObject;
+        stage.Step();
+        int cameras = AllCameras(), textures = Textures();
+        var second = first.Clone();
+        second.Name = first.Name;
+        second.Transform.Position += Vector3.UnitY;
+        second.Get<Renderer>()!.SharedMaterial = new Material(first.Get<Renderer>()!.SharedMaterial!);
+        stage.Step(2);
+        Assert.NotSame(ImageOf(first), ImageOf(second));
+
+        EngineObject.DestroyNow(second);
+        stage.Step();
+        Assert.Equal((cameras, textures), (AllCameras(), Textures()));
+
+        static Texture ImageOf(GameObject surface) => surface.Get<Renderer>()!.SharedMaterial!.GetTexture("_ReflectionTex")!;
+        static int AllCameras() => GameObject.FindAll<Camera>(includeInactive: true).Count;
+        static int Textures() => LiveObjects.All().OfType<RenderTexture>().Count();
     }
 
     [Theory]

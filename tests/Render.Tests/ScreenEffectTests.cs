@@ -327,6 +327,20 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_scripted_effect_covers_the_window_also_after_its_shape_has_changed()
+    {
+        PentoTools.CreateUI(false, CommonConst.UILayer);
+        ScreenEffectBase.Create(null, null, null, null, null, null, null, null);
+        ScreenEffectBase.render!.SharedMaterial = new Material(Shader.Find("Unlit")) { Color = new(0, 0, 1) };
+        stage.Step().Expect(0, 0, 0, 0, 255);
+        stage.Window.Resize(256, 64);
+        stage.Run(1);
+        var frame = stage.Step();
+        frame.Expect(0, 0, 0, 0, 255);
+        frame.Expect(255, 63, 0, 0, 255);
+    }
+
+    [Fact]
     public void The_shared_grid_is_built_once_and_can_only_be_set_to_null()
     {
         var grid = ImageEffectManager.PolygonMesh;

@@ -86,6 +86,45 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
+    public void The_capture_fills_the_window_whatever_shape_that_takes()
+    {
+        stage.AddBox(new(1, 0, 0), 0, 0, 9, 9);
+        stage.Lua("Fadewick.Instance:TransitionRippleFX('J/Transition/Ripple', 50, 100)");
+        stage.Step();
+        stage.AddBox(new(0, 0, 1), 0, 0, 9, 9, z: -1);
+        foreach (var (width, height) in new[] { (96, 96), (192, 48) })
+        {
+            stage.Window.Resize(width, height);
+            stage.Run(1);
+            var frame = stage.Step();
+            frame.Expect(1, height / 2, 255, 0, 0);
+            frame.Expect(width - 2, 1, 255, 0, 0);
+        }
+        // The next one begins with the stretched picture.
+        stage.Lua("Fadewick.Instance:TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, '', 0, 0)");
+        stage.Step().Expect(1, 1, 255, 0, 0);
+        stage.Step().Expect(190, 46, 255, 0, 0);
+    }
+
+    [Theory]
+    [InlineData("kit:TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, 'leaves', -8, 8)")]
+    [InlineData("kit:TransitionMaskFX('J/Transition/Mask', 'ramp', 'leaves')")]
+    public void The_effect_of_a_transition_that_was_cut_off_is_not_seen_in_the_next_one(string first)
+    {
+        foreach (string end in (string[])["", "kit:cleanup()"])
+        {
+            stage.Lua($"kit = Fadewick.Instance kit:AddEffect('leaves') {first} kit:SetProgress(0.5)");
+            stage.Step();
+            Assert.True(effects[0].Object.Active);
+            stage.Lua($"{end} kit:TransitionRippleFX('J/Transition/Ripple', 50, 100)");
+            Assert.False(effects[0].Object.Active);
+            stage.Lua(first);
+            Assert.True(effects[0].Object.Active);
+            stage.Lua("kit:cleanup()");
+        }
+    }
+
+    [Fact]
     public void The_screen_does_not_freeze_after_an_early_cleanup_or_without_the_shader()
     {
         var kit = Fadewick.Instance;

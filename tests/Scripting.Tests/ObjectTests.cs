@@ -74,26 +74,48 @@ public sealed class ObjectTests : IDisposable
         var lamp = new Lamp("gone");
         script.State.SetGlobal("a", lamp);
         objects.Release(lamp);
-        Assert.Equal("test.lua:1: attempt to index Label on a nil value", script.Fail("return a.Label"));
+        Assert.Equal("test.lua:1: attempt to index Label on a nil value: the object was destroyed", script.Fail("return a.Label"));
         Assert.Equal((used + 1, 1), (objects.UsedCount, objects.MissingCount));
         script.Run("a = nil");
         Collect();
         Assert.Equal((used, 0), (objects.UsedCount, objects.MissingCount));
     }
 
-    [Fact]
-    public void A_destroyed_engine_object_is_nil_wherever_it_appears()
+    [Theory]
+    [InlineData("tostring(held)", "destroyed object")]
+    [InlineData("held == nil", "false")]
+    [InlineData("held == held and held ~= other and shelf[held]", "kept")]
+    [InlineData("held.Label", "attempt to index Label on a nil value: the object was destroyed")]
+    [InlineData("(held:SetEnable(true))", "calling 'SetEnable' on bad self (Lamp expected, got nil: the object was destroyed)")]
+    [InlineData("Fixture.Replace(held, Fixture.Last)", "nothing in the hall")]
+    [InlineData("Fixture.Replace(held)", "nothing")]
+    [InlineData("Fixture.CountMissing({ other, held, Fixture.Last })", "2")]
+    [InlineData("Lamp.Join('-', 'a', held, 'b')", "a--b")]
+    public void A_destroyed_object_that_a_script_holds_behaves_the_same_for_ever(string expression, string expected)
     {
-        var lamp = new Lamp("burnt out");
+        Lamp lamp = new("burnt out"), other = new("burnt out too");
         script.State.SetGlobal("held", lamp);
-        Fixture.Last = lamp;
+        script.State.SetGlobal("other", other);
+        script.Run("shelf = { [held] = 'kept' }");
+        Fixture.Last = new Fixture();
         EngineObject.DestroyNow(lamp);
+        EngineObject.DestroyNow(other);
+        Assert.Equal(2, objects.MissingCount);
+        for (int frame = 0; frame < 100; frame++)
+        {
+            string text = (string)script.Run($"return tostring(select(2, pcall(function() return {expression} end)))")!;
+            Assert.Equal(expected, text[(text.LastIndexOf("]:1: ") is >= 0 and var place ? place + 5 : 0)..]);
+            Collect();
+        }
+        Fixture.Last = null;
+    }
+
+    [Fact]
+    public void A_destroyed_engine_object_is_pushed_as_nil()
+    {
+        Fixture.Last = new Lamp();
+        EngineObject.DestroyNow(Fixture.Last);
         Assert.Equal(true, script.Run("return Fixture.Last == nil"));
-        Assert.Equal("test.lua:1: calling 'SetEnable' on bad self (Lamp expected, got nil)", script.Fail("held:SetEnable(true)"));
-        Assert.Equal(1, objects.MissingCount);
-        Assert.Equal("destroyed Lamp", script.Run("return tostring(held)"));
-        for (int i = 0; i < 2; i++) Collect();
-        Assert.Equal("destroyed object", script.Run("return tostring(held)"));
         Fixture.Last = null;
     }
 

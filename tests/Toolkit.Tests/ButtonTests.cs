@@ -164,6 +164,41 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("go.Active = false")]
+    [InlineData("go.Transform.Parent.GameObject.Active = false")]
+    [InlineData("go:Get('UIButton').isEnabled = false")]
+    public void A_second_tap_on_a_button_that_its_click_takes_away_is_none(string takeAway)
+    {
+        screen.BindScripts();
+        var page = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject;
+        button.Transform.SetParent(page.Transform, keepWorld: false);
+        screen.Scripts.Run($"function click(go) hear('click') {takeAway} end");
+        button.BindClickEvent(screen.Function("click"));
+        screen.Stage.Step(2, Frame);
+        Down();
+        Up();
+        Down();
+        Up();
+        screen.Stage.Step(20, Frame);
+        page.Active = button.GameObject.Active = true;
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(1, Heard.Count(static note => note == "click"));
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void A_press_ends_as_it_began_when_its_animation_is_switched_off_meanwhile()
+    {
+        Down();
+        screen.Stage.Step(8, Frame);
+        button.DisableScale();
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Contains("click", Heard);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Theory]
     [InlineData(1, 300, false)]
     [InlineData(40, 5, false)]
     [InlineData(4, 5, true)]
@@ -180,13 +215,16 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(clicks, Heard.Contains("click"));
     }
 
-    [Fact]
-    public void The_press_that_stops_a_moving_list_does_not_click_the_button_under_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_press_that_stops_a_moving_list_does_not_click_the_button_under_it(bool springs)
     {
         var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject.Add<UIScrollView>();
         button.GameObject.Add<UIDragScrollView>().scrollView = view;
         screen.Stage.Step(2, Frame);
-        view.currentMomentum = new(0.1f, 0, 0);
+        if (springs) SpringPanel.Begin(view.GameObject, new(30, 0, 0), 10);
+        else view.currentMomentum = new(0.1f, 0, 0);
         Down();
         Up();
         screen.Stage.Step(20, Frame);

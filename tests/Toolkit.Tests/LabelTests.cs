@@ -282,7 +282,6 @@ public sealed class LabelTests : IDisposable
         var random = new Random(3);
         for (int i = 0; i < 200; i++)
         {
-            PentoText.boldUseShader = false;   // whatever the last caller has left
             var label = wall.Label(code + random.GetString("abcdefgHMW", random.Next(20, 60)), random.Next(20, 60));
             label.fontStyle = style;
             Assert.True(wall.QuadsOf(label)[^1].X > label.width / 2, label.text);

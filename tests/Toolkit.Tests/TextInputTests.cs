@@ -109,6 +109,24 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void The_highlight_is_drawn_only_while_something_is_selected()
+    {
+        input.label!.bitmapFont = TextWall.Squares();
+        Select();
+        Type("hello");
+        Press(KeyCode.LeftArrow, with: KeyCode.LeftShift);
+        screen.Stage.Step();
+        var highlight = input.label.Transform.Find("Input Highlight")!.GameObject.Get<UITexture>()!;
+        Assert.NotNull(highlight.drawCall);
+        Press(KeyCode.LeftArrow);
+        screen.Stage.Step();
+        Assert.Null(highlight.drawCall);
+        Press(KeyCode.LeftArrow, with: KeyCode.LeftShift);
+        screen.Stage.Step();
+        Assert.NotNull(highlight.drawCall);
+    }
+
+    [Fact]
     public void A_limited_field_keeps_what_was_there()
     {
         Select();

@@ -9,37 +9,16 @@ public sealed class TextLayoutTests : IDisposable
 {
     readonly TextWall wall = new();
 
-    public TextLayoutTests()
-    {
-        PentoText.bitmapFont = TextWall.Squares();
-        PentoText.fontSize = 20;
-        PentoText.fontScale = 1;
-        PentoText.pixelDensity = 1;
-        PentoText.spacingX = 0;
-        PentoText.spacingY = 0;
-        PentoText.maxLines = 0;
-        PentoText.encoding = true;
-        PentoText.alignment = PentoText.Alignment.Left;
-        PentoText.tint = Color.White;
-        PentoText.symbolStyle = PentoText.SymbolStyle.None;
-        PentoText.gradient = false;
-        PentoText.boldUseShader = false;
-        Region(1000, 1000);
-    }
+    PentoText layout;
 
-    public void Dispose()
-    {
-        PentoText.ResetBitmapFont();
-        wall.Dispose();
-    }
+    public TextLayoutTests() => layout = new() { bitmapFont = TextWall.Squares(), fontSize = 20, encoding = true };
 
-    static void Region(int width, int height)
+    public void Dispose() => wall.Dispose();
+
+    void Region(int width, int height)
     {
-        PentoText.rectWidth = width;
-        PentoText.rectHeight = height;
-        PentoText.regionWidth = width;
-        PentoText.regionHeight = height;
-        PentoText.Update();
+        (layout.rectWidth, layout.rectHeight) = (width, height);
+        (layout.regionWidth, layout.regionHeight) = (width, height);
     }
 
     [Theory]
@@ -59,7 +38,7 @@ public sealed class TextLayoutTests : IDisposable
     public void Text_is_wrapped_into_lines(string text, int width, int height, string lines, bool fits)
     {
         Region(width, height);
-        Assert.Equal(fits, PentoText.WrapText(text, out string wrapped, false));
+        Assert.Equal(fits, layout.WrapText(text, out string wrapped, false));
         Assert.Equal(lines, wrapped);
     }
 
@@ -67,10 +46,10 @@ public sealed class TextLayoutTests : IDisposable
     public void Lines_can_keep_the_number_of_characters_and_their_colours()
     {
         Region(40, 1000);
-        PentoText.WrapText("one two 中文中文中文", out string wrapped, keepCharCount: true, wrapLineColors: false);
+        layout.WrapText("one two 中文中文中文", out string wrapped, keepCharCount: true, wrapLineColors: false);
         Assert.Equal("one two 中文中文中文".Length, wrapped.Length);
 
-        PentoText.WrapText("[00ff00]one two[-] six", out wrapped, keepCharCount: false, wrapLineColors: true);
+        layout.WrapText("[00ff00]one two[-] six", out wrapped, keepCharCount: false, wrapLineColors: true);
         Assert.Equal("[00ff00]one[-]\n[00ff00]two[-]\nsix", wrapped);
     }
 
@@ -81,7 +60,7 @@ public sealed class TextLayoutTests : IDisposable
     public void Each_line_is_aligned_by_itself(PentoText.Alignment alignment, float left)
     {
         Region(100, 100);
-        PentoText.alignment = alignment;
+        layout.alignment = alignment;
         var verts = Print("abc\nabcdef");
         Assert.Equal(9 * 4, verts.size);
         Assert.Equal(new Vector3(left, -20, 0), verts[0]);
@@ -93,11 +72,33 @@ public sealed class TextLayoutTests : IDisposable
     public void Justified_lines_reach_from_edge_to_edge_if_they_are_long_enough()
     {
         Region(100, 100);
-        PentoText.alignment = PentoText.Alignment.Justified;
+        layout.alignment = PentoText.Alignment.Justified;
         var verts = Print("abcdefg\nabc");
         Assert.Equal(0, verts[0].X);
         Assert.Equal(98, verts[6 * 4 + 2].X);   // the glyph is 8 pixels wide within its advance of 10
         Assert.Equal(20, verts[(7 + 2) * 4].X);
+    }
+
+    [Theory]
+    [InlineData("[u]a[/u]", 11, 0, 0)]      // a single letter has no room to spread
+    [InlineData("[b]a[/b]", 13, -0.25f, 0)]
+    [InlineData("[u]ab[/u]", 26, 0, 16)]
+    [InlineData("[b]ab[/b]", 26, -0.25f, 15.75f)]
+    [InlineData("ab ", 36, 0, 16)]
+    public void All_quads_of_a_justified_letter_move_together(string text, int width, float first, float last)
+    {
+        layout.bitmapFont = TextWall.Squares("ab _");
+        layout.alignment = PentoText.Alignment.Justified;
+        Region(width, 100);
+        var verts = Print(text);
+        float[] lefts = [.. Enumerable.Range(0, verts.size / 4).Select(quad => verts[quad * 4].X)];
+        Assert.Equal((first, last), (lefts[0], lefts[lefts.Length / 2]));
+
+        // Positions for hit tests agree with what is printed.
+        var (cells, indices) = (new BetterListVector3(), new BetterList<int>());
+        layout.PrintExactCharacterPositions(text, cells, indices);
+        int lastLetter = indices.ToArray().Count(index => text[index] != ' ') - 1;
+        Assert.Equal(MathF.Round(last), cells[lastLetter * 2].X);
     }
 
     [Fact]
@@ -111,7 +112,7 @@ public sealed class TextLayoutTests : IDisposable
     public void Styles_change_the_quads()
     {
         Assert.Equal(4 * 4, Print("[b]a[/b]").size);
-        PentoText.boldUseShader = true;
+        layout.boldUseShader = true;
         Assert.Equal(4, Print("[b]a[/b]").size);
         var leaning = Print("[i]a[/i]");
         Assert.Equal(-2, leaning[0].X);
@@ -122,12 +123,12 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void Text_is_measured_as_it_is_printed()
     {
-        PentoText.spacingX = 2;
+        layout.spacingX = 2;
         Region(1000, 1000);
-        Assert.Equal(new Vector2(58, 40), PentoText.CalculatePrintedSize("abcde\n[b]ab[/b]"));
+        Assert.Equal(new Vector2(58, 40), layout.CalculatePrintedSize("abcde\n[b]ab[/b]"));
         Region(36, 1000);
-        Assert.Equal(3, PentoText.CalculateOffsetToFit("abcdef"));
-        Assert.Equal("def", PentoText.GetEndOfLineThatFits("abcdef"));
+        Assert.Equal(3, layout.CalculateOffsetToFit("abcdef"));
+        Assert.Equal("def", layout.GetEndOfLineThatFits("abcdef"));
     }
 
     [Theory]
@@ -136,12 +137,12 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData(-2, 24)]
     public void Wrapping_measuring_and_printing_break_lines_at_the_same_character(int spacing, int widthOfThree)
     {
-        PentoText.spacingX = spacing;
+        layout.spacingX = spacing;
         Region(widthOfThree, 1000);
-        PentoText.WrapText("中文中文中文", out string wrapped, false);
+        layout.WrapText("中文中文中文", out string wrapped, false);
         Assert.Equal("中文中\n文中文", wrapped);
-        Assert.Equal(40, PentoText.CalculatePrintedSize("中文中文中文").Y);
-        Assert.Equal(40, PentoText.CalculatePrintedSize(wrapped).Y);
+        Assert.Equal(40, layout.CalculatePrintedSize("中文中文中文").Y);
+        Assert.Equal(40, layout.CalculatePrintedSize(wrapped).Y);
         Assert.Equal(new Vector3(0, -40, 0), Print("中文中文中文")[3 * 4]);
     }
 
@@ -150,14 +151,14 @@ public sealed class TextLayoutTests : IDisposable
     {
         const string text = "ab[b]c[/b]\nd";
         var (verts, indices) = (new BetterListVector3(), new BetterList<int>());
-        PentoText.PrintExactCharacterPositions(text, verts, indices);
+        layout.PrintExactCharacterPositions(text, verts, indices);
         Assert.Equal(5, PentoText.GetExactCharacterIndex(verts, indices, new(25, -10)));
         Assert.Equal(11, PentoText.GetExactCharacterIndex(verts, indices, new(5, -30)));
         Assert.Equal(-1, PentoText.GetExactCharacterIndex(verts, indices, new(50, -30)));
 
         verts.Clear();
         indices.Clear();
-        PentoText.PrintApproximateCharacterPositions(text, verts, indices);
+        layout.PrintApproximateCharacterPositions(text, verts, indices);
         Assert.Equal(12, PentoText.GetApproximateCharacterIndex(verts, indices, new(500, -500)));
         Assert.Equal(1, PentoText.GetApproximateCharacterIndex(verts, indices, new(8, 100)));
     }
@@ -166,17 +167,17 @@ public sealed class TextLayoutTests : IDisposable
     public void A_selection_has_one_quad_per_line_and_the_caret_is_at_its_end()
     {
         var (caret, highlight) = (new BetterListVector3(), new BetterListVector3());
-        PentoText.PrintCaretAndSelection("abc\ndef", 1, 6, caret, highlight);
+        layout.PrintCaretAndSelection("abc\ndef", 1, 6, caret, highlight);
         Assert.Equal(2 * 4, highlight.size);
         Assert.Equal((new Vector3(10, -20, 0), new Vector3(30, 0, 0)), (highlight[0], highlight[2]));
         Assert.Equal((new Vector3(0, -40, 0), new Vector3(20, -20, 0)), (highlight[4], highlight[6]));
         Assert.Equal((new Vector3(19, -40, 0), new Vector3(21, -20, 0)), (caret[0], caret[2]));
     }
 
-    static BetterListVector3 Print(string text)
+    BetterListVector3 Print(string text)
     {
         var verts = new BetterListVector3();
-        PentoText.Print(text, verts, new(), new());
+        layout.Print(text, verts, new(), new());
         return verts;
     }
 }

@@ -49,6 +49,23 @@ public sealed class VisibilityTests : IDisposable
     }
 
     [Fact]
+    public void A_page_moved_while_hidden_fades_with_its_new_parent_also_below_a_disabled_widget()
+    {
+        Tile from = ui.Tile("from"), to = ui.Tile("to"), page = ui.Tile("page", parent: from.GameObject);
+        var middle = ui.Tile("middle", parent: page.GameObject);
+        var icon = ui.Tile("icon", 1, parent: middle.GameObject);
+        middle.Enabled = false;
+        (from.alpha, to.alpha) = (0.25f, 0.5f);
+        page.Enabled = false;
+        ui.Step();
+        page.GameObject.Active = false;
+        page.Transform.SetParent(to.Transform);
+        page.GameObject.Active = true;
+        ui.Step();
+        Assert.Equal(127.5f, DrawnAlpha(icon), 1f);
+    }
+
+    [Fact]
     public void An_alpha_written_in_the_callback_of_another_widget_is_drawn()
     {
         Tile first = ui.Tile("a"), second = ui.Tile("b", 1), child = ui.Tile("c", 2, parent: second.GameObject);

@@ -80,10 +80,18 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void A_wall_far_longer_than_the_map_blocks_its_row_and_no_path_starts_at_NaN()
+    public void A_position_that_is_no_number_lies_outside_the_map()
+    {
+        using var map = new ScriptedMap("s.\n..");
+        map.Run("nowhere = Vector2.New(0 / 0, 0)");
+        Assert.Equal(true, map.Run("return map:IsBlock(nowhere, false) and not map:IsSafeArea(nowhere) and map:IsSafeArea(Vector2.New(0, 0))"));
+        Assert.Equal(false, map.Run("return map:FindWay(nowhere, Vector2.New(1, 1), 0, false)"));
+    }
+
+    [Fact]
+    public void A_wall_far_longer_than_the_map_blocks_its_row()
     {
         using var map = new ScriptedMap(string.Join('\n', Enumerable.Repeat(new string('.', 40), 40)));
-        Assert.False(map.Map.FindWay(new Vector2(float.NaN, 1), new Vector2(3, 3), 0, false));
         // With plain subdivision into quarters, these would take hours.
         map.Map.SetBlock(new(0, 5), new(1e9f, 5), new(1e9f, 5.9f), new(0, 5.9f), true);
         map.Map.SetBlock(new(7, 0), new(7.9f, 0), new(7.9f, 1e9f), new(7, 1e9f), true);

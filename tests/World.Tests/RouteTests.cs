@@ -26,8 +26,8 @@ public sealed class RouteTests
         areas = { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 2 } } },
                   [2] = { [1] = { { sindex = 2, eindex = 2, weight = 0 }, { sindex = 3, eindex = 3, weight = 10 } } } }
         answers = {}
-        function ask(x1, y1, x2, y2)
-            map:FindPathListAsync(Vector2.New(x1, y1), Vector2.New(x2, y2), 0, function(found, path, length, last)
+        function ask(x1, y1, x2, y2, range)
+            map:FindPathListAsync(Vector2.New(x1, y1), Vector2.New(x2, y2), range or 0, function(found, path, length, last)
                 local text = tostring(found)
                 for i = 0, length - 1 do text = text .. " " .. tostring(path[i]) end
                 answers[#answers + 1] = text
@@ -46,6 +46,16 @@ public sealed class RouteTests
             map.Run("return answers[1]"));
         Assert.StartsWith("true [9,1 ... 10,2 ... MOVE] [10,2 ... 0,2 ... SPECIALJUMP]", (string)map.Run("return answers[2]")!);
         Assert.Equal("false", map.Run("return answers[3]"));
+    }
+
+    [Fact]
+    public void A_range_that_is_no_distance_asks_for_the_end_itself()
+    {
+        using var map = new ScriptedMap(Islands);
+        map.Run(Tables + "map:InitSceneJumps(nil, nil, nil) ask(0, 0, 3, 0, 0 / 0) ask(0, 0, 3, 0, -1) ask(1, 1, 1, 1, -1) ask(0, 0, 3, 0, 1)");
+        map.WaitFor("#answers == 4");
+        Assert.Equal("true [0,0 ... 3,0 ... MOVE]/true [0,0 ... 3,0 ... MOVE]/true [1,1 ... 1,1 ... MOVE]/true [0,0 ... 2,0 ... MOVE]",
+            map.Run("return table.concat(answers, '/')"));
     }
 
     [Fact]

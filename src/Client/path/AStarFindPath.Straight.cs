@@ -42,8 +42,7 @@ public partial class AStarFindPath
         {
             walked = walked + Step >= distance ? distance : walked + Step;
             var sample = start + heading * walked;
-            var cell = ToCell(sample);
-            if (IsBlock(cell.x, cell.y, use_orignal))
+            if (IsBlock(ToCell(sample), use_orignal))
             {
                 last_valid_point = Truncate(last);
                 return false;

@@ -97,9 +97,12 @@ public sealed partial class AStarFindPath
     public byte GetZoneInfo(int x, int y, bool use_original) =>
         IsInside(x, y) ? GetZoneInfoWithoutCheck(x, y, use_original) : ZONE_TYPE_BLOCK;
 
+    public byte GetZoneInfo(AStarPoint cell, bool use_original) => GetZoneInfo(cell.x, cell.y, use_original);
+
     public byte GetZoneInfoWithoutCheck(int x, int y, bool use_original) => (use_original ? zones : blockedZones)[x * m_mask_height + y];
 
     public bool IsBlock(int x, int y, bool use_original) => (GetZoneInfo(x, y, use_original) & BlockingZones) != 0;
+    public bool IsBlock(AStarPoint cell, bool use_original) => IsBlock(cell.x, cell.y, use_original);
 
     /// <summary>Sets or clears a dynamic block. Returns false outside the grid.</summary>
     public bool SetBlock(int logic_pos_x, int logic_pos_y, bool value)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using static Client.PathFinding.AStarFindPath;
 
 namespace Client.PathFinding;
 
@@ -8,7 +9,7 @@ namespace Client.PathFinding;
 /// scene's tables, and a walk from the last jump to the end. Used only by the route thread.
 /// </summary>
 /// <param name="takeMap">Copies the current map into the finder. Called for each walk, since doors may have moved.</param>
-sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<int, int, int> areaOf)
+sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<AStarPoint, int> areaOf)
 {
     /// <summary>A jump is appended if a route ends within this many cells of the jump's start.</summary>
     const float jumoPointRange = 2;
@@ -24,9 +25,10 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
     /// <summary>A 3D position as a cell.</summary>
     public static Vector2 Vector3ToLogicalV2(Vector3 point) => new((int)point.X, (int)point.Z);
 
-    /// <param name="range">The arrival radius around the end.</param>
+    /// <param name="range">The arrival radius around the end. 0, or what is no distance, asks for the end itself.</param>
     public bool FindPathList(Vector2 start, Vector2 end, float range)
     {
+        if (!(range > 0)) range = 0;
         mResultPath = jumps.Count == 0 ? AStarFindPath(start, end, range) : [];
         if (jumps.Count > 0 && !FindPathListImpl(start, end, range) || mResultPath.Count == 0) return false;
         AppendJump();
@@ -50,7 +52,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
     {
         fromStart.Clear();
         toEnd.Clear();
-        int startArea = areaOf((int)start.X, (int)start.Y), endArea = areaOf((int)end.X, (int)end.Y);
+        int startArea = areaOf(ToCell(start)), endArea = areaOf(ToCell(end));
         if (startArea == endArea) ConnectWithinArea(start, end, range, startArea);
         else if (!ConnectAreas(start, end, range, startArea, endArea)) return false;
 
@@ -115,7 +117,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<i
             return [new() { start_point = start, end_point = range >= distance ? start : start + (end - start) * ((distance - range) / distance) }];
 
         var legs = new List<FWMovement>();
-        if (!finder.FindWay(PathFinding.AStarFindPath.ToCell(start), PathFinding.AStarFindPath.ToCell(end), false)) return legs;
+        if (!finder.FindWay(ToCell(start), ToCell(end), false)) return legs;
         finder.GenerateInflexPoint(corners, range);
         for (int k = corners.Count - 1; k > 0; k--)
             legs.Add(new() { start_point = new(corners[k].x, corners[k].y), end_point = new(corners[k - 1].x, corners[k - 1].y) });

@@ -37,7 +37,7 @@ sealed class DijFindPathAsync(MapInstance map)
             mFindThread = new Thread(FindWayInThread, mStackSize) { IsBackground = true, Name = "routes" };
             mFindThread.Start();
         }
-        Replace(new(new(sceneJumps, jumpWeights, areaList), map.CopyMapTo, map.GetAreaNoOfPosition));
+        Replace(new(new(sceneJumps, jumpWeights, areaList), map.CopyMapTo, cell => map.GetAreaNoOfPosition(cell.x, cell.y)));
     }
 
     public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback)

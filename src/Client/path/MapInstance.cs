@@ -85,9 +85,9 @@ public sealed partial class MapInstance : Singleton<MapInstance>
     // Cell queries. Cells outside the map are blocked.
 
     public byte GetZoneInfo(int x, int y, bool use_original) => m_find_way.GetZoneInfo(x, y, use_original);
-    public byte GetZoneInfo(Vector2 pos, bool use_original) => GetZoneInfo((int)pos.X, (int)pos.Y, use_original);
+    public byte GetZoneInfo(Vector2 pos, bool use_original) => m_find_way.GetZoneInfo(AStarFindPath.ToCell(pos), use_original);
     public bool IsBlock(int x, int y, bool use_original) => m_find_way.IsBlock(x, y, use_original);
-    public bool IsBlock(Vector2 pos, bool use_original) => IsBlock((int)pos.X, (int)pos.Y, use_original);
+    public bool IsBlock(Vector2 pos, bool use_original) => m_find_way.IsBlock(AStarFindPath.ToCell(pos), use_original);
     public bool IsJumpArea(Vector2 pos) => IsSpecialArea(pos, ZONE_TYPE_JUMP);
     public bool IsJumpArea(int x, int y) => (GetZoneInfo(x, y, false) & ZONE_TYPE_JUMP) != 0;
     public bool IsSafeArea(Vector2 pos) => IsSpecialArea(pos, ZONE_TYPE_SAFE);

@@ -23,9 +23,17 @@ public sealed partial class yClientProxy
     {
         IsReConnect = true;
         LuaScriptMgr.Instance.SetLuaUpdateFun("");
+        UncoverScreen();
         UILoadPanel.Instance.OpenView();
         UILoadPanel.Instance.Init();
         UpdateControllerEx.Instance.ToShowPanel();
+    }
+
+    /// <summary>Removes what lies over the loading view until a script ends it, which paused scripts do not. Fades end by themselves.</summary>
+    static void UncoverScreen()
+    {
+        Fadewick.CleanUpIfRunning();
+        foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.Close();
     }
 
     public static IEnumerator<Wait?> Reload()

@@ -44,7 +44,7 @@ public static unsafe partial class LuaStack
     }
 
     public static bool CheckUserData(nint L, Type? type, int position) =>
-        type != null && ObjectTable.Read(L, position) is { } value && ObjectTable.Exists(value) && type.IsInstanceOfType(value);
+        type != null && type.IsInstanceOfType(ObjectTable.ReadExisting(L, position));
 
     public static bool CheckTypes(nint L, int first, params ReadOnlySpan<Type?> types)
     {
@@ -61,21 +61,27 @@ public static unsafe partial class LuaStack
         return true;
     }
 
-    /// <summary>An object of that class; null for nil and for a destroyed engine object.</summary>
+    /// <summary>Nil, or an object that no longer exists.</summary>
+    internal static bool IsNull(nint L, int position) => LuaNative.TypeAt(L, position) switch
+    {
+        LuaType.Nil => true,
+        LuaType.Userdata => ObjectTable.IsMissing(L, position),
+        _ => false,
+    };
+
+    /// <summary>An object of that class; null for nil and for a destroyed object.</summary>
     public static object? GetObject(nint L, int position, Type type)
     {
-        if (LuaNative.TypeAt(L, position) == LuaType.Nil) return null;
+        if (IsNull(L, position)) return null;
         object? value = ObjectTable.Read(L, position);
-        if (value is EngineObject ended && ended == null) return null;
         if (type.IsInstanceOfType(value)) return value;
         throw new LuaArgumentException(position, $"{LuaTypes.NameOf(type)} expected, got {(value == null ? "nil" : LuaTypes.NameOf(value.GetType()))}");
     }
 
     /// <summary>The receiver of a method call, whatever its class.</summary>
     public static object GetReceiver(nint L, int position, string typeName) =>
-        ObjectTable.Read(L, position) is { } value && ObjectTable.Exists(value)
-            ? value
-            : throw new LuaArgumentException(position, $"{typeName} expected, got nil");
+        ObjectTable.ReadExisting(L, position)
+            ?? throw new LuaArgumentException(position, $"{typeName} expected, got nil");
 
     public static Type GetTypeObject(nint L, int position) => ObjectTable.Read(L, position) as Type
         ?? throw new LuaArgumentException(position, $"Type expected, got {DescribeAt(L, position)}");
@@ -93,7 +99,7 @@ public static unsafe partial class LuaStack
             case LuaType.Number: return LuaNative.ToNumber(L, position).ToString(System.Globalization.CultureInfo.InvariantCulture);
             case LuaType.String: return GetText(L, position);
             case LuaType.Userdata:
-                return ObjectTable.Read(L, position)?.ToString() ?? throw new LuaArgumentException(position, "string expected, got nil");
+                return ObjectTable.ReadExisting(L, position)?.ToString() ?? throw new LuaArgumentException(position, "string expected, got nil");
             default: return LuaState.Current.ToText(L, position);
         }
     }

@@ -50,7 +50,7 @@ public static unsafe partial class LuaStack
         LuaType.String => GetText(L, position),
         LuaType.Function => LuaFunction.At(L, position),
         LuaType.Table => GetVectorOrNull(L, position) ?? LuaTable.At(L, position),
-        LuaType.Userdata => ObjectTable.Read(L, position),
+        LuaType.Userdata => ObjectTable.ReadExisting(L, position),
         LuaType.Pointer => (nint)LuaNative.ToUserdata(L, position),
         _ => null,
     };
@@ -99,18 +99,21 @@ public static unsafe partial class LuaStack
             value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray());
             return true;
         }
-        if (GetValue(L, position) is not T found) return false;
-        value = found is EngineObject ended && ended == null ? default : found;
+        if (GetValue(L, position) is not T found) return !typeof(T).IsValueType && IsNull(L, position);
+        value = found;
         return true;
     }
+
+    /// <summary>Follows "nil" in messages about a destroyed object.</summary>
+    internal const string Destroyed = ": the object was destroyed";
 
     internal static string DescribeAt(nint L, int position) => LuaNative.TypeAt(L, position) switch
     {
         LuaType.None => "no value",
         LuaType.Nil => "nil",
         LuaType.Pointer => "userdata",
-        LuaType.Userdata when ObjectTable.IsOurs(L, position) =>
-            ObjectTable.Read(L, position) is { } found && ObjectTable.Exists(found) ? LuaTypes.NameOf(found.GetType()) : "nil",
+        LuaType.Userdata when ObjectTable.IsMissing(L, position) => "nil" + Destroyed,
+        LuaType.Userdata when ObjectTable.Read(L, position) is { } found => LuaTypes.NameOf(found.GetType()),
         LuaType.Table when GetVectorOrNull(L, position) is { } vector => vector.GetType().Name,
         var other => other.ToString().ToLowerInvariant(),
     };

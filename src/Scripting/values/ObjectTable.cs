@@ -109,10 +109,14 @@ public sealed unsafe class ObjectTable
         return found == null || found->Mark != Mark ? null : Active.slots[found->Slot].Object;
     }
 
-    internal static bool IsOurs(nint L, int position)
+    /// <summary>As <see cref="Read"/>, but null also for a destroyed engine object.</summary>
+    internal static object? ReadExisting(nint L, int position) => Read(L, position) is { } found && Exists(found) ? found : null;
+
+    /// <summary>Whether the script holds a destroyed or released object there. As an argument it is null, before and after the sweep.</summary>
+    internal static bool IsMissing(nint L, int position)
     {
         var found = (Userdata*)LuaFrame.Userdata(L, position, sizeof(Userdata));
-        return found != null && found->Mark == Mark;
+        return found != null && found->Mark == Mark && !Exists(Active.slots[found->Slot].Object);
     }
 
     /// <summary>Detaches the object from Lua. Its slot stays in use until the userdata is collected.</summary>

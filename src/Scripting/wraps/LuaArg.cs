@@ -39,7 +39,7 @@ public static unsafe class LuaArg
     public static T Self<T>(nint L, string variable) where T : class
     {
         if (ObjectTable.Read(L, 1) is T self && !(self is EngineObject ended && ended == null)) return self;
-        throw NoOwner(variable);
+        throw NoOwner(L, variable);
     }
 
     /// <summary>The value inside a struct's userdata, so that methods and setters change what the script holds.</summary>
@@ -52,10 +52,11 @@ public static unsafe class LuaArg
     public static ref T SelfValue<T>(nint L, string variable) where T : struct
     {
         if (ObjectTable.Read(L, 1) is T) return ref Unsafe.Unbox<T>(ObjectTable.Read(L, 1)!);
-        throw NoOwner(variable);
+        throw NoOwner(L, variable);
     }
 
-    static Exception NoOwner(string variable) => new LuaCallException($"attempt to index {variable} on a nil value");
+    static Exception NoOwner(nint L, string variable) =>
+        new LuaCallException($"attempt to index {variable} on a nil value{(ObjectTable.IsMissing(L, 1) ? LuaStack.Destroyed : "")}");
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Bool(nint L, int position)
@@ -122,12 +123,12 @@ public static unsafe class LuaArg
         _ => Array<byte>(L, position),
     };
 
-    /// <summary>A native object of that class; null for nil and for a destroyed engine object.</summary>
+    /// <summary>A native object of that class; null for nil and for a destroyed object.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int position) where T : class
     {
         if (ObjectTable.Read(L, position) is T found) return found is EngineObject ended && ended == null ? null : found;
-        return LuaNative.TypeAt(L, position) == LuaType.Nil ? null : throw LuaError.Expected(L, position, LuaTypes.NameOf(typeof(T)));
+        return LuaStack.IsNull(L, position) ? null : throw LuaError.Expected(L, position, LuaTypes.NameOf(typeof(T)));
     }
 
     /// <summary>A struct that has no Lua form of its own, such as a rectangle or a matrix.</summary>

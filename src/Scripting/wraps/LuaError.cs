@@ -40,7 +40,7 @@ public static unsafe class LuaError
     {
         if (new StackTrace(error).FrameCount > 4) return 0;
         for (int i = 1; i <= LuaNative.GetTop(L); i++)
-            if (LuaNative.TypeAt(L, i) == LuaType.Nil || ObjectTable.IsOurs(L, i) && !ObjectTable.Exists(ObjectTable.Read(L, i))) return i;
+            if (LuaIs.Nil(L, i)) return i;
         return 0;
     }
 

@@ -11,7 +11,7 @@ public static class LuaIs
 {
     public static int Count(nint L) => LuaFrame.Count(L);
 
-    public static bool Nil(nint L, int position) => LuaNative.TypeAt(L, position) is LuaType.Nil or LuaType.None;
+    public static bool Nil(nint L, int position) => LuaStack.IsNull(L, position) || LuaNative.TypeAt(L, position) == LuaType.None;
     public static bool Bool(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Boolean;
     public static bool Number(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Number;
     public static bool String(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.String || ObjectTable.Read(L, position) is string;

@@ -15,14 +15,14 @@ public static class LuaWrap
     }
 
     /// <summary>
-    /// For "__tostring": the object's ToString, "destroyed object" if it has been released, or nil for any other value.
+    /// For "__tostring": the object's ToString, "destroyed object" if it no longer exists, or nil for any other value.
     /// </summary>
     [UnmanagedCallersOnly]
     public static int Text(nint L)
     {
         try
         {
-            LuaStack.Push(L, ObjectTable.Read(L, 1)?.ToString() ?? (ObjectTable.IsOurs(L, 1) ? "destroyed object" : null));
+            LuaStack.Push(L, ObjectTable.ReadExisting(L, 1)?.ToString() ?? (ObjectTable.IsMissing(L, 1) ? "destroyed object" : null));
             return 1;
         }
         catch (Exception e) { return LuaError.Fail(L, e, "ToString"); }

@@ -71,6 +71,39 @@ public class ModelAccessoryTests
     });
 
     [Theory]
+    [InlineData("hero")]
+    [InlineData("cart")]
+    public void The_effects_of_a_hidden_model_are_hidden_too_and_no_others_return_with_it(string look) => ModelGame.Play(game =>
+    {
+        const int OnModel = 4, BesideModel = 5;
+        var model = game.Arrive("m", look);
+        game.Run($$"""
+            function aura(mode)
+              local info = AttachFxBuildInfo.New()
+              info.PSName, info.FxType = 'spark', 1
+              info.StickMode:Set(mode, '', Vector3.zero)
+              return m:AttachFx(info)
+            end
+            function shown()
+              local text = ''
+              for _, fx in ipairs(auras) do text = text .. (fx:GetGameobject().ActiveInHierarchy and 'x' or '-') end
+              return text
+            end
+            auras = { aura({{OnModel}}), aura({{BesideModel}}), aura({{BesideModel}}) }
+            """);
+        game.StepUntil("shown() == 'xxx'");
+        game.Run($"auras[3]:SetHideObject(true) m:SetHideObject(true) auras[4], auras[5] = aura({OnModel}), aura({BesideModel})");
+        Assert.Equal("-----", game.Eval<string>("shown()"));
+        game.Step(3);
+        Assert.Equal("-----", game.Eval<string>("shown()"));
+        game.Run("m:SetHideObject(false)");
+        Assert.Equal("xx-xx", game.Eval<string>("shown()"));
+        game.Run("m:HideAllAttachedFx(true)");
+        Assert.Equal("-----", game.Eval<string>("shown()"));
+        Assert.True(model.GetInstanceObj()!.Active);
+    });
+
+    [Theory]
     [InlineData("m:RemoveAllAttachedFX()", "c")]
     [InlineData("m:Destroy()", "c")]
     [InlineData("m:RemoveStaticFx(a)", "c b")]

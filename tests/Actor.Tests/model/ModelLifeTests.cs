@@ -44,8 +44,35 @@ public class ModelLifeTests
     });
 
     [Fact]
+    public void Scripts_may_hold_models_effects_and_widgets_that_no_longer_exist() => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "slime");
+        game.Run("""
+            E = EbonEngine
+            held = { m, attach(m, 1), m:GetInstanceObj(), E.GameObject.Create("icon"):Add("UISprite") }
+            assert(#held == 4 and E.EngineObject.Exists(held[3]) and E.EngineObject.Exists(held[4]))
+            m:Destroy()
+            for i = 3, 4 do E.EngineObject.DestroyNow(held[i]) end
+            """);
+        for (int frame = 0; frame < 1000; frame++)
+        {
+            game.Run("""
+                for i, one in ipairs(held) do
+                  assert(one ~= nil and one == held[i] and one ~= held[i % #held + 1])
+                  assert(not E.EngineObject.Exists(one))
+                  assert(models:GetModelDataByObject(one) == nil)
+                  E.EngineObject.Destroy(one)
+                end
+                """);
+            if (frame % 200 == 199) game.Run("collectgarbage()");
+            game.Step();
+        }
+    });
+
+    [Fact]
     public void Descriptions_that_cannot_be_built_are_refused() => ModelGame.Play(game =>
     {
+        ModelDataManager.Instance.mIdCount = 0;
         game.WithModels().Run("""
             assert(models:CreateModelData(1, 0, says('no'), nil) == nil)
             m = models:CreateModelData(5, 0, says('no'), looks.slime())

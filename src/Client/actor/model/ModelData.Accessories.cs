@@ -9,6 +9,8 @@ namespace Client.Actor;
 partial class ModelData
 {
     Instance IFxModel.ModelInstance => mInstance;
+    bool IFxModel.IsHidden => Body.IsHidden;
+    Vector3 IFxModel.ShownPosition => Placement.ShownPosition;
 
     public AttachedFX? AttachFx(AttachFxBuildInfo? buildInfo) => AttachedFx.Attach(buildInfo);
     public void RemoveAnimFx() => AttachedFx.RemoveAnimFx();

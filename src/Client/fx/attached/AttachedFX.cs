@@ -14,20 +14,27 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     /// <summary>The record that scripts fill before they attach an effect.</summary>
     public static AttachFxBuildInfo mStaticBuildInfo = new();
 
-    readonly FxStickMode StickMode = new();
-    IFxModel? mModelParent;
-    TAttachedFxType mFxType = TAttachedFxType.None;
-    Vector3 Offset;
-    /// <summary>The world rotation that <see cref="UserBoneNoRotation"/> holds.</summary>
-    Vector3 mFixedEulerAngle;
-    float TimeOutDate, mPlayDelay, mBreakTime;
-    bool mIsPlaying, mHasCalledLuaCB, mIsHided;
+    /// <summary>Everything that belongs to one effect. A handle that returns to its pool gets a new one.</summary>
+    struct Use()
+    {
+        public IFxModel? mModelParent;
+        public TAttachedFxType mFxType = TAttachedFxType.None;
+        public Action<AttachedFX>? mSuccCallBack;
+        public Vector3 Offset;
+        /// <summary>The world rotation that <see cref="UserBoneNoRotation"/> holds.</summary>
+        public Vector3 mFixedEulerAngle;
+        public float TimeOutDate, mPlayDelay, mBreakTime;
+        public bool mIsPlaying, mHasCalledLuaCB;
+    }
 
-    /// <summary>Called once, after the script's callback.</summary>
-    internal Action<AttachedFX>? mSuccCallBack;
+    readonly FxStickMode StickMode = new();
+    Use use = new();
 
     [HideFromLua]
     public AttachedFX() { }
+
+    /// <summary>Called once, after the script's callback.</summary>
+    internal Action<AttachedFX>? mSuccCallBack { set => use.mSuccCallBack = value; }
 
     /// <summary><see cref="Follow"/> when its bone was not found, <see cref="Spawn"/> when it has stopped following.</summary>
     public FxStickMode GetStickMode() => StickMode;
@@ -35,27 +42,28 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     /// <summary>False when the stick mode or the name gives no instance.</summary>
     internal bool Create(IFxModel parent, AttachFxBuildInfo buildInfo)
     {
-        mModelParent = parent;
-        mPlayDelay = buildInfo.PlayDelay;
-        mBreakTime = buildInfo.BreakTime;
-        mFxType = buildInfo.FxType;
+        use.mModelParent = parent;
+        use.mPlayDelay = buildInfo.PlayDelay;
+        use.mBreakTime = buildInfo.BreakTime;
+        use.mFxType = buildInfo.FxType;
         if (buildInfo.StickMode is null) return false;
         StickMode.Clone(buildInfo.StickMode);
-        Offset = StickMode.Offset;
+        use.Offset = StickMode.Offset;
         if (!ChooseAnchor(parent, out var anchor)) return false;
 
         var callback = buildInfo.SucCallBack;
         buildInfo.SucCallBack = null;
-        FX = FxManager.Instance.CreateParticleInstance(buildInfo.PSName, parent.GetPosition() + Offset, buildInfo.FxWeight, callback,
+        FX = FxManager.Instance.CreateParticleInstance(buildInfo.PSName, parent.ShownPosition + use.Offset, buildInfo.FxWeight, callback,
             buildInfo.ForceCreate, buildInfo.HideFxStrategy, fixScale: false);
         if (FX is null) return false;
         if (anchor is not null)
         {
-            FX.Parent(anchor, Offset);
+            FX.Parent(anchor, use.Offset);
             if (StickMode.Mode is UserBone or UserBoneNoRotation or UserBoneFixedZeroRotation or FollowFixedLocalScale) FX.FixLocalScale(1);
         }
-        FX.SetForceLoop(mFxType == TAttachedFxType.StaticFx);
+        FX.SetForceLoop(use.mFxType == TAttachedFxType.StaticFx);
         FX.SetLayer(CommonConst.AttachEffectLayer);
+        FX.SetBearerHidden(parent.IsHidden);
         return true;
     }
 
@@ -77,7 +85,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
             case Follow or PartFollow or FollowFixedLocalScale:
                 return anchor is not null;
             case BoxColiderTop:
-                if (anchor is not null && instance!.Boxcollider is { } box) Offset.Y += box.Size.Y;
+                if (anchor is not null && instance!.Boxcollider is { } box) use.Offset.Y += box.Size.Y;
                 return true;
             default:
                 return false;
@@ -87,20 +95,26 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     /// <summary>Hot. Its callbacks may remove it from the model.</summary>
     internal void Update()
     {
-        if (mModelParent is not { } model || FX is not { IsCreateComplete: true } instance || instance.Empty()) return;
-        if (!mHasCalledLuaCB)
+        if (use.mModelParent is not { } model || FX is not { } instance) return;
+        if (instance.Empty())
         {
-            mHasCalledLuaCB = true;
+            instance.UpdateBudget();
+            return;
+        }
+        if (!instance.IsCreateComplete) return;
+        if (!use.mHasCalledLuaCB)
+        {
+            use.mHasCalledLuaCB = true;
             if (!CallLuaSucCallBack()) return;
         }
-        if (mSuccCallBack is { } ready)
+        if (use.mSuccCallBack is { } ready)
         {
             var lease = new InstanceLease(instance);
-            mSuccCallBack = null;
+            use.mSuccCallBack = null;
             ready(this);
             if (lease.Instance is null) return;
         }
-        if (!mIsHided) TryStartPlay();
+        if (!instance.IsHide()) TryStartPlay();
         KeepPlace(model, instance);
     }
 
@@ -109,14 +123,14 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         switch (StickMode.Mode)
         {
             case UserBoneNoRotation:
-                instance.Rotate = Angles.FromEuler(mFixedEulerAngle);
+                instance.Rotate = Angles.FromEuler(use.mFixedEulerAngle);
                 break;
             case FollowNoRotation or FollowNoRotationNoPerspective or FollowFixedRotaion:
-                instance.Pos = model.GetPosition() + Offset;
+                instance.Pos = model.ShownPosition + use.Offset;
                 break;
             case PartFollow:
-                mBreakTime -= Time.Delta;
-                if (mBreakTime > 0) break;
+                use.mBreakTime -= Time.Delta;
+                if (use.mBreakTime > 0) break;
                 instance.UnParent();
                 StickMode.Mode = Spawn;
                 break;
@@ -125,20 +139,16 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
 
     internal void TryStartPlay()
     {
-        if (mIsPlaying || mModelParent is null || FX is null) return;
-        mPlayDelay -= Time.Delta;
-        if (mPlayDelay > 0)
-        {
-            if (FX.IsActive()) FX.Stop();
-            return;
-        }
+        if (use.mIsPlaying || use.mModelParent is not { } model || FX is null) return;
+        use.mPlayDelay -= Time.Delta;
+        if (use.mPlayDelay > 0) return;
         switch (StickMode.Mode)
         {
             case Spawn or FollowNoRotation:
-                FX.Rotate = Angles.FromEuler(mModelParent.GetWantedEulerAngle());
+                FX.Rotate = Angles.FromEuler(model.GetWantedEulerAngle());
                 break;
             case SpawnNoPerspective or FollowNoRotationNoPerspective:
-                FX.Rotate = Angles.FromEuler(mModelParent.GetWantedEulerAngleWithoutAdjustAngle());
+                FX.Rotate = Angles.FromEuler(model.GetWantedEulerAngleWithoutAdjustAngle());
                 break;
             case UserBoneFixedZeroRotation:
                 FX.LocalRotate = Quaternion.Identity;
@@ -151,26 +161,25 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     {
         FX?.Play(restart: false);
         CalcTimeOut();
-        mPlayDelay = -1;
-        mIsPlaying = true;
+        use.mPlayDelay = -1;
+        use.mIsPlaying = true;
     }
 
     /// <summary>The delay has elapsed by now; the excess is subtracted from the lifetime.</summary>
     internal void CalcTimeOut() =>
-        TimeOutDate = mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + mPlayDelay + FX.LifeTime : 0;
+        use.TimeOutDate = use.mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + use.mPlayDelay + FX.LifeTime : 0;
 
-    public bool IsTimeOut() => HasTimedOut(TimeOutDate, mIsPlaying);
+    public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
-    /// <summary>A hidden effect does not count down its delay.</summary>
-    public override void SetHideObject(bool hide)
+    /// <summary>Call when the model has been shown or hidden.</summary>
+    internal void UpdateVisibility()
     {
-        base.SetHideObject(hide);
-        mIsHided = hide;
+        if (use.mModelParent is { } model) FX?.SetBearerHidden(model.IsHidden);
     }
 
     private protected override void OnRotated(Transform transform)
     {
-        if (StickMode.Mode == UserBoneNoRotation) mFixedEulerAngle = transform.EulerAngles;
+        if (StickMode.Mode == UserBoneNoRotation) use.mFixedEulerAngle = transform.EulerAngles;
     }
 
     /// <summary>Releases the instance, whose object leaves the model at once.</summary>
@@ -179,16 +188,8 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     public void Dispose()
     {
         Clear();
-        mModelParent = null;
-        mSuccCallBack = null;
+        use = new();
     }
 
-    void IPooledObjSupporter.Reset()
-    {
-        Dispose();
-        mFxType = TAttachedFxType.None;
-        mFixedEulerAngle = Vector3.Zero;
-        TimeOutDate = mPlayDelay = mBreakTime = 0;
-        mIsPlaying = mHasCalledLuaCB = mIsHided = false;
-    }
+    void IPooledObjSupporter.Reset() => Dispose();
 }

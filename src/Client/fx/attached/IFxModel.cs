@@ -9,8 +9,13 @@ public interface IFxModel
     /// <summary>The model's object, with its bones and its collider.</summary>
     Instance? ModelInstance { get; }
 
-    /// <summary>In the engine's coordinates.</summary>
-    Vector3 GetPosition();
+    /// <summary>Its effects are then hidden too, wherever they are.</summary>
+    bool IsHidden { get; }
+    /// <summary>
+    /// Where the model is seen, in the engine's coordinates; a story may have carried it away from the position that the game has given
+    /// it. A rider's is that of its mount.
+    /// </summary>
+    Vector3 ShownPosition { get; }
     /// <summary>The rotation that it will have when its present turn is done.</summary>
     Vector3 GetWantedEulerAngle();
     /// <summary>The same without the tilt of the 2D view.</summary>

@@ -63,7 +63,7 @@ public abstract class EffectHandle
         string? noiseTexture, float maskDownSample, float mainDownSample) =>
         FX?.SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample);
 
-    public virtual void SetHideObject(bool hide) => FX?.SetHideObject(hide);
+    public void SetHideObject(bool hide) => FX?.SetHideObject(hide);
     public void SetLayer(int layer) => FX?.SetLayer(layer);
 
     /// <summary>Scales the object and the size of its particles.</summary>

@@ -20,6 +20,11 @@ sealed class EffectParts
     readonly List<Animator> animators = [];
     readonly List<Animation> animations = [];
 
+    /// <summary>Hidden by <see cref="Switch"/>, while the object is active.</summary>
+    public bool AreOff { get; private set; }
+    /// <summary>Seconds; null until it has been measured for this object.</summary>
+    public float? LifeTime { get; set; }
+
     public bool IsAnimated => animators.Count > 0 || animations.Count > 0;
 
     /// <summary>Collects the components of an object; null leaves the lists empty.</summary>
@@ -32,6 +37,8 @@ sealed class EffectParts
         animations.Clear();
         Lightning = null;
         camera = null;
+        AreOff = false;
+        LifeTime = null;
         if (root != null) Add(root, active: true);
     }
 
@@ -56,6 +63,7 @@ sealed class EffectParts
     /// <summary>Shows or hides the effect component by component, while its object stays active.</summary>
     public void Switch(bool on)
     {
+        AreOff = !on;
         camera.OrNull()?.Enabled = on;
         foreach (var system in Systems)
         {

@@ -85,6 +85,7 @@ sealed class PartSnapshot
             animator.ResetStates();
             animator.IgnoresTimeScale = false;
         }
+        if (component is Animation animation) animation.Stop();
         if (component is not Renderer renderer) return;
         renderer.Overrides = null;
         renderer.OrderInQueue = null;

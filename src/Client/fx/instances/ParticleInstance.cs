@@ -13,75 +13,99 @@ namespace Client.Fx;
 /// </summary>
 sealed class ParticleInstance : Instance
 {
-    static int hashIndex;
+    enum ObjectState { Loading, LoadFailed, OverBudget, Real }
+
+    /// <summary>Everything that belongs to one use. A released instance gets a new one, so nothing is left to its next user.</summary>
+    struct Use()
+    {
+        static int hashIndex;
+
+        public readonly int mPsKey = ++hashIndex;
+        public string mPSName = "", mPSPoolName = "";
+        public FxHideStrategy mHideEffectStrategy = FxHideStrategy.NotHide;
+        public LuaFunction? mSucCallBack;
+        public ObjectState State;
+
+        public bool mPlaying, mIsHide, BearerIsHidden;
+        public bool mOptimizeAnimationActive = true;
+        public int mLayer = CommonConst.EffectLayer;
+        public float mPlaySpeed = 1;
+        public bool ForcesLoop;
+        /// <summary>The owner has set an absolute local scale, which overrides the template's.</summary>
+        public bool ScaleIsFixed;
+        /// <summary>What was set while the template was loading, for the parts of the real object.</summary>
+        public float ParticleScale = 1;
+        public Vector3 PartScale = Vector3.One;
+        public bool EmissionIsOff;
+        /// <summary>The owner has turned its particle systems or switched their emission.</summary>
+        public bool SystemsAreChanged;
+        public bool mObjectCanCache = true;
+    }
 
     readonly EffectParts parts = new();
     EffectBody? body;
-    LuaFunction? mSucCallBack;
-    FxHideStrategy mHideEffectStrategy = FxHideStrategy.NotHide;
-    int mPsKey = -1;
-    int mLayer = CommonConst.EffectLayer;
-    float? mMaxLifeTime;
-    float mPlaySpeed = 1;
-    bool mPlaying, mIsHide, mForceLoop;
-    bool mObjectCanCache = true;
-    /// <summary>How it was last hidden, so that showing undoes it even when the hiding method has changed since.</summary>
-    bool partsAreOff, objectIsOff;
-    /// <summary>The owner has set an absolute local scale, which overrides the template's.</summary>
-    bool scaleIsFixed;
-    /// <summary>The owner has turned its particle systems or switched their emission.</summary>
-    bool systemsAreChanged;
+    Use use = new();
 
     /// <summary>Serial number of this use: an instance that is rented again has another.</summary>
-    public int PSKey => mPsKey >= 0 ? mPsKey : mPsKey = ++hashIndex;
-    public string PSName { get; set; } = "";
-    public string PSPoolName { get; set; } = "";
-    public bool IsUsingFakeObject { get; set; }
-    /// <summary>The object is final: the real one, or a placeholder given because the particle budget is used up.</summary>
-    public bool IsCreateComplete { get; set; }
-    /// <summary>The template that it waits for did not load. A later request for the effect may still bring it.</summary>
-    public bool LoadFailed { get; set; }
-    public bool IsUIEffect { get; set; }
-    /// <summary>The object came from a pool, with the hide strategy already applied.</summary>
-    public bool ReUseFromPool { get; set; }
+    public int PSKey => use.mPsKey;
+    public string PSName => use.mPSName;
+    public string PSPoolName => use.mPSPoolName;
+    public bool IsUsingFakeObject => use.State != ObjectState.Real;
+    /// <summary>The object is final: the real one, or a placeholder given because the particle budget was used up.</summary>
+    public bool IsCreateComplete => use.State is ObjectState.Real or ObjectState.OverBudget;
     /// <summary>Animated effects hide by disabling their components, which is cheaper than deactivating the object.</summary>
-    public bool OptimizeAnimationActive { get; set; } = true;
-    public int ActiveParticleSystemCnt => parts.Systems.Count;
-    /// <summary>The particle systems that <see cref="LiveEffects"/> counts for it at present.</summary>
-    public int CountedSystems { get; set; }
+    public bool OptimizeAnimationActive { set => use.mOptimizeAnimationActive = value; }
 
     /// <summary>Seconds, at the play speed when it was first read; 0 for a placeholder.</summary>
-    public float LifeTime => mMaxLifeTime ??= parts.MeasureLifeTime(PSName) / (mPlaySpeed != 0 ? mPlaySpeed : 1);
+    public float LifeTime => parts.LifeTime ??= parts.MeasureLifeTime(PSName) / (use.mPlaySpeed != 0 ? use.mPlaySpeed : 1);
 
     public bool IsInstanceObjValid() => !Empty();
-    public bool IsHide() => mIsHide;
     /// <summary>A play-once effect in this state would never reach its time-out.</summary>
-    public bool IsLost => LoadFailed || Empty();
+    public bool IsLost => use.State == ObjectState.LoadFailed || Empty();
     bool HasRealObject => !IsUsingFakeObject && !Empty();
 
-    public void SetObjectCanBeCache(bool flag) => mObjectCanCache = flag;
-    public bool ObjectCanBeCache() => mObjectCanCache;
-    public void SetHideAdvanceEffect(FxHideStrategy strategy) => mHideEffectStrategy = strategy;
-    public FxHideStrategy GetHideAdvanceEffect() => mHideEffectStrategy;
-    public void SetForceLoop(bool loop) => mForceLoop = loop;
+    public bool ObjectCanBeCache() => use.mObjectCanCache;
+    public FxHideStrategy GetHideAdvanceEffect() => use.mHideEffectStrategy;
+    public void SetForceLoop(bool loop) => use.ForcesLoop = loop;
+
+    /// <param name="sucCallBack">The instance takes ownership of it.</param>
+    public void Begin(string name, string poolName, FxWeight weight, FxHideStrategy strategy, LuaFunction? sucCallBack)
+    {
+        use.mPSName = name;
+        use.mPSPoolName = poolName;
+        use.mObjectCanCache = use.mOptimizeAnimationActive = weight != FxWeight.UI;
+        use.mHideEffectStrategy = strategy;
+        use.mSucCallBack = sucCallBack;
+    }
 
     // The object
+
+    public void TakePlaceholder(GameObject placeholder, bool overBudget)
+    {
+        use.State = overBudget ? ObjectState.OverBudget : ObjectState.Loading;
+        Cast(placeholder, destroyOldObject: false);
+    }
+
+    /// <summary>Returns the placeholder that the object replaces.</summary>
+    /// <param name="fromPool">The hide strategy has been applied already.</param>
+    public GameObject? TakeRealObject(GameObject effect, bool fromPool)
+    {
+        if (!fromPool) ApplyHideStrategy(effect, use.mHideEffectStrategy);
+        use.State = ObjectState.Real;
+        return ReplaceInstanceObject(effect);
+    }
 
     public override void Cast(GameObject? go, bool destroyOldObject)
     {
         base.Cast(go, destroyOldObject);
-        if (go != null && !ReUseFromPool) ApplyHideStrategy(go, mHideEffectStrategy);
         Follow(go);
-        if (go == null || !IsUIEffect || IsUsingFakeObject) return;
-        OptimizeAnimationActive = false;
-        MyFxSetActive(false);
     }
 
     public override GameObject? UnCast()
     {
-        IsUsingFakeObject = false;
+        var effect = base.UnCast();
         Follow(null);
-        return base.UnCast();
+        return effect;
     }
 
     void Follow(GameObject? go)
@@ -90,43 +114,58 @@ sealed class ParticleInstance : Instance
         body = go == null ? null : EffectBody.Of(go);
         body?.User = this;
         parts.Gather(go);
-        mMaxLifeTime = null;
-        partsAreOff = false;
-        objectIsOff = false;
         UpdateBudget();
     }
 
     /// <summary>Swaps the placeholder for the real object, once the template is ready.</summary>
-    public void LoadResourceComplete(ParticleInstance instance)
+    public void LoadResourceComplete()
     {
         if (!IsUsingFakeObject || Empty()) return;
         var manager = FxManager.Instance;
-        var arrived = manager.GetGameObjectFromPool(PSPoolName);
-        ReUseFromPool = arrived != null;
-        arrived ??= manager.CloneFromTemplate(PSName);
-        LoadFailed = arrived == null;
-        if (arrived == null)
+        var pooled = manager.GetGameObjectFromPool(PSPoolName);
+        if ((pooled ?? manager.CloneFromTemplate(PSName)) is not { } arrived)
         {
             JLog.LogError("Error:Load effect failed! name: {0}", PSName);
+            LoadFailed();
             return;
         }
-        Hierarchy.SetLayer(arrived, mLayer);
-        manager.AddFakeGameObjectToPool(ReplaceInstanceObject(arrived));
-        if (!scaleIsFixed) Scale *= body!.OriginScale;
+        Hierarchy.SetLayer(arrived, use.mLayer);
+        manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
+        if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);
-        IsCreateComplete = true;
+        SetScale(use.ParticleScale);
+        if (use.PartScale != Vector3.One) SetLocalScaleForAllChild(use.PartScale);
+        if (use.EmissionIsOff) EnableEmission(false);
+    }
+
+    /// <summary>A later request for the effect may still bring its template.</summary>
+    public void LoadFailed()
+    {
+        use.State = ObjectState.LoadFailed;
+        UpdateBudget();
     }
 
     /// <summary>The effect has copied one of its own parts: the copy plays like the rest.</summary>
     public void OnPartsAdded()
     {
         // The copy has inherited the changes, and nothing could undo them for the next user.
-        if (systemsAreChanged) mObjectCanCache = false;
+        if (use.SystemsAreChanged) use.mObjectCanCache = false;
+        bool areOff = parts.AreOff;
         parts.Gather(InstanceObject);
         UpdateBudget();
-        if (mPlaying) ApplyPlaySettings();
-        if (partsAreOff) parts.Switch(false);
+        if (use.mPlaying) ApplyPlaySettings();
+        if (areOff) parts.Switch(false);
     }
+
+    // The particle budget
+
+    public int ActiveParticleSystemCnt => parts.Systems.Count;
+    /// <summary>What <see cref="LiveEffects"/> counts for it at present.</summary>
+    public int CountedSystems { get; set; }
+
+    /// <summary>It uses the budget from its creation until it is hidden or ends.</summary>
+    public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);
+    public bool IsLoading => use.State == ObjectState.Loading;
 
     public void UpdateBudget() => FxManager.GetInstance(0)?.Live.Recount(this);
 
@@ -162,29 +201,54 @@ sealed class ParticleInstance : Instance
         }
     }
 
+    // Visibility
+
+    public bool IsHide() => use.mIsHide;
+    bool IsConcealed => use.mIsHide || use.BearerIsHidden;
+
+    public void SetHideObject(bool hide)
+    {
+        use.mIsHide = hide;
+        MyFxSetActive();
+    }
+
+    /// <summary>The effect of a hidden model goes on unseen.</summary>
+    public void SetBearerHidden(bool hidden)
+    {
+        if (use.BearerIsHidden == hidden) return;
+        use.BearerIsHidden = hidden;
+        MyFxSetActive();
+    }
+
+    /// <summary>The only place that shows and hides the object: it is seen while it plays and neither a script nor its bearer hides it.</summary>
+    void MyFxSetActive()
+    {
+        if (Empty()) return;
+        bool seen = use.mPlaying && !IsConcealed;
+        bool partsAreOff = use.mPlaying && !seen && use.mOptimizeAnimationActive && parts.IsAnimated;
+        if (partsAreOff != parts.AreOff) parts.Switch(!partsAreOff);
+        SetActive(seen || partsAreOff);
+        if (!partsAreOff) parts.SwitchAnimations(seen);
+        UpdateBudget();
+    }
+
     // Playing
 
+    /// <summary>Does nothing with a placeholder.</summary>
     public void Play(bool restart)
     {
         if (!HasRealObject) return;
-        MyFxSetActive(true);
-        SetActive(true);
+        use.mPlaying = true;
+        MyFxSetActive();
         parts.Play(restart);
         ApplyPlaySettings();
-        mPlaying = true;
     }
 
     void ApplyPlaySettings()
     {
-        parts.SetSpeed(mPlaySpeed);
-        if (!mForceLoop) return;
+        parts.SetSpeed(use.mPlaySpeed);
+        if (!use.ForcesLoop) return;
         foreach (var system in parts.Systems) system.Loop = true;
-    }
-
-    public void Stop()
-    {
-        MyFxSetActive(false);
-        mPlaying = false;
     }
 
     public void Pause()
@@ -199,35 +263,16 @@ sealed class ParticleInstance : Instance
 
     public void EnableEmission(bool flag)
     {
+        use.EmissionIsOff = !flag;
         foreach (var system in parts.Systems) system.OrNull()?.Emitting = flag;
-        systemsAreChanged = true;
-    }
-
-    public void SetHideObject(bool hide) => MyFxSetActive(!hide);
-
-    void MyFxSetActive(bool active)
-    {
-        if (Empty()) return;
-        mIsHide = !active;
-        bool byParts = OptimizeAnimationActive && parts.IsAnimated;
-        if (!byParts || active && objectIsOff)
-        {
-            objectIsOff = !active;
-            SetActive(active);
-            parts.SwitchAnimations(active);
-        }
-        if (byParts || active && partsAreOff)
-        {
-            partsAreOff = !active;
-            parts.Switch(active);
-        }
+        use.SystemsAreChanged = true;
     }
 
     public void SetPlaySpeed(float speed)
     {
-        if (!(Math.Abs(speed - mPlaySpeed) > float.Epsilon)) return;
-        mPlaySpeed = speed;
-        if (mPlaying && HasRealObject) parts.SetSpeed(speed);
+        if (!(Math.Abs(speed - use.mPlaySpeed) > float.Epsilon)) return;
+        use.mPlaySpeed = speed;
+        if (use.mPlaying && HasRealObject) parts.SetSpeed(speed);
     }
 
     // Appearance
@@ -235,22 +280,32 @@ sealed class ParticleInstance : Instance
     public void FixLocalScale(float scale)
     {
         Scale = new(scale);
-        scaleIsFixed = true;
+        use.ScaleIsFixed = true;
     }
 
     /// <summary>Multiplies the particles' start sizes. A scaled object is not pooled.</summary>
     public void SetScale(float scale)
     {
         if (scale is >= 0.9999f and <= 1.00001f) return;
+        if (!IsCreateComplete)
+        {
+            use.ParticleScale *= scale;
+            return;
+        }
         foreach (var system in parts.Systems) system.StartSize *= scale;
-        mObjectCanCache = false;
+        use.mObjectCanCache = false;
     }
 
     public void SetLocalScaleForAllChild(Vector3 scale)
     {
+        if (!IsCreateComplete)
+        {
+            use.PartScale *= scale;
+            return;
+        }
         if (GetTransform() is not { } root) return;
         Multiply(root);
-        mObjectCanCache = false;
+        use.mObjectCanCache = false;
 
         void Multiply(Transform part)
         {
@@ -262,7 +317,7 @@ sealed class ParticleInstance : Instance
 
     public override void SetLayer(int layer)
     {
-        mLayer = layer;
+        use.mLayer = layer;
         if (GetLayer() != layer) Hierarchy.SetLayer(InstanceObject, layer);
     }
 
@@ -271,7 +326,7 @@ sealed class ParticleInstance : Instance
         GetTransform()?.LookAt(worldPosTarget);
         if (onlyParent) return;
         foreach (var system in parts.Systems) system.OrNull()?.Transform.LookAt(worldPosTarget);
-        systemsAreChanged = true;
+        use.SystemsAreChanged = true;
     }
 
     /// <summary>A segment factor of 0 sets the target alone.</summary>
@@ -283,7 +338,7 @@ sealed class ParticleInstance : Instance
         {
             var line = InstanceObject!.Add<LineRenderer>();
             line.SharedMaterial = FxManager.Instance.BoltMaterial;
-            line.Enabled = !partsAreOff;
+            line.Enabled = !parts.AreOff;
             parts.Lines.Add(line);
             parts.Renderers.Add(line);
             parts.Lightning.OrNull()?.FindLines();
@@ -291,7 +346,7 @@ sealed class ParticleInstance : Instance
         if (parts.Lightning == null)
         {
             parts.Lightning = InstanceObject!.Add<ChainLightingFx>();
-            parts.Lightning.Enabled = !partsAreOff;
+            parts.Lightning.Enabled = !parts.AreOff;
         }
         parts.Lightning.SetChainTarget(dstPos, targetTra, offset);
         if (segmentFac > 0) parts.Lightning.SetChainArg(clr, startWidth, endWidth, segmentFac, noiseFac);
@@ -314,51 +369,29 @@ sealed class ParticleInstance : Instance
             maskDownSample, mainDownSample);
     }
 
-    // The success callback
-
-    public void RegisterLuaSucCB(LuaFunction? cb)
-    {
-        mSucCallBack?.Dispose();
-        mSucCallBack = cb;
-    }
-
     /// <summary>The callback may release this instance and rent it again.</summary>
     public void CallLuaSucCallBack()
     {
-        if (IsUIEffect) mIsHide = false;
-        using var callback = mSucCallBack;
-        mSucCallBack = null;
+        using var callback = use.mSucCallBack;
+        use.mSucCallBack = null;
         callback?.Call();
     }
 
     // Release
 
-    public void DestroyOrCacheObject()
-    {
-        Stop();
-        FxManager.Instance.DestroyParticleInstance(this);
-    }
+    public void DestroyOrCacheObject() => FxManager.Instance.DestroyParticleInstance(this);
 
-    public void SafeDestroyOrCacheObject()
+    public override void Dispose()
     {
         if (!Empty()) DestroyOrCacheObject();
     }
 
-    public override void Dispose() => SafeDestroyOrCacheObject();
-
     public override void Reset()
     {
-        SafeDestroyOrCacheObject();
+        Dispose();
         Follow(null);
         base.Reset();
-        RegisterLuaSucCB(null);
-        mHideEffectStrategy = FxHideStrategy.NotHide;
-        mPsKey = -1;
-        mLayer = CommonConst.EffectLayer;
-        mPlaySpeed = 1;
-        mPlaying = mIsHide = mForceLoop = scaleIsFixed = systemsAreChanged = false;
-        mObjectCanCache = OptimizeAnimationActive = true;
-        PSName = PSPoolName = "";
-        IsUsingFakeObject = IsCreateComplete = LoadFailed = IsUIEffect = ReUseFromPool = false;
+        use.mSucCallBack?.Dispose();
+        use = new();
     }
 }

@@ -103,7 +103,7 @@ sealed class EffectLoads(FxManager manager)
     void TryLoadSuccessCallBack(string name)
     {
         if (!LoadSuccessDic.Remove(name, out var waiting)) return;
-        foreach (var lease in waiting) lease.Instance?.LoadResourceComplete(lease.Instance);
+        foreach (var lease in waiting) lease.Instance?.LoadResourceComplete();
     }
 
     /// <summary>The waiting instances keep their placeholders and stay registered for the next attempt.</summary>
@@ -111,7 +111,7 @@ sealed class EffectLoads(FxManager manager)
     {
         if (!LoadSuccessDic.TryGetValue(name, out var waiting)) return;
         waiting.RemoveAll(static lease => lease.Instance is null);
-        foreach (var lease in waiting) lease.Instance!.LoadFailed = true;
+        foreach (var lease in waiting) lease.Instance!.LoadFailed();
         if (waiting.Count == 0) LoadSuccessDic.Remove(name);
     }
 }

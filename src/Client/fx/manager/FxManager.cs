@@ -144,19 +144,11 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         }
         Templates.Weights.TryAdd(name, createrWeight);
         var instance = mParticleInstancePool.RentObject()!;
-        instance.PSName = name;
-        instance.PSPoolName = GetFxPoolName(name, strategy);
-        instance.IsUIEffect = createrWeight == FxWeight.UI;
-        instance.SetObjectCanBeCache(!instance.IsUIEffect);
-        instance.SetHideAdvanceEffect(strategy);
-        instance.RegisterLuaSucCB(sucCallBack);
+        instance.Begin(name, GetFxPoolName(name, strategy), createrWeight, strategy, sucCallBack);
 
-        bool suppressed = DebugSwitches.HideAllEffects || !instance.IsUIEffect && !forceCreate && !IsSystemLeisure();
-        var effect = suppressed ? null : TakeObject(instance);
-        instance.IsUsingFakeObject = effect is null;
-        instance.IsCreateComplete = suppressed || effect is not null;
-        effect ??= Objects.RentFakeGameObject(FakeGameObjectName);
-        instance.Cast(effect, destroyOldObject: true);
+        bool overBudget = DebugSwitches.HideAllEffects || createrWeight != FxWeight.UI && !forceCreate && !IsSystemLeisure();
+        if (overBudget || !TakeObject(instance)) instance.TakePlaceholder(Objects.RentFakeGameObject(FakeGameObjectName), overBudget);
+        var effect = instance.InstanceObject!;
         Objects.RecoverGameObject(effect, pos);
 
         if (instance.IsCreateComplete) AddActiveParticleCount(effect.Name, instance);
@@ -164,11 +156,13 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         return instance;
     }
 
-    GameObject? TakeObject(ParticleInstance instance)
+    /// <summary>False when the template is not ready.</summary>
+    bool TakeObject(ParticleInstance instance)
     {
         var stored = Objects.GetMainRoleObjectFromPool(instance.PSPoolName) ?? GetGameObjectFromPool(instance.PSPoolName);
-        instance.ReUseFromPool = stored is not null;
-        return stored ?? CloneFromTemplate(instance.PSName);
+        if ((stored ?? CloneFromTemplate(instance.PSName)) is not { } effect) return false;
+        instance.TakeRealObject(effect, fromPool: stored is not null);
+        return true;
     }
 
     internal GameObject? GetGameObjectFromPool(string key)
@@ -203,7 +197,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
 
     internal void AddActiveParticleCount(string psName, ParticleInstance instance) => Live.Add(psName, instance);
 
-    /// <summary>The active particle systems of all effects do not exceed the quality level's budget.</summary>
+    /// <summary>The particle systems of all effects that are seen or about to be do not exceed the quality level's budget.</summary>
     internal bool IsSystemLeisure() => Live.ActiveSystemCount <= HardWareQuality.GetParticleBalanceCount();
 
     public Transform GetFxInstanceRoot() => Objects.SceneRoot;

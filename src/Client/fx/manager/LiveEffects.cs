@@ -3,12 +3,14 @@ using Client.Core;
 namespace Client.Fx;
 
 /// <summary>
-/// Counts the instances that have their final object, and the particle systems of those that are active. The sums are adjusted
-/// on each change, so asking for them costs the same however many effects there are.
+/// Counts the instances that have their final object, and the particle systems that use the budget. The sums are adjusted on each
+/// change, so asking for them costs the same however many effects there are.
 /// </summary>
 sealed class LiveEffects(EffectObjects objects)
 {
     readonly Dictionary<string, int> mNonFakeEffectDic = new(256);
+    /// <summary>The particle systems of the last effect with each pool key, for those that still load.</summary>
+    readonly Dictionary<string, int> knownSizes = new(256);
 
     /// <summary>By hash code.</summary>
     public Dictionary<int, ParticleInstance> All { get; } = new(200);
@@ -25,24 +27,25 @@ sealed class LiveEffects(EffectObjects objects)
                 psName, stored.PSName, stored == instance);
             return;
         }
-        Recount(instance);
-        if (!instance.IsUsingFakeObject) CountReal(instance.PSPoolName, 1);
+        if (instance.IsUsingFakeObject) return;
+        knownSizes[instance.PSPoolName] = instance.ActiveParticleSystemCnt;
+        CountReal(instance.PSPoolName, 1);
     }
 
     public void Remove(string psName, bool isFakeObj, ParticleInstance instance)
     {
         bool wasCounted = All.Remove(instance.GetHashCode());
-        Recount(instance);
         if (isFakeObj) return;
         if (wasCounted) CountReal(instance.PSPoolName, -1);
         else JLog.LogWarning("Warning: SubActiveParticleCount failed, instance already not in dictionary. psName={0}", psName);
     }
 
-    /// <summary>Call after the instance's object, parts or active state have changed.</summary>
+    /// <summary>Call when the instance's object, parts or visibility have changed.</summary>
     public void Recount(ParticleInstance instance)
     {
-        bool counts = instance.InstanceObject is { ActiveInHierarchy: true } && All.ContainsKey(instance.GetHashCode());
-        int systems = counts ? instance.ActiveParticleSystemCnt : 0;
+        int systems = !instance.UsesBudget ? 0
+            : instance.IsLoading ? knownSizes.GetValueOrDefault(instance.PSPoolName, 1)
+            : instance.ActiveParticleSystemCnt;
         ActiveSystemCount += systems - instance.CountedSystems;
         instance.CountedSystems = systems;
     }

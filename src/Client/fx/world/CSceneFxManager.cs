@@ -17,7 +17,6 @@ public sealed class CSceneFxManager : Singleton<CSceneFxManager>
     internal SceneFx? Create(string name, SceneFx.mSuccessCallBack? success = null)
     {
         var fx = CreateSceneFx();
-        fx?.SetEffectName(name);
         fx?.Create(new() { fxName = name, mSuccessCallBack = success });
         return fx;
     }

@@ -14,45 +14,52 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>The record that scripts fill before they create an effect.</summary>
     public static SceneFxBuildInfo mSceneBuildInfo = new();
 
-    LuaFunction? mDestroyLuaCB;
-    SceneFxType FxType = SceneFxType.None;
-    string m_effectName = "";
-    float TimeOutDate;
-    bool mHasCalledLuaCB, mIsPlaying;
-    /// <summary>Incremented whenever the effect is created or returned to its pool.</summary>
-    int use;
+    /// <summary>Everything that belongs to one effect. A handle that is created again or returned to its pool gets a new one.</summary>
+    sealed class Use
+    {
+        public string m_effectName = "";
+        public SceneFxType FxType = SceneFxType.None;
+        public LuaFunction? mDestroyLuaCB;
+        public mSuccessCallBack? mSuccCallBack;
+        public Action<SceneFx>? OnLost;
+        public float TimeOutDate;
+        public bool mHasCalledLuaCB, mIsPlaying;
+    }
+
+    Use use = new();
 
     [HideFromLua]
     public SceneFx() { }
 
     /// <summary>Called once, after the script's success callback. The effect then starts a frame later.</summary>
-    public mSuccessCallBack? mSuccCallBack { get; set; }
+    public mSuccessCallBack? mSuccCallBack { get => use.mSuccCallBack; set => use.mSuccCallBack = value; }
     /// <summary>Called once, when the effect did not load or its object was destroyed from outside.</summary>
-    internal Action<SceneFx>? OnLost { get; set; }
+    internal Action<SceneFx>? OnLost { set => use.OnLost = value; }
 
     /// <summary>Its index in the <see cref="SceneFxList"/>.</summary>
     internal int ListIndex = -1;
     internal bool IsRegistered => ListIndex >= 0;
 
-    public SceneFxType GetFxType() => FxType;
-    public string GetEffectName() => m_effectName;
-    public void SetEffectName(string name) => m_effectName = name;
+    public SceneFxType GetFxType() => use.FxType;
+    public string GetEffectName() => use.m_effectName;
+    public void SetEffectName(string name) => use.m_effectName = name;
 
     public void Create(SceneFxBuildInfo buildInfo)
     {
         Forget();
         // Without a name it is never registered, so nothing would ever give it back to the pool.
         if (string.IsNullOrEmpty(buildInfo.fxName)) CSceneFxManager.Instance.DestroySceneFx(this, giveBack: false);
+        use.m_effectName = buildInfo.fxName;
+        use.FxType = buildInfo.fxType;
+        use.mDestroyLuaCB = buildInfo.destroyCallBack;
+        use.mSuccCallBack = buildInfo.mSuccessCallBack;
         var success = buildInfo.sucCallBack;
-        mDestroyLuaCB = buildInfo.destroyCallBack;
         buildInfo.sucCallBack = buildInfo.destroyCallBack = null;
-        FxType = buildInfo.fxType;
-        mSuccCallBack = buildInfo.mSuccessCallBack;
         FX = FxManager.Instance.CreateParticleInstance(buildInfo.fxName, buildInfo.spawnPos, buildInfo.fxWeight, success,
             buildInfo.forceCreate, buildInfo.hideFxStrategy, buildInfo.isFitScale);
         if (FX is null) return;
         FX.SetLayer(CommonConst.SceneEffectLayer);
-        FX.SetForceLoop(FxType == SceneFxType.PlayLoop);
+        FX.SetForceLoop(use.FxType == SceneFxType.PlayLoop);
         FxManager.Instance.AddSceneFx(this);
     }
 
@@ -64,25 +71,27 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
             EndLost();
             return;
         }
-        if (!instance.IsCreateComplete || !mHasCalledLuaCB && !CallBack() || instance.IsHide()) return;
-        if (!mIsPlaying) Play();
+        if (!instance.IsCreateComplete || !use.mHasCalledLuaCB && !CallBack()) return;
+        // A hidden effect waits until it is shown, except the one that only its time-out can end.
+        if (instance.IsHide() && use.FxType != SceneFxType.PlayOnceDestroy) return;
+        if (!use.mIsPlaying) Begin(instance);
         if (!PlaysOnce || !IsTimeOut()) return;
-        if (FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
+        if (use.FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
         else
         {
             instance.SetHideObject(true);
-            mIsPlaying = false;
+            use.mIsPlaying = false;
         }
     }
 
-    bool PlaysOnce => FxType is SceneFxType.PlayOnceDestroy or SceneFxType.PlayOnceHide;
+    bool PlaysOnce => use.FxType is SceneFxType.PlayOnceDestroy or SceneFxType.PlayOnceHide;
 
     /// <summary>False when the step ends here.</summary>
     bool CallBack()
     {
-        mHasCalledLuaCB = true;
+        use.mHasCalledLuaCB = true;
         if (!CallLuaSucCallBack()) return false;
-        if (mSuccCallBack is not { } ready) return true;
+        if (use.mSuccCallBack is not { } ready) return true;
         ready(this);
         return false;
     }
@@ -90,31 +99,41 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>A play-once effect ends itself here, since its owner cannot end it; the other types wait for their owner.</summary>
     void EndLost()
     {
-        var lost = OnLost;
-        OnLost = null;
+        FX?.UpdateBudget();
+        var lost = use.OnLost;
+        use.OnLost = null;
         if (lost is not null) lost(this);
-        else if (FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
+        else if (use.FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
     }
 
+    /// <summary>Shows it too.</summary>
     public void Play()
     {
-        if (FX is not { IsCreateComplete: true }) return;
-        mIsPlaying = true;
-        FX.Play(restart: FxType == SceneFxType.PlayOnceHide);
+        if (FX is not { IsCreateComplete: true } instance) return;
+        instance.SetHideObject(false);
+        Begin(instance);
+    }
+
+    void Begin(ParticleInstance instance)
+    {
+        use.mIsPlaying = true;
+        instance.Play(restart: use.FxType == SceneFxType.PlayOnceHide);
         CalcTimeOut();
     }
 
     public void Restart()
     {
-        if (FX is { IsCreateComplete: true }) FX.Play(restart: true);
+        if (FX is not { IsCreateComplete: true } instance) return;
+        instance.SetHideObject(false);
+        instance.Play(restart: true);
     }
 
     public void CalcTimeOut()
     {
-        if (PlaysOnce && FX is not null) TimeOutDate = Time.Now + FX.LifeTime;
+        if (PlaysOnce && FX is not null) use.TimeOutDate = Time.Now + FX.LifeTime;
     }
 
-    public bool IsTimeOut() => HasTimedOut(TimeOutDate, mIsPlaying);
+    public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
     /// <summary>In the scripts' coordinates, whose z is the engine's -z.</summary>
     public void SetPosition(Vector3 pos) => SetPosition(pos.X, pos.Y, pos.Z);
@@ -128,8 +147,8 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     public void Clear()
     {
         ReleaseInstance();
-        using var callback = mDestroyLuaCB;
-        mDestroyLuaCB = null;
+        using var callback = use.mDestroyLuaCB;
+        use.mDestroyLuaCB = null;
         callback?.Call();
     }
 
@@ -138,7 +157,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>Does nothing for <see cref="SceneFxType.PlayOnceDestroy"/>, which ends by itself.</summary>
     public void Destroy()
     {
-        if (FxType != SceneFxType.PlayOnceDestroy) End(giveBack: true);
+        if (use.FxType != SceneFxType.PlayOnceDestroy) End(giveBack: true);
     }
 
     public void DestroyPlayOnceFx() => End(giveBack: false);
@@ -147,7 +166,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     void End(bool giveBack)
     {
         bool wasRegistered = FxManager.Instance.RemoveSceneFx(this);
-        int endingUse = use;
+        var endingUse = use;
         Clear();
         if (wasRegistered && use == endingUse) CSceneFxManager.Instance.DestroySceneFx(this, giveBack);
     }
@@ -157,13 +176,8 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>Drops whatever is left of an earlier use, without calling back.</summary>
     void Forget()
     {
-        use++;
         ReleaseInstance();
-        mDestroyLuaCB?.Dispose();
-        mDestroyLuaCB = null;
-        mSuccCallBack = null;
-        OnLost = null;
-        TimeOutDate = 0;
-        mHasCalledLuaCB = mIsPlaying = false;
+        use.mDestroyLuaCB?.Dispose();
+        use = new();
     }
 }

@@ -4,7 +4,7 @@ namespace Client.Render;
 
 static class CameraLens
 {
-    /// <summary>Copies the projection settings, except the aspect.</summary>
+    /// <summary>Copies the projection settings, except the aspect, and leaves out what the first camera culls by distance.</summary>
     public static void Copy(Camera from, Camera to)
     {
         to.Orthographic = from.Orthographic;
@@ -12,5 +12,6 @@ static class CameraLens
         to.FieldOfView = from.FieldOfView;
         to.Near = from.Near;
         to.Far = from.Far;
+        to.DistancesFrom = from;
     }
 }

@@ -43,9 +43,7 @@ sealed partial class OffscreenChain : ScriptBehaviour
         camera.Target = scene;
 
         bool cameraCoversIt = camera.Clear == ClearMode.Color && camera.Viewport == new Vector4(0, 0, 1, 1);
-        if (cameraCoversIt) return;
-        Drawing.Target = scene;
-        Drawing.Clear(ClearMode.Color, Color.Black);
+        if (!cameraCoversIt) Drawing.CopyTarget(finalTarget, scene);
     }
 
     RenderTexture Borrow(float divider, int depthBits)

@@ -17,6 +17,8 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
     public static Renderer? render;
     public static Mesh? mesh;
     static GameObject? meshObj;
+    /// <summary>The window's size for which the quad was built.</summary>
+    static (int Width, int Height) quadSize;
 
     LuaTable? table;
     LuaFunction? onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate;
@@ -70,6 +72,7 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
         place.LocalRotation = Quaternion.Identity;
         place.LocalScale = Vector3.One;
 
+        quadSize = (Screen.Width, Screen.Height);
         Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 1), new(1, 0), new(0, 0)];
         mesh.Vertices = Array.ConvertAll(corners, corner => camera.ScreenToWorld(new(corner.X * Screen.Width, corner.Y * Screen.Height, 1)));
         mesh.SetStream(VertexStream.Uv0, corners);
@@ -85,6 +88,12 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
 
     protected override void OnUpdate() => Call(onUpdate);
     protected override void OnLateUpdate() => Call(onLateUpdate);
+
+    protected override void OnBeforeCulling()
+    {
+        if (meshObj != null && quadSize != (Screen.Width, Screen.Height)) BuildQuad(Get<Camera>()!);
+    }
+
     protected override void OnBeforeRender() => Call(onPreRender);
     protected override void OnAfterRender() => Call(onPostRender);
 

@@ -35,6 +35,13 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
 
     protected override void OnLateUpdate() => m_HelperCameras.Clear();
 
+    protected override void OnDestroyed()
+    {
+        if (m_ReflectionCamera == null) return;
+        DestroyNow(m_ReflectionCamera.Target);
+        DestroyNow(m_ReflectionCamera.GameObject);
+    }
+
     protected override void OnWillRender()
     {
         // A surface outside "Water" may be seen by its own reflection camera.
@@ -65,11 +72,14 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
     {
         if (MirrorShaders.FindOrDisable("J/ModelEffect/ReflectionModelWorldPos", this) is not { } shader) return null;
         string name = Name + "Reflection" + cam.Name;
-        var camera = (GameObject.Find(name) ?? new GameObject(name)).GetOrAdd<Camera>();
+        // A scene may bring the camera. One that has a texture already belongs to another surface with the same name.
+        var placed = GameObject.Find(name);
+        if (placed?.Get<Camera>()?.Target != null) placed = null;
+        var camera = (placed ?? new GameObject(name)).GetOrAdd<Camera>();
         camera.Enabled = false;
         camera.Replacement = shader;
         camera.ReplacementTag = null;
-        if (camera.Target == null) camera.Target = CreateTextureFor(cam);
+        camera.Target = CreateTextureFor(cam);
         return camera;
     }
 

@@ -22,6 +22,7 @@ readonly record struct PlanarMirror(Vector3 Position, Vector3 Normal, float Offs
     {
         var reflection = CalculateReflectionMatrix(Plane);
         mirrorCamera.OwnView = reflection * viewer.View;
+        mirrorCamera.DistancesFrom = viewer;
         mirrorCamera.Transform.Position = Vector3.Transform(viewer.Transform.Position, reflection);
         if (clip) mirrorCamera.OwnProjection = CalculateObliqueMatrix(viewer.Projection, CameraSpacePlane(mirrorCamera));
     }

@@ -103,13 +103,14 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     void Follow()
     {
-        if (!EnabledShadow || mTargetModeldata?.GetRootObj().OrNull() is not { } root || FollowCamera is not { } follow) return;
+        if (!EnabledShadow || FollowCamera is not { } follow) return;
         // The shadows share the scene's depth buffer, so they must also share its projection.
         if (PlaneShadowCam is { } camera) CameraLens.Copy(follow, camera);
         if (!follow.Transform.HasChanged) return;
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;
-        if (root.Transform.HasChanged) Shader.Globals.Set(World2ReceiverId, root.Transform.WorldToLocal);
+        // Without the target, the others' shadows stay on the plane on which it stood last.
+        if (mTargetModeldata?.GetRootObj().OrNull() is { Transform: { HasChanged: true } root }) Shader.Globals.Set(World2ReceiverId, root.WorldToLocal);
     }
 
     void CreateShadowCamera(int layer)

@@ -109,7 +109,6 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         childCamera = AddCamera(m_child);
         m_projectCom = m_child.Add<Projector>();
         m_projectCom.Orthographic = true;
-        m_projectCom.Aspect = childCamera.Aspect;
         m_projectCom.IgnoredLayers = m_projectIgnoreLayers;
         m_projectCom.Material = projectorMaterial;
         ApplyFalloff();
@@ -129,7 +128,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     protected override void OnLateUpdate()
     {
         if (childCamera == null || m_projectCom == null) return;
-        if (m_shadowmap == null) CreateShadowMap(childCamera, m_projectCom.Aspect);
+        float aspect = (float)Screen.Width / Math.Max(Screen.Height, 1);
+        if (m_shadowmap == null || m_projectCom.Aspect != aspect) CreateShadowMap(childCamera, m_projectCom.Aspect = aspect);
+        childCamera.DistancesFrom = ImageEffectManager.GetMainCamera();
         OrientToEncloseTarget(childCamera, m_projectCom);
     }
 
@@ -165,6 +166,7 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         int width = Math.Clamp(m_textureSize, 1, Image.MaxSide);
         int height = Math.Clamp((int)(width / aspect), 1, Image.MaxSide);
         var format = SystemInfo.SupportsRendering(TextureFormat.Rgb565) ? TextureFormat.Rgb565 : TextureFormat.Rgba32;
+        m_shadowmap?.Return();
         m_shadowmap = RenderTexture.Borrow(width, height, format, depthBits: 0, samples: 2);
         camera.Target = m_shadowmap;
         camera.Enabled = true;

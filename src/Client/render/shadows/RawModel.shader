@@ -4,6 +4,9 @@ keyword ROOTOFF_BLENDOFF
 keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Cutoff float 0.5
+// Its alpha fades the model, and the shadow with it.
+property _Color color 1 1 1 1
+blend 1 1-source
 depth always
 depthWrite off
 cull off
@@ -27,5 +30,5 @@ fragment
     void main()
     {
         if (texture(_MainTex, uv).a < _Cutoff) discard;
-        outColor = vec4(1.0);
+        outColor = vec4(clamp(_Color.a, 0.0, 1.0));
     }

@@ -6,6 +6,8 @@ keyword ROOTOFF_BLENDOFF
 keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Cutoff float 0.5
+// Its alpha fades the model, and the shadow with it.
+property _Color color 1 1 1 1
 blend source.a 1-source.a 0 1
 depthWrite off
 cull off
@@ -47,5 +49,6 @@ fragment
     void main()
     {
         if (height < -0.01 || texture(_MainTex, uv).a < _Cutoff) discard;
-        outColor = _ShadowColor;
+        outColor = vec4(_ShadowColor.rgb, _ShadowColor.a * clamp(_Color.a, 0.0, 1.0));
+        if (outColor.a <= 0.0) discard;
     }

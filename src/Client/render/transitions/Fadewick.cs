@@ -29,6 +29,8 @@ public sealed partial class Fadewick : ScriptBehaviour
     Texture? capture;
     Mesh? quad;
     bool lacksShader;
+    /// <summary>Width by height of the window when the transition began. Later the capture and its effects stretch with the window.</summary>
+    float aspect;
 
     /// <summary>The latest transition's material, which the quad gets with the capture; null before the first transition.</summary>
     internal Material material { get; private set; } = null!;
@@ -68,7 +70,10 @@ public sealed partial class Fadewick : ScriptBehaviour
     public void transitionWithDelegate(FadewickDelegate transition)
     {
         GameObject.Active = true;
+        _fadewickDelegate?.End(this);
         _fadewickDelegate = transition;
+        aspect = (float)Screen.Width / Math.Max(Screen.Height, 1);
+        fadewickCamera.OrNull()?.Aspect = aspect;
         GameObject.GetOrAdd<MeshFilter>().Mesh = transition.meshForDisplay() ?? ScreenQuad();
 
         // A fresh material has none of the last transition's progress. A running one stays on screen until it is captured.
@@ -83,10 +88,17 @@ public sealed partial class Fadewick : ScriptBehaviour
 
     public void SetProgress(float progress) => _fadewickDelegate?.onScreenObscured(this, progress);
 
+    /// <summary>For when the scripts that would end a transition no longer run.</summary>
+    internal static void CleanUpIfRunning()
+    {
+        if (mInstance.OrNull() is { _fadewickDelegate: not null } running) running.cleanup();
+    }
+
     /// <summary>Ends the transition. If there has never been one, the object is destroyed.</summary>
     public void cleanup()
     {
         onTransitionComplete?.Invoke();
+        _fadewickDelegate?.End(this);
         _fadewickDelegate = null;
         capturing?.Stop();
         if (material is null)
@@ -123,6 +135,11 @@ public sealed partial class Fadewick : ScriptBehaviour
         return effect;
     }
 
+    internal void HideEffect(string? effect_name)
+    {
+        if (ObjectOf(effect_name) is not null) TransitionEffectList[effect_name!].SetHideObject(true);
+    }
+
     /// <summary>
     /// The object of a registered effect. Do not keep it: it is a placeholder until the effect has loaded. Null also for
     /// an effect that has been destroyed, whose pooled handle may serve another effect by now.
@@ -146,7 +163,7 @@ public sealed partial class Fadewick : ScriptBehaviour
 
     Mesh ScreenQuad()
     {
-        float halfWidth = HalfHeight * Screen.Width / Math.Max(Screen.Height, 1);
+        float halfWidth = HalfHeight * aspect;
         quad ??= new Mesh { Name = "Transition quad" };
         quad.Vertices = [new(-halfWidth, -HalfHeight, 0), new(-halfWidth, HalfHeight, 0), new(halfWidth, -HalfHeight, 0), new(halfWidth, HalfHeight, 0)];
         quad.SetStream<Vector2>(VertexStream.Uv0, [new(0, 0), new(0, 1), new(1, 0), new(1, 1)]);
@@ -188,6 +205,7 @@ public sealed partial class Fadewick : ScriptBehaviour
         camera.Transform.LocalPosition = new(0, 0, -5);
         camera.Orthographic = true;
         camera.OrthographicSize = HalfHeight;
+        camera.Aspect = aspect;
         camera.Near = -0.1f;
         camera.Far = 10;
         camera.Depth = float.MaxValue;

@@ -12,4 +12,6 @@ public interface FadewickDelegate
     Texture? textureForDisplay() => null;
     /// <param name="progress">From 0, where the capture covers the screen, to 1, where it is gone.</param>
     void onScreenObscured(Fadewick fadewick, float progress);
+    /// <summary>The transition is over, or another one replaces it, at any progress.</summary>
+    void End(Fadewick fadewick) { }
 }

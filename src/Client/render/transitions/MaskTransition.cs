@@ -27,7 +27,7 @@ sealed class MaskTransition(string shader_name, string mask_name, string? effect
 
     public void onScreenObscured(Fadewick fadewick, float progress)
     {
-        if (progress >= 1) fadewick.GetEffect(effect_name)?.SetHideObject(true);
+        if (progress >= 1) fadewick.HideEffect(effect_name);
         if (fadewick.ObjectOf(effect_name) is { } effect && effect.Get<Animation>() is { Clip: { } animclip } animation)
         {
             animation.Stop();   // playing by itself, it would overwrite the sampled pose later in the frame
@@ -35,4 +35,6 @@ sealed class MaskTransition(string shader_name, string mask_name, string? effect
         }
         fadewick.material.Set(Fadewick.ProgressId, progress);
     }
+
+    public void End(Fadewick fadewick) => fadewick.HideEffect(effect_name);
 }

@@ -26,11 +26,13 @@ sealed class WindTransition(string shader_name, float size, float height, int ve
     {
         if (fadewick.ObjectOf(effect_name) is { } scene_effect)
         {
-            if (progress >= 1) fadewick.GetEffect(effect_name)?.SetHideObject(true);
+            if (progress >= 1) fadewick.HideEffect(effect_name);
             else Move(scene_effect.Transform, progress);
         }
         fadewick.material.Set(Fadewick.ProgressId, progress);
     }
+
+    public void End(Fadewick fadewick) => fadewick.HideEffect(effect_name);
 
     void Move(Transform effect, float progress)
     {

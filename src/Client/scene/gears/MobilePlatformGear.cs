@@ -18,7 +18,7 @@ public sealed partial class MobilePlatformGear : GearParent
     {
         /// <summary>No exit is reported for a destroyed object, and models and their objects are pooled.</summary>
         public bool IsTouching => Body != null && ReferenceEquals(MainRoleOf(Body), Model);
-        public bool IsInScene => ReferenceEquals(ModelDataManager.Instance.GetModelData(Model.GetSceneKey()), Model) && Model.IsMainRole();
+        public bool IsInScene => ReferenceEquals(ModelDataManager.Instance.GetModelData(Model.GetId()), Model) && Model.IsMainRole();
     }
 
     public MobilePlatform? platform;

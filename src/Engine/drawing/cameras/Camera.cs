@@ -46,6 +46,12 @@ public sealed partial class Camera : Behaviour
     public float[]? LayerDistances { get; set; }
 
     /// <summary>
+    /// The camera whose <see cref="LayerDistances"/> apply, measured from there; null for this one. A camera that renders mirrored
+    /// objects or their shadows thus leaves out those that the viewer does not see.
+    /// </summary>
+    public Camera? DistancesFrom { get => field.OrNull(); set; }
+
+    /// <summary>
     /// If set, replaces the shader of every material. With a non-empty <see cref="ReplacementTag"/>, only objects whose own
     /// shader has that tag are drawn, using the pass named after the tag's value and all unnamed passes.
     /// </summary>
@@ -94,6 +100,7 @@ public sealed partial class Camera : Behaviour
         Replacement = other.Replacement;
         ReplacementTag = other.ReplacementTag;
         LayerDistances = other.LayerDistances;
+        DistancesFrom = other.DistancesFrom;
         Transform.Position = other.Transform.Position;
         Transform.Rotation = other.Transform.Rotation;
     }

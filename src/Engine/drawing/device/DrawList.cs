@@ -47,7 +47,9 @@ sealed class DrawList
 
         var view = camera.View;
         int mask = camera.LayerMask;
-        float[]? distances = camera.LayerDistances;
+        var judge = camera.DistancesFrom ?? camera;
+        float[]? distances = judge.LayerDistances;
+        var judgingView = judge.View;
         var frustum = new Frustum(view * camera.Projection);
         bool anyHandler = false;
         int frame = Time.Frame;
@@ -60,7 +62,7 @@ sealed class DrawList
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
             float distance = Ahead(bounds.Center, view);
-            if (distances is not null && distances[layer] > 0 && distance > distances[layer]) continue;
+            if (distances is not null && distances[layer] > 0 && Ahead(bounds.Center, judgingView) > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = (renderer, distance);
             var handled = renderer.GameObject.HandledCalls;

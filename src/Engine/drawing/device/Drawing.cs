@@ -55,6 +55,20 @@ public static class Drawing
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
         Engine.Current.Blitter.Copy(source, DrawTarget.Whole(target), material, pass);
 
+    /// <summary>
+    /// Copies what has been drawn into a target (null is the window) so far into a texture of any size, with its depth, so that
+    /// a camera can go on drawing there.
+    /// </summary>
+    public static void CopyTarget(RenderTexture? source, RenderTexture target)
+    {
+        using var targets = TemporaryTargets.Begin();
+        var from = DrawTarget.Whole(source.OrNull());
+        var colors = targets.Borrow((int)from.Area.Width, (int)from.Area.Height);
+        Engine.Current.Device.CopyPixels(from.Color, from.Area, colors);
+        Copy(colors, target);
+        Engine.Current.Device.CopyDepths(from, DrawTarget.Whole(target));
+    }
+
     internal static Rect AreaOf(RenderTexture? target) =>
         target is null ? new(0, 0, Screen.Width, Screen.Height) : new(0, 0, target.Width, target.Height);
 }

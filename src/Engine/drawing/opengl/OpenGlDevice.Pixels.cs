@@ -12,18 +12,27 @@ unsafe partial class OpenGlDevice
     /// <summary>A multisampled blit takes one sample per pixel and cannot scale, so such a scaled copy is skipped.</summary>
     public override void CopyDepths(in DrawTarget source, in DrawTarget target)
     {
-        if ((source.Depth ?? source.Color) is not { HasDepth: true } depths || target.Color is { HasDepth: false }) return;
-        var from = TargetOf(depths);
-        int samples = target.Color is null ? 1 : TargetOf(target.Color).Samples;
+        var depths = source.Depth ?? source.Color;
+        if (depths is { HasDepth: false } || target.Color is { HasDepth: false }) return;
+        var (from, fromSamples) = FramebufferOf(depths);
+        var (_, samples) = FramebufferOf(target.Color);
         bool stretches = source.Area.Width != target.Area.Width || source.Area.Height != target.Area.Height;
-        if (stretches && Math.Max(from.Samples, samples) > 1) return;
-        if (from.Samples > 1 && samples > 1 && from.Samples != samples) return;
-        Copy(from.Framebuffer, source.Area, target.Color, target.Area, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        if (stretches && Math.Max(fromSamples, samples) > 1) return;
+        if (fromSamples > 1 && samples > 1 && fromSamples != samples) return;
+        Copy(from, source.Area, target.Color, target.Area, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+    }
+
+    /// <summary>Null is the window, which is never multisampled.</summary>
+    (uint Framebuffer, int Samples) FramebufferOf(RenderTexture? texture)
+    {
+        if (texture is null) return (0, 1);
+        var target = TargetOf(texture);
+        return (target.Framebuffer, target.Samples);
     }
 
     void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)
     {
-        uint to = target is null ? 0 : TargetOf(target).Framebuffer;
+        var (to, _) = FramebufferOf(target);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.Disable(EnableCap.ScissorTest);

@@ -35,4 +35,5 @@ looks = {
   guard = function() return whole("model/npc/guard.ebon3d") end,
   guard_gpu = function() return whole("model/npc/guard_gpu.ebon3d") end,
   lantern = function() return whole("model/item/lantern.ebon3d") end,
+  cart = function() return whole("model/item/cart.ebon3d") end,
 }

@@ -29,12 +29,12 @@ sealed class ModelAccessories(ModelData model)
         return carrier.GetOrAdd<T>();
     }
 
-    /// <summary>What belongs to a hidden model is hidden too.</summary>
-    public void Hide(bool hide)
+    /// <summary>Call when the model has been shown or hidden.</summary>
+    public void UpdateVisibility()
     {
-        carrier.OrNull()?.Active = !hide;
+        carrier.OrNull()?.Active = !model.Body.IsHidden;
         Shadow.Refresh();
-        HeadLight.Hide(hide);
+        HeadLight.Hide(model.Body.IsHidden);
     }
 
     /// <summary>Called when the model has got another object.</summary>

@@ -23,7 +23,6 @@ sealed class ModelAttachedFx(ModelData model)
             Release(fx);
             return null;
         }
-        if (model.Body.IsHidden) fx.SetHideObject(true);
         switch (buildInfo.FxType)
         {
             case FxType.AnimFx: mAttachedFXListForCurrentAnim.Add(fx); break;
@@ -81,15 +80,23 @@ sealed class ModelAttachedFx(ModelData model)
     /// <summary>Removes the effects that hang on an object which the model has left.</summary>
     public void RemoveBelow(GameObject left)
     {
-        foreach (var fx in (AttachedFX[])[.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx])
+        foreach (var fx in All)
             if (fx.GetGameobject()?.Transform.IsChildOf(left.Transform) == true) Remove(fx);
     }
 
     public void Hide(bool hide)
     {
-        foreach (var effects in (ReadOnlySpan<List<AttachedFX>>)[mAttachedFXListForCurrentAnim, mPlayOnceFx, mStaticFx])
-            foreach (var fx in effects) fx.SetHideObject(hide);
+        foreach (var fx in All) fx.SetHideObject(hide);
     }
+
+    /// <summary>Call when the model has been shown or hidden.</summary>
+    public void UpdateVisibility()
+    {
+        foreach (var fx in All) fx.UpdateVisibility();
+    }
+
+    /// <summary>A copy, because effects may be removed meanwhile.</summary>
+    AttachedFX[] All => [.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx];
 
     static void ReleaseAll(List<AttachedFX> effects)
     {

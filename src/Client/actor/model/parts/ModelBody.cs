@@ -12,9 +12,10 @@ sealed class ModelBody(ModelData model)
     /// <summary>The collider size for a flat stand-in, which would otherwise be hard to hit.</summary>
     static readonly Bounds StandInBox = new(new(0, 1, 0), new(2));
 
-    bool mIsHided;
+    bool mIsHided, isOffStage;
 
-    public bool IsHidden => mIsHided;
+    /// <summary>By the game or by a story. What belongs to the model is then hidden too.</summary>
+    public bool IsHidden => mIsHided || isOffStage;
     ModelInstance Instance => model.GetInstance();
     /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
     Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
@@ -55,21 +56,30 @@ sealed class ModelBody(ModelData model)
     {
         if (Instance.Empty() || hide == mIsHided) return;
         mIsHided = hide;
-        Show(!hide);
+        UpdateVisibility();
+    }
+
+    /// <summary>A story hides the whole object. What the game does meanwhile shows when the story ends.</summary>
+    public void SetOffStage(bool off)
+    {
+        isOffStage = off;
+        Instance.SetActive(!off);
+        UpdateVisibility();
     }
 
     /// <summary>Hides an object that has arrived for a hidden model.</summary>
     public void ApplyHidden()
     {
-        if (mIsHided) Show(false);
+        if (isOffStage) Instance.SetActive(false);
+        if (IsHidden) UpdateVisibility();
     }
 
-    void Show(bool shown)
+    void UpdateVisibility()
     {
-        if (OnlyRenderer is { } renderer) renderer.Enabled = shown;
-        else Instance.SetActive(shown);
-        model.AttachedFx.Hide(!shown);
-        model.Accessories.Hide(!shown);
+        if (OnlyRenderer is { } renderer) renderer.Enabled = !mIsHided;
+        else Instance.SetActive(!IsHidden);
+        model.AttachedFx.UpdateVisibility();
+        model.Accessories.UpdateVisibility();
     }
 
     // Collider

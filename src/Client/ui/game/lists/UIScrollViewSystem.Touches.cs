@@ -87,6 +87,7 @@ partial class UIScrollViewSystem
     void EndTouch()
     {
         mTouch = null;
+        if (mMoveSpeed == 0) MeasureSpeed();   // a whole flick can fall between two frames
         LayOut();
         var (distance, seconds) = PredictInertia();
         float end = scrolled + distance;

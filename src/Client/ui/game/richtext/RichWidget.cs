@@ -25,11 +25,7 @@ partial class UIRichlabel
                 listener.Clear();
                 listener.Enabled = false;
             }
-            if (widget.Get<TweenScale>() is { } spring)
-            {
-                spring.onfinishedCallBack = null;
-                spring.Enabled = false;
-            }
+            widget.Get<ButtonPress>()?.Stop();
             Disable(widget.Get<Collider>());
             Disable(widget.Get<UIDragScrollView>());
             Disable(widget.Get<TweenColorLetters>());
@@ -71,8 +67,21 @@ partial class UIRichlabel
             if (node.canScroll) target.GetOrAdd<UIDragScrollView>().Enabled = true;
             var listener = UIEventListener.Get(target);
             listener.Enabled = true;
-            if (node.scale) new PressEffect(target, Click).Join(listener);
+            if (node.scale) AnimatePress();
             else listener.onClick = _ => Click();
+
+            void AnimatePress()
+            {
+                var press = target.GetOrAdd<ButtonPress>();
+                var spring = target.GetOrAdd<TweenScale>();
+                spring.Enabled = false;
+                listener.onPress = (_, isPressed) =>
+                {
+                    if (isPressed) press.Begin(spring, Click);
+                    else press.End();
+                };
+                listener.onDragStart = _ => press.CancelClick();
+            }
 
             void Click() => owner.NodeClickCallback(node.eventID, target, node.param);
         }

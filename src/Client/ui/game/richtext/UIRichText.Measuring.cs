@@ -41,13 +41,9 @@ partial class UIRichText
     /// <summary>0 for each character that the font lacks.</summary>
     List<float> MeasureWith(UIFont font)
     {
-        PentoText.bitmapFont = font;
-        PentoText.dynamicFont = null;
-        PentoText.fontScale = (float)fontSize / font.defaultSize;
-        PentoText.currentLabelLossyScale = richLabel.Transform.LossyScale.Y;
+        var layout = new PentoText { bitmapFont = font, fontScale = (float)fontSize / font.defaultSize };
         var widths = new List<float>(text.Length);
-        for (int i = 0; i < text.Length; i++) widths.Add(IsLowSurrogateAt(i) ? 0 : PentoText.GetGlyphWidth(CodePointAt(i), 0));
-        PentoText.ResetBitmapFont();
+        for (int i = 0; i < text.Length; i++) widths.Add(IsLowSurrogateAt(i) ? 0 : layout.GetGlyphWidth(CodePointAt(i), 0));
         return widths;
     }
 

@@ -15,7 +15,7 @@ partial class UIButton
         var button = background.GameObject.Add<UIButton>();
         var tween = background.GameObject.Add<TweenScale>();
         tween.Enabled = false;
-        tween.duration = PressSeconds;
+        tween.duration = ButtonPress.PressSeconds;
         button.mSprite = background;
         button.mTweenScale = tween;
         return button;

@@ -147,12 +147,10 @@ public partial class UIButton : UIWidgetContainer
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onClick);
     }
 
-    /// <summary>Calls the scripts. False when they have destroyed the button.</summary>
-    bool Click()
+    void Click()
     {
-        if (mClickCallBack == null) return true;
+        if (mClickCallBack == null) return;
         if (isReaponseClose) LuaScriptMgr.Instance.CallLuaFunction("OverallOnClickCall", GameObject);
         mClickCallBack?.Call(GameObject);
-        return this != null;
     }
 }

@@ -127,8 +127,11 @@ partial class UIInput
 
     static bool Control => IsDown(KeyCode.LeftControl) || IsDown(KeyCode.RightControl);
     static bool Shift => IsDown(KeyCode.LeftShift) || IsDown(KeyCode.RightShift);
-    /// <summary>Also true for a key that was pressed and released within one frame.</summary>
-    static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key);
+    /// <summary>
+    /// Held at any time since the last frame. A key that was let go may have been up already when another was pressed; if that one typed a
+    /// character, it was.
+    /// </summary>
+    static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key) || UICamera.GetKeyUp(key) && Input.Typed.Length == 0;
 
     bool AcceptsNewLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
         && label is { multiLine: true } && label.overflowMethod != UILabel.Overflow.ClampContent;
@@ -195,6 +198,8 @@ partial class UIInput
     {
         if (isPressed && isSelected && mSelectMe < 0) MoveCaret(PositionUnderPointer());
     }
+
+    protected void OnDragStart() => OnDrag(default);
 
     protected void OnDrag(Vector2 delta)
     {

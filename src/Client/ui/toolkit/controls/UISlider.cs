@@ -36,11 +36,13 @@ public partial class UISlider : UIProgressBar
         var track = backgroundWidget is { } background && UICamera.HasCollider(background.GameObject) ? background.GameObject : GameObject;
         var touches = UIEventListener.Get(track);
         touches.onPress += PressTrack;
-        touches.onDrag += DragTrack;
+        touches.onDragStart += DragTrack;
+        touches.onDrag += (go, _) => DragTrack(go);
         if (thumb == null || !UICamera.HasCollider(thumb.GameObject) || thumb.GameObject == track) return;
         touches = UIEventListener.Get(thumb.GameObject);
         touches.onPress += PressThumb;
-        touches.onDrag += DragThumb;
+        touches.onDragStart += DragThumb;
+        touches.onDrag += (go, _) => DragThumb(go);
     }
 
     void PressTrack(GameObject go, bool isPressed)
@@ -50,7 +52,7 @@ public partial class UISlider : UIProgressBar
         else onDragFinished?.Invoke();
     }
 
-    void DragTrack(GameObject go, Vector2 delta)
+    void DragTrack(GameObject go)
     {
         if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = ScreenToValue(UICamera.lastEventPosition);
     }
@@ -63,7 +65,7 @@ public partial class UISlider : UIProgressBar
         else onDragFinished?.Invoke();
     }
 
-    void DragThumb(GameObject go, Vector2 delta)
+    void DragThumb(GameObject go)
     {
         if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }

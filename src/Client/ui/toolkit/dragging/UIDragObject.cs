@@ -76,6 +76,8 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (dragEffect == DragEffect.MomentumAndSpring && Constrain(false)) CancelMovement();
     }
 
+    void OnDragStart() => OnDrag(default);
+
     void OnDrag(Vector2 delta)
     {
         if (grip?.ID != UICamera.currentTouchID || !Running || target == null || UICamera.currentTouch is not { } touch) return;

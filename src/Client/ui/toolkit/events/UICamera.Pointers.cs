@@ -211,16 +211,34 @@ partial class UICamera
         }
     }
 
+    /// <summary>
+    /// The left button as a touch, which begins where the button went down, however far the mouse has moved since the last frame. Null while
+    /// the button is up.
+    /// </summary>
+    static EbonEngine.Touch? LeftButton()
+    {
+        for (int i = Input.TouchCount - 1; i >= 0; i--)
+            if (Input.GetTouch(i) is { IsMouse: true } touch) return touch;
+        return null;
+    }
+
+    static bool IsHeld(int button, EbonEngine.Touch? left) =>
+        button == 0 && left is { } touch ? touch.Phase < TouchPhase.Ended : Input.GetMouseButton(button);
+
+    static bool IsPressed(int button, EbonEngine.Touch? left) =>
+        button == 0 && left is { } touch ? touch.Phase == TouchPhase.Began : Input.GetMouseButtonDown(button);
+
     void ProcessMouse()
     {
         var pointer = mMouse[0];
-        var position = Input.MousePosition;
+        var left = LeftButton();
+        var position = left?.Position ?? Input.MousePosition;
         bool moved = Vector2.DistanceSquared(position, pointer.pos) > Moved;
         bool held = false, pressed = false;
         for (int i = 0; i < mMouse.Length; i++)
         {
-            held |= Input.GetMouseButton(i);
-            pressed |= Input.GetMouseButtonDown(i);
+            held |= IsHeld(i, left);
+            pressed |= IsPressed(i, left);
         }
         if (moved || pressed) currentKey = KeyCode.Mouse0;
 
@@ -242,19 +260,18 @@ partial class UICamera
         for (int i = 0; i < mMouse.Length; i++)
         {
             currentCamera = seenBy;
-            ProcessButton(i);
+            ProcessButton(i, IsPressed(i, left), IsHeld(i, left));
         }
         currentTouch = null;
         currentTouchID = NoTouch;
     }
 
     /// <summary>A press and its release can fall into one frame, and so can a release and the next press.</summary>
-    void ProcessButton(int i)
+    void ProcessButton(int i, bool pressed, bool held)
     {
         var button = currentTouch = mMouse[i];
         currentTouchID = -1 - i;
-        bool pressed = Input.GetMouseButtonDown(i), held = Input.GetMouseButton(i), wasHeld = button.pressStarted;
-        bool released = wasHeld && (pressed || !held || Input.GetMouseButtonUp(i));
+        bool wasHeld = button.pressStarted, released = wasHeld && (pressed || !held);
         if (!pressed && !wasHeld) return;
 
         currentKey = button.key;

@@ -25,7 +25,7 @@ partial class UICamera
         if (PassesFilter(touch.current))
         {
             if (pressed) Press(touch);
-            else if (touch.pressed != null) Hold(touch);
+            else if (touch.pressed != null) Hold(touch, released);
         }
         if (released) Release(touch);
         touch.last = touch.current;
@@ -60,15 +60,20 @@ partial class UICamera
         if (selectedObject != touch.pressed) Select(touch.pressed);
     }
 
-    /// <summary>The pointer is held: starts or continues a drag, or fires a long press.</summary>
-    void Hold(MouseOrTouch touch)
+    /// <summary>The pointer is held, or was until now: starts or continues a drag, or fires a long press.</summary>
+    void Hold(MouseOrTouch touch, bool released)
     {
         bool moved = touch.delta != Vector2.Zero, elsewhere = touch.current != touch.last;
         touch.totalDelta += touch.delta;
         float way = touch.totalDelta.LengthSquared();
 
         if (touch.dragStarted) Drag(touch, moved, elsewhere);
-        else if (elsewhere || way > DragThreshold * DragThreshold) StartDrag(touch);
+        else if (elsewhere || way > DragThreshold * DragThreshold)
+        {
+            StartDrag(touch);
+            // A whole flick can fall between two frames: no later one will tell of its movement.
+            if (released) Drag(touch, moved, elsewhere: false);
+        }
 
         if (touch.clickNotification == ClickNotification.BasedOnDelta && way > ClickThreshold * ClickThreshold) touch.CancelClick();
 

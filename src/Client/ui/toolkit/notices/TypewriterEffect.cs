@@ -77,11 +77,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     }
 
     /// <summary>Wraps the whole text first, so that no half-typed word jumps to the next line.</summary>
-    string WrapWhole(string text)
-    {
-        mLabel.UpdatePentoText();
-        return mLabel.Wrap(text, out string wrapped) ? wrapped : text;
-    }
+    string WrapWhole(string text) => mLabel.Wrap(text, out string wrapped) ? wrapped : text;
 
     void Type()
     {

@@ -24,6 +24,9 @@ public partial class SpringPanel : ScriptBehaviour
     /// <summary>A target that is not finite stops the spring where it is.</summary>
     public Vector3 target { get => mTarget; set => mTarget = float.IsFinite(value.LengthSquared()) ? value + offset : Transform.LocalPosition; }
 
+    /// <summary>The content still has a visible way to go.</summary>
+    internal bool IsMoving => Running && Vector3.Distance(Transform.LocalPosition, mTarget) > 2;
+
     protected override void OnStart()
     {
         mPanel = GameObject.Get<UIPanel>();

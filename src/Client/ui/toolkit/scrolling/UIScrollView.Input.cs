@@ -80,7 +80,7 @@ partial class UIScrollView
     void Hold()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1;
+        bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1 || GameObject.Get<SpringPanel>() is { IsMoving: true };
         if (isMoving) UICamera.currentTouch?.CancelClick();
         mMomentum = Vector3.Zero;
         mScroll = 0;

@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// All enabled labels. When a dynamic font rebuilds its texture, their texture coordinates are stale and they print again.
-/// The layout engine serves one label at a time, so a rebuild during a layout is handled when that layout ends.
+/// Layouts share their buffers, so a rebuild during a layout is handled when that layout ends.
 /// </summary>
 static class EnabledLabels
 {
@@ -26,12 +26,20 @@ static class EnabledLabels
         return false;
     }
 
-    public static void BeginLayout() => openLayouts++;
-
-    public static void EndLayout()
+    /// <summary>Begins a layout, which ends with the scope.</summary>
+    public static LayoutScope BeginLayout()
     {
-        openLayouts--;
-        HandleRebuiltFonts();
+        openLayouts++;
+        return default;
+    }
+
+    public readonly ref struct LayoutScope
+    {
+        public void Dispose()
+        {
+            openLayouts--;
+            HandleRebuiltFonts();
+        }
     }
 
     public static void OnFontChanged(Font font)

@@ -4,7 +4,7 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 // Glyph geometry and advances for each kind of font.
-public static partial class PentoText
+public partial struct PentoText
 {
     /// <summary>Half as wide as a space, from which it is derived.</summary>
     const char thinSpace = '\u2009';
@@ -16,20 +16,20 @@ public static partial class PentoText
     public static bool IsSpace(int ch) => ch is ' ' or (>= 0x2009 and <= 0x200B);
 
     /// <summary>The bitmap font's image symbol at this index.</summary>
-    public static BMSymbol? GetSymbol(string text, int index, int textLength) => bitmapFont.OrNull()?.MatchSymbol(text, index, textLength);
+    public readonly BMSymbol? GetSymbol(string text, int index, int textLength) => bitmapFont.OrNull()?.MatchSymbol(text, index, textLength);
 
     /// <summary>A surrogate pair counts at its first half; the second has no glyph.</summary>
-    static int CodePointAt(string text, int index) =>
+    internal static int CodePointAt(string text, int index) =>
         char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
             ? char.ConvertToUtf32(text[index], text[index + 1]) : text[index];
 
     /// <summary>The advance; 0 for a character that the font lacks.</summary>
     /// <param name="prev">The character before it on the line; 0 for none.</param>
-    public static float GetGlyphWidth(int ch, int prev) => GetUnscaledWidth(ch, prev) * fontScale;
+    public readonly float GetGlyphWidth(int ch, int prev) => GetUnscaledWidth(ch, prev, isBold: false) * fontScale;
 
-    static float GetUnscaledWidth(int ch, int prev)
+    readonly float GetUnscaledWidth(int ch, int prev, bool isBold)
     {
-        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfWidth(bitmapFont, ch, prev) : GetBitmapWidth(bitmapFont, ch, prev);
+        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfWidth(bitmapFont, ch, prev, isBold) : GetBitmapWidth(bitmapFont, ch, prev);
         return dynamicFont != null && dynamicFont.TryGetCharacter(ch, finalSize, fontStyle, out var info) ? info.Advance * pixelDensity : 0;
     }
 
@@ -39,32 +39,33 @@ public static partial class PentoText
         return prev == 0 ? found.advance : (ch == thinSpace ? found.advance >> 1 : found.advance) + found.GetKerning(prev);
     }
 
-    static float GetSdfWidth(UIFont font, int ch, int prev)
+    readonly float GetSdfWidth(UIFont font, int ch, int prev, bool isBold)
     {
         if (!font.sdfFontAsset!.TryGetCharacter(WithoutThinSpace(ch), out SdfCharacter found)) return 0;
-        float width = AdvanceOf(found, ch);
+        float width = AdvanceOf(found, ch, isBold);
         if (prev != 0 && font.enableKerning) width += MathF.Ceiling(font.sdfFontAsset.GetKerning(prev, ch));
         return width;
     }
 
-    static float AdvanceOf(in SdfCharacter character, int ch)
+    readonly float AdvanceOf(in SdfCharacter character, int ch, bool isBold)
     {
         float advance = character.XAdvance * UILabelSDFExt.advanceCorrection;
         if (ch is ' ' or thinSpace) advance *= UILabelSDFExt.sdfSpaceMultiplier;
-        if (isPrintingBoldChar && boldUseShader || effectStyle != UILabel.Effect.None) advance *= UILabelSDFExt.effect_advance;
+        if (isBold && boldUseShader || effectStyle != UILabel.Effect.None) advance *= UILabelSDFExt.effect_advance;
         return ch == thinSpace ? advance / 2 : advance;
     }
 
     static int WithoutThinSpace(int ch) => ch == thinSpace ? ' ' : ch;
 
     /// <summary>Null for a character that the font lacks.</summary>
-    public static GlyphInfo? GetGlyph(int ch, int prev)
+    /// <param name="baseline">See <see cref="FindBaseline"/>.</param>
+    internal readonly GlyphInfo? GetGlyph(int ch, int prev, bool isBold, float baseline)
     {
-        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfGlyph(bitmapFont, ch, prev) : GetBitmapGlyph(bitmapFont, ch, prev);
-        return dynamicFont == null ? null : GetDynamicGlyph(dynamicFont, ch);
+        if (bitmapFont != null) return bitmapFont.isUsingSDF ? GetSdfGlyph(bitmapFont, ch, prev, isBold) : GetBitmapGlyph(bitmapFont, ch, prev);
+        return dynamicFont == null ? null : GetDynamicGlyph(dynamicFont, ch, baseline);
     }
 
-    static GlyphInfo? GetDynamicGlyph(Font font, int ch)
+    readonly GlyphInfo? GetDynamicGlyph(Font font, int ch, float baseline)
     {
         if (!font.TryGetCharacter(ch, finalSize, fontStyle, out var info)) return null;
         glyph.v0 = new(MathF.Round(info.Left), MathF.Round(info.Bottom - baseline));
@@ -80,7 +81,7 @@ public static partial class PentoText
         return glyph;
     }
 
-    static GlyphInfo? GetBitmapGlyph(UIFont font, int ch, int prev)
+    readonly GlyphInfo? GetBitmapGlyph(UIFont font, int ch, int prev)
     {
         if (font.bmFont.GetGlyph(WithoutThinSpace(ch)) is not { } found) return null;
         int kerning = prev == 0 ? 0 : found.GetKerning(prev);
@@ -95,15 +96,14 @@ public static partial class PentoText
         return glyph;
     }
 
-    static GlyphInfo? GetSdfGlyph(UIFont font, int ch, int prev)
+    readonly GlyphInfo? GetSdfGlyph(UIFont font, int ch, int prev, bool isBold)
     {
         var asset = font.sdfFontAsset!;
         if (!asset.TryGetCharacter(WithoutThinSpace(ch), out SdfCharacter found)) return null;
         var face = asset.Face;
         float kerning = prev != 0 && font.enableKerning ? asset.GetKerning(prev, ch) : 0;
-        bool bold = isPrintingBoldChar && boldUseShader;
         // Padding for outline and shadow, which the font texture has around each glyph too.
-        float around = curSDFMat == null || found.Width == 0 ? 0 : 1 + UILabel.GetStylePadding(bold, effectStyle);
+        float around = curSDFMat == null || found.Width == 0 ? 0 : 1 + UILabel.GetStylePadding(face, isBold && boldUseShader, effectStyle);
         float scale = SdfScale(face), down = BaseLine(scale);
         // Kerning offsets the glyph as well as the advance.
         glyph.v0.X = scale * (found.XOffset - around) * found.Scale + kerning;
@@ -120,29 +120,29 @@ public static partial class PentoText
         float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
         // The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
         float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
-        glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isPrintingBoldChar ? -size : size);
-        glyph.advance = kerning + AdvanceOf(found, ch);
+        glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isBold ? -size : size);
+        glyph.advance = kerning + AdvanceOf(found, ch, isBold);
         glyph.channel = 15;
         glyph.fontChannel = found.Channel - 1;
         Scale(fontScale);
         return glyph;
     }
 
-    static float SdfScale(in SdfFace face) =>
+    readonly float SdfScale(in SdfFace face) =>
         (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
 
     /// <summary>The distance from the top of the line to an SDF font's baseline.</summary>
     static float BaseLine(float scale) => (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
 
     /// <summary>The offset that puts the current SDF font's baseline on a whole pixel.</summary>
-    internal static float BaseLineShift()
+    internal readonly float BaseLineShift()
     {
         if (bitmapFont.OrNull()?.sdfFontAsset.OrNull() is not { } asset) return 0;
         float baseLine = BaseLine(SdfScale(asset.Face)) * fontScale;
         return baseLine - MathF.Round(baseLine);
     }
 
-    static void SetGlyphUVs(Vector2 lowerLeft, Vector2 upperRight)
+    internal static void SetGlyphUVs(Vector2 lowerLeft, Vector2 upperRight)
     {
         glyph.u0 = lowerLeft;
         glyph.u2 = upperRight;
@@ -150,7 +150,7 @@ public static partial class PentoText
         glyph.u3 = new(upperRight.X, lowerLeft.Y);
     }
 
-    static void ClearSdfParameters() => glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = default;
+    internal static void ClearSdfParameters() => glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = default;
 
     static void Scale(float factor)
     {

@@ -4,26 +4,24 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 // Markup: codes in square brackets that style the text after them.
-public static partial class PentoText
+public partial struct PentoText
 {
     static readonly Color mInvisible = Color.Clear;
-    /// <summary>The colour stack of the markup; the base colour is at the bottom.</summary>
-    static readonly BetterList<Color> mColors = new();
-    static float mAlpha = 1;
 
     /// <summary>The current markup state.</summary>
-    struct Markup
+    internal struct Markup
     {
         public bool Bold, Italic, Underline, Strike, IgnoresColor;
         /// <summary>1 for subscript, 2 for superscript.</summary>
         public int Sub;
         public bool InLink;
-
-        // An SDF font has a single style, so its font style is applied like a code.
-        public readonly bool IsBold => Bold || (fontStyle & FontStyle.Bold) != 0 && IsSdf;
-        public readonly bool IsItalic => Italic || (fontStyle & FontStyle.Italic) != 0 && IsSdf;
-        static bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
+        /// <summary>The alpha of the last alpha code; null before the first one.</summary>
+        public float? Alpha;
     }
+
+    // An SDF font has a single style, so its font style is applied like a code.
+    internal readonly bool IsBold(in Markup markup) => markup.Bold || (fontStyle & FontStyle.Bold) != 0 && IsSdf;
+    internal readonly bool IsItalic(in Markup markup) => markup.Italic || (fontStyle & FontStyle.Italic) != 0 && IsSdf;
 
     /// <summary>Skips a code at this index.</summary>
     public static bool ParseSymbol(string text, ref int index)
@@ -47,7 +45,7 @@ public static partial class PentoText
     }
 
     /// <summary>Applies and skips one code. False, with nothing changed, when there is none at this index.</summary>
-    static bool ParseSymbol(string text, ref int index, BetterList<Color>? colors, bool premultiply, ref Markup markup)
+    internal static bool ParseSymbol(string text, ref int index, BetterList<Color>? colors, bool premultiply, ref Markup markup)
     {
         if (index + 3 > text.Length || text[index] != '[') return false;
         var rest = text.AsSpan(index + 1);
@@ -84,7 +82,7 @@ public static partial class PentoText
         }
         if (code.Length is not (2 or 6 or 8) || !IsHex(code)) return false;
         uint value = uint.Parse(code, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
-        if (code.Length == 2) mAlpha = value / 255f;
+        if (code.Length == 2) markup.Alpha = value / 255f;
         else if (colors is not null)
         {
             var color = code.Length == 8 ? ParseColor32(code) : ParseColor24(code) with { A = colors.size > 0 ? colors[colors.size - 1].A : 1 };
@@ -101,7 +99,6 @@ public static partial class PentoText
         colors.Add(Color.White);
         var markup = default(Markup);
         bool endsInsideCode = false;
-        mAlpha = 1;
         for (int i = 0; i < text.Length;)
         {
             if (ParseSymbol(text, ref i, colors, false, ref markup)) endsInsideCode = text[i - 1] != ']';
@@ -117,7 +114,7 @@ public static partial class PentoText
         if (markup.Strike) closed.Append("[/s]");
         if (markup.IgnoresColor) closed.Append("[/c]");
         if (markup.Sub != 0) closed.Append("[/sub]");
-        if (mAlpha != 1) closed.Append("[FF]");
+        if (markup.Alpha is not (null or 1)) closed.Append("[FF]");
         return closed.Insert(closed.Length, "[-]", colors.size - 1).ToString();
     }
 

@@ -3,39 +3,40 @@ using System.Numerics;
 namespace Client.Toolkit;
 
 // Character positions, for hit tests and for the caret of a text input.
-public static partial class PentoText
+public partial struct PentoText
 {
     /// <summary>The middle of each character's left edge, and its index in the text.</summary>
-    public static void PrintApproximateCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
+    public readonly void PrintApproximateCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
         PrintPositions(string.IsNullOrEmpty(text) ? " " : text, verts, indices, isExact: false);
 
     /// <summary>The lower left and upper right corner of each character's cell, and its index in the text.</summary>
-    public static void PrintExactCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
+    public readonly void PrintExactCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
         PrintPositions(string.IsNullOrEmpty(text) ? " " : text, verts, indices, isExact: true);
 
-    static void PrintPositions(string text, BetterListVector3 verts, BetterList<int> indices, bool isExact)
+    readonly void PrintPositions(string text, BetterListVector3 verts, BetterList<int> indices, bool isExact)
     {
-        var walk = new TextWalk(text);
-        int lineStart = verts.size, elements = isExact ? 2 : 1;
-        float line = 0, width = 0, height = fontSize * fontScale;
+        var walk = new TextWalk(in this, text);
+        var line = new TextLine(verts, alignment == Alignment.Justified);
+        float top = 0, width = 0, height = fontSize * fontScale;
         bool goesOn;
         do
         {
             goesOn = walk.MoveNext();
-            if (walk.Y != line)
+            if (walk.Y != top)
             {
-                Align(verts, lineStart, width, elements);
-                lineStart = verts.size;
-                line = walk.Y;
+                Align(line, width);
+                line = new(verts, alignment == Alignment.Justified);
+                top = walk.Y;
             }
             width = walk.LineWidth;
             if (isExact && !goesOn) break;
             indices.Add(walk.Index);
+            line.Begin(walk.X, isVisible: walk.Width > 0 && !IsSpace(text[walk.Index]));
             verts.Add(walk.X, walk.Y - (isExact ? height : height / 2), 0);
             if (isExact) verts.Add(walk.LineWidth, walk.Y, 0);
         }
         while (goesOn);
-        Align(verts, lineStart, width, elements);
+        Align(line, width);
     }
 
     /// <summary>The character nearest to a point, on the nearest line.</summary>
@@ -67,17 +68,18 @@ public static partial class PentoText
     /// <summary>
     /// Builds quads for the caret before the character <paramref name="end"/> and for the selection from <paramref name="start"/> to there.
     /// </summary>
-    public static void PrintCaretAndSelection(string text, int start, int end, BetterListVector3? caret, BetterListVector3? highlight)
+    public readonly void PrintCaretAndSelection(string text, int start, int end, BetterListVector3? caret, BetterListVector3? highlight)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
         int first = Math.Min(start, end), last = Math.Max(start, end);
-        var walk = new TextWalk(text);
-        float line = 0, width = 0, height = fontSize * fontScale, from = -1, to = 0, at = -1;
+        var walk = new TextWalk(in this, text);
+        float top = 0, width = 0, from = -1, to = 0, at = -1;
         bool goesOn;
         do
         {
             goesOn = walk.MoveNext();
-            if (walk.Y != line) EndLine(walk.Y);
+            if (walk.Y != top) EndLine(in this);
+            top = walk.Y;
             if (walk.Index == end) at = walk.X;
             if (goesOn && walk.Index >= first && walk.Index < last)
             {
@@ -87,25 +89,42 @@ public static partial class PentoText
             width = walk.LineWidth;
         }
         while (goesOn);
-        EndLine(0);
+        EndLine(in this);
 
-        void EndLine(float next)
+        void EndLine(in PentoText layout)
         {
-            if (highlight is not null && from >= 0) AddQuad(highlight, from, to);
-            if (caret is not null && at >= 0) AddQuad(caret, at - 1, at + 1);
-            line = next;
+            if (highlight is not null && from >= 0) layout.AddBar(highlight, from, to, top, width);
+            if (caret is not null && at >= 0) layout.AddBar(caret, at - 1, at + 1, top, width);
             from = -1;
             at = -1;
         }
+    }
 
-        void AddQuad(BetterListVector3 verts, float left, float right)
+    /// <summary>A quad as high as a line of this width, which is aligned with it.</summary>
+    readonly void AddBar(BetterListVector3 verts, float left, float right, float top, float lineWidth)
+    {
+        var line = new TextLine(verts, isJustified: false);
+        float bottom = top - fontSize * fontScale;
+        verts.Add(left, bottom, 0);
+        verts.Add(left, top, 0);
+        verts.Add(right, top, 0);
+        verts.Add(right, bottom, 0);
+        if (alignment != Alignment.Justified) Align(line, lineWidth);
+    }
+
+    /// <summary>Aligns a finished line.</summary>
+    internal readonly void Align(in TextLine line, float printedWidth)
+    {
+        float gap = rectWidth - printedWidth;
+        switch (alignment)
         {
-            int start = verts.size;
-            verts.Add(left, line - height, 0);
-            verts.Add(left, line, 0);
-            verts.Add(right, line, 0);
-            verts.Add(right, line - height, 0);
-            if (alignment != Alignment.Justified) Align(verts, start, width);
+            case Alignment.Right: line.Move(gap); break;
+            case Alignment.Center:
+                // A half-pixel correction keeps glyphs on whole pixels.
+                bool isGapOdd = ((int)MathF.Round(gap) & 1) == 1, isRectOdd = (rectWidth & 1) == 1;
+                line.Move(gap * 0.5f + (isGapOdd != isRectOdd ? fontScale * 0.5f : 0));
+                break;
+            case Alignment.Justified when printedWidth >= rectWidth * 0.65f && gap >= 2: line.Spread(gap); break;
         }
     }
 }

@@ -4,22 +4,23 @@ using System.Text;
 namespace Client.Toolkit;
 
 // Measuring and line breaking.
-public static partial class PentoText
+public partial struct PentoText
 {
     const int firstEastern = 0x3000;
-    const float scriptScale = 0.75f, lineBreak = -1;
+    internal const float scriptScale = 0.75f;
+    const float lineBreak = -1;
 
     /// <summary>How wide each character of the measured text is at a scale of 1. Codes have no width.</summary>
     static readonly BetterList<float> mSizes = new();
     static readonly StringBuilder wrapped = new();
     static readonly List<(int Start, int Length)> openColors = [];
 
-    public static bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
+    public readonly bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
 
     /// <summary>Wraps a text to the region's width. False when some of it is cut off.</summary>
     /// <param name="keepCharCount">Inserts no line feeds: where there is no space to replace, <see cref="Print"/> breaks the line itself.</param>
     /// <param name="wrapLineColors">Each line opens and closes its colour codes, so that it can be shown on its own.</param>
-    public static bool WrapText(string text, out string finalText, bool keepCharCount, bool wrapLineColors)
+    public readonly bool WrapText(string text, out string finalText, bool keepCharCount, bool wrapLineColors)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
         Measure(text);
@@ -30,10 +31,10 @@ public static partial class PentoText
     }
 
     /// <summary>Whether the last measured text fits into the region at the current scale.</summary>
-    internal static bool MeasuredTextFits(string text) => Wrap(text, true, false, null);
+    internal readonly bool MeasuredTextFits(string text) => Wrap(text, true, false, null);
 
     /// <summary>The widths stay valid while only the scale and the region change.</summary>
-    internal static void Measure(string text)
+    internal readonly void Measure(string text)
     {
         Prepare(text);
         mSizes.Clear();
@@ -61,34 +62,33 @@ public static partial class PentoText
             }
             else
             {
-                isPrintingBoldChar = markup.IsBold;
                 int ch = CodePointAt(text, i);
-                width = GetUnscaledWidth(ch, prev) * (markup.Sub == 0 ? 1 : scriptScale);
+                width = GetUnscaledWidth(ch, prev, IsBold(markup)) * (markup.Sub == 0 ? 1 : scriptScale);
                 if (width != 0) prev = ch;
             }
             i += length;
             mSizes.Add(width);
             while (mSizes.size < i) mSizes.Add(0);
         }
-        isPrintingBoldChar = false;
     }
 
     /// <summary>The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line.</summary>
-    internal static bool OverflowsLine(float x, float width) =>
+    internal readonly bool OverflowsLine(float x, float width) =>
         width > 0 && MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
-    static int LineLimit()
+    readonly int LineLimit()
     {
         if (regionWidth < 1 || regionHeight < 1 || finalLineHeight < 1) return 0;
         int most = maxLines > 0 ? maxLines : Unlimited;
         return (int)MathF.Floor(MathF.Min(most, regionHeight / finalLineHeight) + 0.01f);
     }
 
-    static bool Wrap(string text, bool keepCharCount, bool wrapLineColors, StringBuilder? result)
+    readonly bool Wrap(string text, bool keepCharCount, bool wrapLineColors, StringBuilder? result)
     {
         int limit = LineLimit();
         if (limit == 0) return false;
         openColors.Clear();
+        bool hasCodes = encoding;
         bool eastern = text.AsSpan().IndexOfAnyInRange((char)firstEastern, char.MaxValue) >= 0;
         float x = 0;
         // The first character that has not been written yet, and the last space after it.
@@ -137,7 +137,7 @@ public static partial class PentoText
         {
             if (result is null) return;
             result.Append(text, start, end - start);
-            if (wrapLineColors) FollowColors(text, start, end);
+            if (wrapLineColors && hasCodes) FollowColors(text, start, end);
             for (int i = 0; i < openColors.Count; i++) result.Append("[-]");
             if (isReplaced || !keepCharCount) result.Append('\n');
             foreach (var (at, length) in openColors) result.Append(text, at, length);
@@ -150,7 +150,7 @@ public static partial class PentoText
         for (int i = start; i < end; i++)
         {
             int behind = i;
-            if (mSizes[i] != 0 || !encoding || !ParseSymbol(text, ref behind)) continue;
+            if (mSizes[i] != 0 || !ParseSymbol(text, ref behind)) continue;
             int length = behind - i;
             if (length == 3 && text[i + 1] == '-' && openColors.Count > 0) openColors.RemoveAt(openColors.Count - 1);
             else if (length is 8 or 10 && IsHex(text[i + 1])) openColors.Add((i, length));
@@ -158,7 +158,7 @@ public static partial class PentoText
     }
 
     /// <summary>The start index of the longest suffix that fits on one line.</summary>
-    public static int CalculateOffsetToFit(string text)
+    public readonly int CalculateOffsetToFit(string text)
     {
         if (string.IsNullOrEmpty(text) || regionWidth < 1) return 0;
         Measure(text);
@@ -169,16 +169,16 @@ public static partial class PentoText
     }
 
     /// <summary>The longest suffix that fits on one line.</summary>
-    public static string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
+    public readonly string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
 
     /// <summary>The width of a character of the measured text.</summary>
-    internal static float MeasuredWidth(int index) => MathF.Max(0, mSizes[index]) * fontScale;
+    internal readonly float MeasuredWidth(int index) => MathF.Max(0, mSizes[index]) * fontScale;
 
     /// <summary>The width and height that <see cref="Print"/> covers.</summary>
-    public static Vector2 CalculatePrintedSize(string text)
+    public readonly Vector2 CalculatePrintedSize(string text)
     {
         if (string.IsNullOrEmpty(text)) return Vector2.Zero;
-        var walk = new TextWalk(text);
+        var walk = new TextWalk(in this, text);
         float width = 0;
         while (walk.MoveNext()) width = MathF.Max(width, walk.LineWidth);
         return new(width, finalLineHeight - walk.Y);

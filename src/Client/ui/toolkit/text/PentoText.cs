@@ -4,55 +4,60 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Lays text out. A caller sets what it needs here, measures, wraps or prints its text, and resets the fonts with
-/// <see cref="ResetBitmapFont"/>; settings do not carry over between callers. Positions are measured from the upper
-/// left of the first line, y up, so text lies below 0.
+/// How a text looks and the space it has, with the operations that measure, wrap and print a text accordingly. Begin with a new one, which
+/// has the defaults. Positions are measured from the upper left of the first line, y up, so text lies below 0.
 /// </summary>
-public static partial class PentoText
+public partial struct PentoText
 {
     public enum Alignment { Automatic, Left, Center, Right, Justified }
     public enum SymbolStyle { None, Normal, Colored }
 
     public const int Unlimited = 1000000;
 
-    public static UIFont? bitmapFont;
-    public static Font? dynamicFont;
-    public static int fontSize = 16;
-    public static float fontScale = 1, pixelDensity = 1;
-    public static FontStyle fontStyle;
-    public static Alignment alignment = Alignment.Left;
-    public static Color tint = Color.White;
-    public static int rectWidth = Unlimited, rectHeight = Unlimited, regionWidth = Unlimited, regionHeight = Unlimited;
-    /// <summary>0 for no limit.</summary>
-    public static int maxLines;
-    /// <summary>Bold is drawn by the shader instead of by four copies.</summary>
-    public static bool boldUseShader;
-    public static bool gradient, encoding, premultiply;
-    public static Color gradientBottom = Color.White, gradientTop = Color.White;
-    public static float spacingX, spacingY;
-    public static SymbolStyle symbolStyle;
-
-    // Derived from the settings above by Update
-    public static int finalSize;
-    public static float finalSpacingX, finalLineHeight;
-    /// <summary>The distance from the top of the line to a dynamic font's baseline.</summary>
-    public static float baseline;
-    public static bool useSymbols;
-
     /// <summary>Defines a dynamic font's baseline: this character is centred in its line.</summary>
     public static char standardChar = ')';
     public static string standardString = ")_-";
 
-    // Settings of the label that is printing
-    public static float currentLabelLossyScale = 1, lblFontSize = 16;
-    /// <summary>The underlay's offset (x, y) and weight, and the outline's thickness.</summary>
-    public static Vector4 effectArgs;
-    public static UILabel.Effect effectStyle;
-    public static Color effectColor;
-    public static bool isPrintingBoldChar;
-    public static Material? curSDFMat;
+    /// <summary>A bitmap or SDF font; it comes before the dynamic one.</summary>
+    public UIFont? bitmapFont;
+    public Font? dynamicFont;
+    public int fontSize = 16;
+    public float fontScale = 1;
+    /// <summary>UI units per pixel of a dynamic font's glyphs.</summary>
+    public float pixelDensity = 1;
+    public FontStyle fontStyle;
+    public Alignment alignment = Alignment.Left;
+    public Color tint = Color.White;
     /// <summary>The tint is added to the colours of codes instead of multiplying them.</summary>
-    internal static bool addsTint;
+    internal bool addsTint;
+    /// <summary>The rectangle in which lines are aligned, and the region into which they are wrapped.</summary>
+    public int rectWidth = Unlimited, rectHeight = Unlimited, regionWidth = Unlimited, regionHeight = Unlimited;
+    /// <summary>0 for no limit.</summary>
+    public int maxLines;
+    /// <summary>Bold is drawn by the shader instead of by four copies.</summary>
+    public bool boldUseShader;
+    public bool gradient, encoding, premultiply;
+    public Color gradientBottom = Color.White, gradientTop = Color.White;
+    public float spacingX, spacingY;
+    public SymbolStyle symbolStyle;
+
+    // For the SDF shader
+    public Material? curSDFMat;
+    /// <summary>The label's font size, whatever size its font has.</summary>
+    public float lblFontSize = 16;
+    public UILabel.Effect effectStyle;
+    public Color effectColor = UILabelSDFExt.Default_OutlineColor;
+    /// <summary>The underlay's offset (x, y) and weight, and the outline's thickness.</summary>
+    public Vector4 effectArgs = new(0, 1, 1, 0);
+
+    public PentoText() { }
+
+    /// <summary>The size at which a dynamic font rasterises.</summary>
+    public readonly int finalSize => (int)MathF.Round(fontSize / pixelDensity);
+    public readonly float finalSpacingX => spacingX * fontScale;
+    public readonly float finalLineHeight => (fontSize + spacingY) * fontScale;
+    public readonly bool useSymbols => encoding && symbolStyle != SymbolStyle.None && bitmapFont != null && bitmapFont.hasSymbols;
+    readonly bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
 
     static UICamera? _uiCamera;
     static int soughtInFrame = -1;
@@ -71,36 +76,32 @@ public static partial class PentoText
         }
     }
 
-    public static void Update() => Update(true);
+    public readonly void Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) =>
+        Print(text, verts, uvs, cols, null, null, null);
 
-    /// <param name="request">Whether a dynamic font shall rasterise the characters that define its baseline.</param>
-    public static void Update(bool request)
+    /// <summary>Adds a quad for each visible character. True when markup has changed the alpha of some of them.</summary>
+    public readonly bool Print(string text, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols,
+        BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
     {
-        finalSize = (int)MathF.Round(fontSize / pixelDensity);
-        finalSpacingX = spacingX * fontScale;
-        finalLineHeight = (fontSize + spacingY) * fontScale;
-        useSymbols = encoding && symbolStyle != SymbolStyle.None && bitmapFont != null && bitmapFont.hasSymbols;
-        if (!request || dynamicFont == null) return;
-
-        dynamicFont.RequestCharacters(standardString, finalSize, fontStyle);
-        if (!dynamicFont.TryGetCharacter(standardChar, finalSize, fontStyle, out var metrics))
-        {
-            dynamicFont.RequestCharacters("A", finalSize, fontStyle);
-            if (!dynamicFont.TryGetCharacter('A', finalSize, fontStyle, out metrics))
-            {
-                baseline = 0;
-                return;
-            }
-        }
-        baseline = MathF.Round(metrics.Top + (finalSize - metrics.Top + metrics.Bottom) * 0.5f);
+        if (string.IsNullOrEmpty(text)) return false;
+        var printer = new TextPrinter(in this, verts, uvs, cols, uv2s, uv3s, normals);
+        printer.Print(text);
+        return printer.HasAlphaCode;
     }
 
     /// <summary>Rasterises a dynamic font's characters, which may rebuild its texture.</summary>
-    public static void Prepare(string text) => dynamicFont.OrNull()?.RequestCharacters(text, finalSize, fontStyle);
+    public readonly void Prepare(string text) => dynamicFont.OrNull()?.RequestCharacters(text, finalSize, fontStyle);
 
-    public static void ResetBitmapFont()
+    /// <summary>The distance from the top of the line to a dynamic font's baseline.</summary>
+    internal readonly float FindBaseline()
     {
-        bitmapFont = null;
-        currentLabelLossyScale = 1;
+        if (dynamicFont == null) return 0;
+        Prepare(standardString);
+        if (!dynamicFont.TryGetCharacter(standardChar, finalSize, fontStyle, out var metrics))
+        {
+            Prepare("A");
+            if (!dynamicFont.TryGetCharacter('A', finalSize, fontStyle, out metrics)) return 0;
+        }
+        return MathF.Round(metrics.Top + (finalSize - metrics.Top + metrics.Bottom) * 0.5f);
     }
 }

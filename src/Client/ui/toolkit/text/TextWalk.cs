@@ -1,20 +1,20 @@
-using static Client.Toolkit.PentoText;
-
 namespace Client.Toolkit;
 
 /// <summary>
-/// Iterates over the character positions of a text as <see cref="Print"/> lays it out, without making
+/// Iterates over the character positions of a text as <see cref="TextPrinter"/> lays it out, without making
 /// quads. Line feeds have a position and no width.
 /// </summary>
 ref struct TextWalk
 {
+    readonly ref readonly PentoText layout;
     readonly string text;
     int next;
 
-    public TextWalk(string text)
+    public TextWalk(in PentoText layout, string text)
     {
+        this.layout = ref layout;
         this.text = text;
-        Measure(text);
+        layout.Measure(text);
     }
 
     public int Index { get; private set; }
@@ -23,7 +23,7 @@ ref struct TextWalk
     public float Y { get; private set; }
     public float Width { get; private set; }
     /// <summary>The line's width up to and including this character.</summary>
-    public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - finalSpacingX);
+    public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - layout.finalSpacingX);
 
     /// <summary>When it returns false, the position is after the last character.</summary>
     public bool MoveNext()
@@ -32,9 +32,9 @@ ref struct TextWalk
         for (; next < text.Length; next++)
         {
             Index = next;
-            Width = MeasuredWidth(next);
+            Width = layout.MeasuredWidth(next);
             if (text[next] != '\n' && Width == 0) continue;
-            if (OverflowsLine(X, Width))
+            if (layout.OverflowsLine(X, Width))
             {
                 if (X == 0) break;
                 StartLine();
@@ -53,8 +53,8 @@ ref struct TextWalk
     {
         if (next > text.Length) return;
         if (text[Index] == '\n') StartLine();
-        else if (Width > 0) X += Width + finalSpacingX;
+        else if (Width > 0) X += Width + layout.finalSpacingX;
     }
 
-    void StartLine() => (X, Y) = (0, Y - finalLineHeight);
+    void StartLine() => (X, Y) = (0, Y - layout.finalLineHeight);
 }

@@ -29,10 +29,11 @@ public partial class UILabel
     {
         string printed = processedText;
         if (!isValid || printed.Length == 0) return 0;
-        using var layout = new Layout(this);
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings();
         ClearPlaces();
-        if (precise) PentoText.PrintExactCharacterPositions(printed, mTempVerts, mTempIndices);
-        else PentoText.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
+        if (precise) layout.PrintExactCharacterPositions(printed, mTempVerts, mTempIndices);
+        else layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
         ApplyOffset(mTempVerts, 0);
         return precise ? PentoText.GetExactCharacterIndex(mTempVerts, mTempIndices, localPos)
             : PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, localPos);
@@ -44,9 +45,10 @@ public partial class UILabel
         string printed = processedText;
         if (isValid && printed.Length > 0)
         {
-            using var layout = new Layout(this);
+            using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings();
             ClearPlaces();
-            PentoText.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
+            layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
             int at = mTempIndices.IndexOf(currentIndex);
             if (at >= 0)
             {
@@ -117,8 +119,9 @@ public partial class UILabel
         highlight?.Clear();
         if (!isValid) return;
         string printed = processedText;
-        using var layout = new Layout(this);
-        PentoText.PrintCaretAndSelection(printed, start, end, caret?.verts, start == end ? null : highlight?.verts);
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings();
+        layout.PrintCaretAndSelection(printed, start, end, caret?.verts, start == end ? null : highlight?.verts);
         Paint(caret, caretColor);
         Paint(highlight, highlightColor);
 

@@ -20,9 +20,8 @@ public partial class UILabel
     /// <summary>A font texture rebuild refills every label, so one caused by this fill is handled when the quads are complete.</summary>
     internal override bool UpdateGeometry()
     {
-        EnabledLabels.BeginLayout();
-        try { return base.UpdateGeometry(); }
-        finally { EnabledLabels.EndLayout(); }
+        using var scope = EnabledLabels.BeginLayout();
+        return base.UpdateGeometry();
     }
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols) => OnFill(verts, uvs, cols, null, null, null);
@@ -33,15 +32,15 @@ public partial class UILabel
         if (!isValid) return;
         int start = verts.size, last = start;
         string printed = processedText;
-        using (new Layout(this))
+        using (EnabledLabels.BeginLayout())
         {
+            var layout = LayoutSettings();
             var tint = color with { A = finalAlpha };
-            PentoText.tint = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(tint) : tint;
-            PentoText.addsTint = blink;
-            PentoText.lblFontSize = mFontSize;
-            bool isSdf = UseSdfMaterial();
-            PentoText.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
-            ApplyOffset(verts, start, PentoText.BaseLineShift());
+            layout.tint = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(tint) : tint;
+            layout.addsTint = blink;
+            bool isSdf = UseSdfMaterial(ref layout);
+            bool hasAlphaCode = layout.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
+            ApplyOffset(verts, start, layout.BaseLineShift());
             // The colours of a packed font encode its channels.
             mHasOwnAlphas = true;
             if (mFont != null && mFont.packedFontShader) return;
@@ -49,7 +48,7 @@ public partial class UILabel
             bool hasCopies = mEffectStyle != Effect.None && !useArtFont && !isSdf;
             if (hasCopies) last = AddCopies(start);
             bool hasTranslucentGradient = mApplyGradient && (mGradientTop.A != 1 || mGradientBottom.A != 1);
-            mHasOwnAlphas = PentoText.printedAlphaCode || hasTranslucentGradient || hasCopies && mEffectColor.A != 1 || HasSeveralAlphas(cols.Used[start..]);
+            mHasOwnAlphas = hasAlphaCode || hasTranslucentGradient || hasCopies && mEffectColor.A != 1 || HasSeveralAlphas(cols.Used[start..]);
         }
         int quads = verts.size - last;
         Copies = quads == 0 ? 1 : (verts.size - start) / quads;

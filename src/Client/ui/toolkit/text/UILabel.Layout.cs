@@ -17,28 +17,6 @@ public partial class UILabel
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
 
-    /// <summary>A scope in which the layout engine has this label's settings.</summary>
-    readonly ref struct Layout
-    {
-        public Layout(UILabel label)
-        {
-            EnabledLabels.BeginLayout();
-            label.UpdatePentoText();
-        }
-
-        public void Dispose()
-        {
-            PentoText.ResetBitmapFont();
-            PentoText.dynamicFont = null;
-            PentoText.curSDFMat = null;
-            PentoText.effectArgs = new(0, 1, 1, 0);
-            PentoText.effectStyle = Effect.None;
-            PentoText.effectColor = UILabelSDFExt.Default_OutlineColor;
-            PentoText.addsTint = false;
-            EnabledLabels.EndLayout();
-        }
-    }
-
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     internal bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
@@ -121,17 +99,18 @@ public partial class UILabel
             return;
         }
 
-        using var layout = new Layout(this);
-        (PentoText.rectWidth, PentoText.rectHeight) = (wholeWidth, wholeHeight);
-        (PentoText.regionWidth, PentoText.regionHeight) = (regionWidth, regionHeight);
-        if (mOverflow == Overflow.ResizeFreely) PentoText.rectWidth = PentoText.regionWidth = unlimited;
-        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) PentoText.rectHeight = PentoText.regionHeight = unlimited;
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings();
+        (layout.rectWidth, layout.rectHeight) = (wholeWidth, wholeHeight);
+        (layout.regionWidth, layout.regionHeight) = (regionWidth, regionHeight);
+        if (mOverflow == Overflow.ResizeFreely) layout.rectWidth = layout.regionWidth = unlimited;
+        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.rectHeight = layout.regionHeight = unlimited;
         UseSize(size);
         if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
-        mCalculatedSize = PentoText.CalculatePrintedSize(mProcessedText);
+        mCalculatedSize = layout.CalculatePrintedSize(mProcessedText);
         TakeSize(region, legacyMode);
 
-        bool Wrap() => PentoText.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
+        bool Wrap() => layout.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
         static int OrUnlimited(int limit) => limit == 0 ? unlimited : limit;
         static int Part(int whole, float part) => part == 1 ? whole : (int)MathF.Round(whole * part);
 
@@ -143,7 +122,7 @@ public partial class UILabel
             {
                 int middle = (fitting + tooLarge) / 2;
                 UseSize(size - middle * sizeStep);
-                bool fits = keepCrisp ? Wrap() : PentoText.MeasuredTextFits(mText);
+                bool fits = keepCrisp ? Wrap() : layout.MeasuredTextFits(mText);
                 if (fits) fitting = middle;
                 else tooLarge = middle;
             }
@@ -153,13 +132,12 @@ public partial class UILabel
 
         void UseSize(int now)
         {
-            if (keepCrisp) PentoText.fontSize = mPrintedSize = now;
+            if (keepCrisp) layout.fontSize = mPrintedSize = now;
             else
             {
                 mScale = (float)now / size;
-                PentoText.fontScale = mScale * FontScale;
+                layout.fontScale = mScale * FontScale;
             }
-            PentoText.Update(keepCrisp);
         }
     }
 
@@ -185,91 +163,73 @@ public partial class UILabel
 
     static int Even(int size) => size + (size & 1);
 
-    /// <summary>Hands the label's settings to the layout engine.</summary>
-    public void UpdatePentoText()
+    PentoText LayoutSettings()
     {
-        try
+        // A dynamic font can come inside a font object.
+        var font = mFont.OrNull();
+        var dynamicFont = font is null ? mTrueTypeFont.OrNull() : font.dynamicFont.OrNull();
+        return new()
         {
-            CopySettings();
-            PentoText.Update();
-        }
-        catch (Exception e)
-        {
-            JLog.Log("UILable update text exception {0}", e);
-        }
-    }
-
-    void CopySettings()
-    {
-        PentoText.fontSize = mPrintedSize;
-        PentoText.fontStyle = mFontStyle;
-        (PentoText.rectWidth, PentoText.rectHeight) = (mWidth, mHeight);
-        PentoText.regionWidth = (int)MathF.Round(mWidth * (mDrawRegion.Z - mDrawRegion.X));
-        PentoText.regionHeight = (int)MathF.Round(mHeight * (mDrawRegion.W - mDrawRegion.Y));
-        PentoText.gradient = mApplyGradient && (mFont == null || !mFont.packedFontShader);
-        PentoText.gradientTop = mGradientTop;
-        PentoText.gradientBottom = mGradientBottom;
-        PentoText.encoding = mEncoding;
-        PentoText.premultiply = mPremultiply;
-        PentoText.symbolStyle = mSymbols;
-        PentoText.maxLines = mMaxLineCount;
-        (PentoText.spacingX, PentoText.spacingY) = (effectiveSpacingX, effectiveSpacingY);
-        PentoText.fontScale = mScale * FontScale;
-        // Bold and effects widen the advance, so measuring needs them as well as printing.
-        PentoText.boldUseShader = true;
-        PentoText.effectStyle = mEffectStyle;
-        PentoText.effectColor = mEffectStyle == Effect.None ? UILabelSDFExt.Default_OutlineColor : mEffectColor;
-
-        if (mFont != null)
-        {
-            PentoText.bitmapFont = mFont.Final;
-            PentoText.currentLabelLossyScale = cachedTransform.LossyScale.Y;
-            PentoText.dynamicFont = mFont.dynamicFont;
-            if (PentoText.dynamicFont != null) PentoText.ResetBitmapFont();
-        }
-        else
-        {
-            PentoText.ResetBitmapFont();
-            PentoText.dynamicFont = mTrueTypeFont.OrNull();
-        }
-
-        PentoText.pixelDensity = mDensity;
-        PentoText.alignment = mAlignment != PentoText.Alignment.Automatic ? mAlignment : pivotOffset.X switch
-        {
-            0 => PentoText.Alignment.Left,
-            1 => PentoText.Alignment.Right,
-            _ => PentoText.Alignment.Center,
+            bitmapFont = dynamicFont is null ? font?.Final : null,
+            dynamicFont = dynamicFont,
+            fontSize = mPrintedSize,
+            fontScale = mScale * FontScale,
+            pixelDensity = mDensity,
+            fontStyle = mFontStyle,
+            alignment = mAlignment != PentoText.Alignment.Automatic ? mAlignment : pivotOffset.X switch
+            {
+                0 => PentoText.Alignment.Left,
+                1 => PentoText.Alignment.Right,
+                _ => PentoText.Alignment.Center,
+            },
+            rectWidth = mWidth,
+            rectHeight = mHeight,
+            regionWidth = (int)MathF.Round(mWidth * (mDrawRegion.Z - mDrawRegion.X)),
+            regionHeight = (int)MathF.Round(mHeight * (mDrawRegion.W - mDrawRegion.Y)),
+            maxLines = mMaxLineCount,
+            spacingX = effectiveSpacingX,
+            spacingY = effectiveSpacingY,
+            encoding = mEncoding,
+            symbolStyle = mSymbols,
+            premultiply = mPremultiply,
+            gradient = mApplyGradient && (mFont == null || !mFont.packedFontShader),
+            gradientTop = mGradientTop,
+            gradientBottom = mGradientBottom,
+            boldUseShader = true,
+            lblFontSize = mFontSize,
+            effectStyle = mEffectStyle,
+            effectColor = mEffectStyle == Effect.None ? UILabelSDFExt.Default_OutlineColor : mEffectColor,
         };
     }
+
+    /// <summary>Has a dynamic font rasterise the label's text. Older scripts call it before they wrap or measure, which needs no preparation.</summary>
+    public void UpdatePentoText() => LayoutSettings().Prepare(mText);
 
     /// <summary>Wraps a text as this label would. False when it does not fit.</summary>
     public bool Wrap(string text, out string final) => Wrap(text, out final, unlimited);
 
     public bool Wrap(string text, out string final, int height)
     {
-        using var layout = new Layout(this);
-        PentoText.rectHeight = PentoText.regionHeight = height;
-        return PentoText.WrapText(text, out final, false);
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings() with { rectHeight = height, regionHeight = height };
+        return layout.WrapText(text, out final, false);
     }
 
     /// <summary>Wraps a paragraph into any number of lines. Its markup does not affect the text that follows it.</summary>
     internal string[] LinesOf(string text)
     {
-        using var layout = new Layout(this);
-        PentoText.rectHeight = PentoText.regionHeight = unlimited;
-        PentoText.maxLines = 0;
-        PentoText.WrapText(mEncoding ? PentoText.CloseMarkup(text) : text, out string wrapped, wrapLineColors: true);
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings() with { rectHeight = unlimited, regionHeight = unlimited, maxLines = 0 };
+        layout.WrapText(mEncoding ? PentoText.CloseMarkup(text) : text, out string wrapped, wrapLineColors: true);
         return wrapped.Split('\n');
     }
 
     /// <summary>The start index of the longest suffix that fits on one line of this label. Markup counts as text.</summary>
     public int CalculateOffsetToFit(string text)
     {
-        using var layout = new Layout(this);
-        PentoText.encoding = false;
-        PentoText.symbolStyle = PentoText.SymbolStyle.None;
-        PentoText.Update(false);
-        return PentoText.CalculateOffsetToFit(text);
+        using var scope = EnabledLabels.BeginLayout();
+        var layout = LayoutSettings() with { encoding = false, symbolStyle = PentoText.SymbolStyle.None };
+        return layout.CalculateOffsetToFit(text);
     }
 
     /// <summary>Makes the label as large as its text and puts it on whole pixels.</summary>

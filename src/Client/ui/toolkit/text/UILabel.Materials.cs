@@ -44,16 +44,16 @@ public partial class UILabel
     internal bool Uses(Material pooled) => mDesignedMat == pooled || drawCall?.baseMaterial == pooled;
 
     /// <summary>Takes the pooled material for SDF text. False for other text.</summary>
-    bool UseSdfMaterial()
+    bool UseSdfMaterial(ref PentoText layout)
     {
-        bool isSdf = !useArtFont && PentoText.dynamicFont == null && PentoText.bitmapFont is { isUsingSDF: true }
+        bool isSdf = !useArtFont && layout.dynamicFont == null && layout.bitmapFont is { isUsingSDF: true }
             && FontCache.HasSdfEntry(mFontName);
         mMaterial = null;
         if (!isSdf) mDesignedMat = null;
-        else if (matDirty || mDesignedMat == null) mDesignedMat = GenUILabelMatOutlineUnderlay(mFontName, out PentoText.effectArgs);
-        else PentoText.effectArgs = EffectArguments(mEffectStyle);
+        else if (matDirty || mDesignedMat == null) mDesignedMat = GenUILabelMatOutlineUnderlay(mFontName, out layout.effectArgs);
+        else layout.effectArgs = EffectArguments(mEffectStyle);
         matDirty = false;
-        PentoText.curSDFMat = mDesignedMat;
+        layout.curSDFMat = mDesignedMat;
         return mDesignedMat != null;
     }
 
@@ -86,14 +86,13 @@ public partial class UILabel
     };
 
     /// <summary>The padding that an effect needs around a glyph, in texels.</summary>
-    internal static float GetStylePadding(bool isBold, Effect style)
+    internal static float GetStylePadding(in SdfFace face, bool isBold, Effect style)
     {
-        float fontPadding = PentoText.bitmapFont.OrNull()?.sdfFontAsset.OrNull()?.Face.Padding ?? 0;
         float padding = style switch
         {
-            Effect.Shadow or Effect.Outline32 or Effect.OutlineAndShadow => fontPadding * 0.5f,
-            Effect.Outline or Effect.Outline8 => fontPadding / 5,
-            Effect.Outline16 => fontPadding / 3,
+            Effect.Shadow or Effect.Outline32 or Effect.OutlineAndShadow => face.Padding * 0.5f,
+            Effect.Outline or Effect.Outline8 => face.Padding / 5,
+            Effect.Outline16 => face.Padding / 3,
             _ => 0,
         };
         return 2 * (isBold ? MathF.Max(0.5f, padding) : padding);

@@ -112,7 +112,6 @@ public static class UILabelSDFExt
     public static void SwitchFont()
     {
         UILabel.ResetBitmapFont();
-        PentoText.ResetBitmapFont();
         UILabel.OnStaticFontChanged();
     }
 }

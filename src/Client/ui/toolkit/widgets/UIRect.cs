@@ -41,8 +41,9 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         get
         {
-            bool wasDestroyed = mParent is { hasBeenDestroyed: true };
-            if (mParentFound && !wasDestroyed) return mParent.OrNull();
+            // A disabled rect is not told of a move: its object may have been hidden meanwhile.
+            bool isCurrent = mParentFound && WidgetActived && mParent is not { hasBeenDestroyed: true };
+            if (isCurrent) return mParent.OrNull();
             mParentFound = true;
             return mParent = cachedTransform.Parent?.GameObject.GetInParents<UIRect>();
         }
@@ -52,7 +53,7 @@ public abstract partial class UIRect : ScriptBehaviour
     {
         get
         {
-            if (mRootSet) return mRoot.OrNull();
+            if (mRootSet && WidgetActived) return mRoot.OrNull();
             mRootSet = true;
             return mRoot = parent is { } above ? above.root : cachedGameObject.GetInParents<UIRoot>();
         }

@@ -96,36 +96,23 @@ partial class UIWidget
         bool faded = mAlphaChanged;
         mAlphaChanged = false;
 
-        bool had = geometry.hasVertices;
         if (mChanged)
         {
             mChanged = false;
-            if (CanBeFilled)
-            {
-                if (fillGeometry) Fill();
-                if (!geometry.hasVertices) return had;
-                TransformVertices();
-                return true;
-            }
-            if (had)
-            {
-                if (fillGeometry) geometry.Clear();
-                mMoved = false;
-                return true;
-            }
+            // Asked of the draw call, because other code may have emptied the geometry that it shows.
+            bool isDrawn = mDrawCall is not null;
+            bool isFilled = CanBeFilled;
+            if (fillGeometry && isFilled) Fill();
+            else if (fillGeometry) geometry.Clear();
+            mMoved = false;
+            if (!isFilled || !geometry.hasVertices) return isDrawn;
+            TransformVertices();
+            return true;
         }
 
-        bool written = false;
-        if (faded && had)
-        {
-            WriteAlpha();
-            written = true;
-        }
-        if (mMoved && had)
-        {
-            TransformVertices();
-            written = true;
-        }
+        bool written = geometry.hasVertices;
+        if (written && faded) WriteAlpha();
+        if (written && mMoved) TransformVertices();
         mMoved = false;
         return written;
     }
@@ -154,11 +141,7 @@ partial class UIWidget
     }
 
     /// <summary>Transforms the vertices to panel space.</summary>
-    void TransformVertices()
-    {
-        geometry.ApplyTransform(mLocalToPanel, panel!.generateNormals);
-        mMoved = false;
-    }
+    void TransformVertices() => geometry.ApplyTransform(mLocalToPanel, panel!.generateNormals);
 
     void WriteAlpha()
     {

@@ -1,0 +1,96 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Client.Toolkit;
+
+/// <summary>
+/// The press of a button or a link, from the touch until the widget is at rest again. The widget shrinks, springs back on release, and
+/// clicks when it is at rest. A drag cancels the click, the next press fires it at once, and hiding the object ends the press without it.
+/// </summary>
+/// <remarks>Added to an object when it is first pressed.</remarks>
+sealed partial class ButtonPress : ScriptBehaviour
+{
+    internal const float PressSeconds = 0.1f, ReleaseSeconds = 0.2f;
+
+    static readonly Vector3 from = Vector3.One, to = new(0.9f, 0.9f, 1);
+
+    /// <summary>The release animation: from the pressed scale, with overshoot, back to rest.</summary>
+    static readonly Curve animationCurve = new(
+        new CurveKey(0, 0, -1.606284f, -1.606284f), new CurveKey(0.4998975f, -0.9955795f, -1.960803f, -1.960803f),
+        new CurveKey(0.5030023f, -0.9954962f, 3.801933f, 3.801933f), new CurveKey(1, 1, 4.453877f, 4.453877f));
+
+    /// <summary>The tween of the current press; null at rest, and for a widget that does not move.</summary>
+    TweenScale? spring;
+    /// <summary>The click that the press still owes.</summary>
+    Action? pendingClick;
+
+    /// <summary>False when the click of the press before has hidden, disabled or destroyed the widget: there is no new press then.</summary>
+    /// <param name="spring">Null for a widget that does not move and clicks on release.</param>
+    internal bool Begin(TweenScale? spring, Action click)
+    {
+        bool isTouchable = UICamera.HasCollider(GameObject);
+        FireClick();
+        if (!Running || isTouchable != UICamera.HasCollider(GameObject)) return false;
+
+        if (this.spring != null) this.spring.onfinishedCallBack = null;
+        this.spring = spring;
+        pendingClick = click;
+        if (spring is null) return true;
+        spring.from = from;
+        spring.to = to;
+        spring.duration = PressSeconds;
+        spring.method = TweenType.Linear;
+        spring.PlayForward();
+        return true;
+    }
+
+    internal void CancelClick() => pendingClick = null;
+
+    /// <summary>The release.</summary>
+    internal void End()
+    {
+        if (UICamera.currentTouch is { isClickCancelled: true }) CancelClick();
+        if (spring == null)
+        {
+            FireClick();
+            return;
+        }
+        spring.onfinishedCallBack = AtRest;
+        spring.duration = ReleaseSeconds;
+        spring.method = TweenType.None;
+        spring.animationCurve = animationCurve;
+        spring.PlayReverse();
+    }
+
+    void AtRest(bool forward)
+    {
+        spring!.onfinishedCallBack = null;
+        spring = null;
+        FireClick();
+    }
+
+    void FireClick()
+    {
+        var click = pendingClick;
+        pendingClick = null;
+        click?.Invoke();
+    }
+
+    protected override void OnDisabled() => Stop();
+
+    /// <summary>Ends the press at once: the widget is at rest and does not click.</summary>
+    internal void Stop()
+    {
+        CancelClick();
+        if (spring == null) return;
+        spring.onfinishedCallBack = null;
+        // A script may have started an animation of its own with the same tween.
+        if (spring.from == from && spring.to == to)
+        {
+            spring.Enabled = false;
+            spring.tweenFactor = 0;
+            spring.value = from;
+        }
+        spring = null;
+    }
+}
