@@ -50,6 +50,38 @@ public class ModelPictureTests
         }
     }, openGl: true);
 
+    [Fact]
+    public void An_outline_disappears_with_its_model() => ModelGame.Play(game =>
+    {
+        CommonConst.OpenAnimationInstance = true;
+        AddGround(game);
+        game.Step(2);
+        var empty = game.Screenshot();
+        (string Name, string Look, string Effect)[] cases =
+        [
+            ("fade", "hero", "m:SetFadeOutEffect(1, -0.3, 0.8, nil)"),
+            ("wave", "hero", "m:SetWaveFadeEffect(0.15, 9, 0.666, function() m:SetHideObject(true) end)"),
+            ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.051, 0, 1, Vector4.New(), DISSOLVE, nil)"),
+            ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.051, 0, 1, Vector4.New(), DISSOLVE, nil)"),
+        ];
+        foreach (var (name, look, effect) in cases)
+        {
+            game.Arrive("m", look);
+            game.Run($"m:ConstantHighLightOn({Green})");
+            game.Step(2);
+            var whole = game.Screenshot();
+            game.Run(effect);
+            game.Step(10);
+            var half = game.Screenshot(saveAs: Picture("outline-" + name));
+            game.Step(8);
+            int left = Differences(empty, game.Screenshot(saveAs: Picture("outline-" + name + "-end")));
+            Assert.True(left < 20, $"{name} leaves {left} pixels");
+            Assert.True(Differences(empty, half) > 500 && Differences(whole, half) > 500, name);
+            game.Run("m:Destroy()");
+            game.Step();
+        }
+    }, openGl: true);
+
     [Theory]
     [InlineData("hero")]
     [InlineData("guard_gpu")]

@@ -57,8 +57,11 @@ public class ModelPoolTests
     [InlineData("m:ChangeMaterial('slime_red')")]
     public void An_object_that_cannot_be_restored_is_destroyed(string abuse) => ModelGame.Play(game =>
     {
-        var go = game.Arrive("m", "slime").GetInstanceObj();
-        game.Run($"{abuse} m:Destroy()");
+        var model = game.Arrive("m", "slime");
+        var go = model.GetInstanceObj();
+        game.Run(abuse);
+        if (abuse.Contains("slime_red")) game.StepUntil(() => model.Skin().SharedMaterial!.Name == "slime_red");
+        game.Run("m:Destroy()");
         game.Step();
         Assert.True(go == null);
     });

@@ -18,6 +18,7 @@ partial class ModelData
     {
         if (GetInstanceObj()?.Clone() is not { } copy) return null;
         copy.Transform.Rotation = Quaternion.Identity;
+        ModelAccessories.RemoveFrom(copy);
         return copy;
     }
 

@@ -11,7 +11,7 @@ namespace Client.Actor;
 /// </summary>
 sealed class ModelAccessories(ModelData model)
 {
-    const string WeaponBone = "Bip_Prop1";
+    const string CarrierName = "Accessories", WeaponBone = "Bip_Prop1";
     const float BladeLength = 1.2f;
 
     GameObject? carrier;
@@ -25,9 +25,19 @@ sealed class ModelAccessories(ModelData model)
     T? GetOrAdd<T>(string? operation = null) where T : Component, new()
     {
         if ((operation is null ? model.GetInstanceObj() : model.ObjectFor(operation)) is not { } go) return null;
-        if (carrier == null) carrier = new GameObject("Accessories", go.Transform) { Active = !model.Body.IsHidden };
-        return carrier.GetOrAdd<T>();
+        if (Find<T>() is { } known) return known;
+        if (carrier == null) carrier = new GameObject(CarrierName);
+        // A component that has never been active would not learn of its destruction, and leave behind what it owns.
+        carrier.Transform.SetParent(null);
+        carrier.Active = true;
+        var added = carrier.Add<T>();
+        carrier.Transform.SetParent(go.Transform, keepWorld: false);
+        carrier.Active = !model.Body.IsHidden;
+        return added;
     }
+
+    /// <summary>For a copy of a model's object.</summary>
+    public static void RemoveFrom(GameObject copy) => EngineObject.DestroyNow(copy.Transform.Find(CarrierName)?.GameObject);
 
     /// <summary>Call when the model has been shown or hidden.</summary>
     public void UpdateVisibility()
