@@ -67,7 +67,6 @@ public sealed partial class yClientProxy
             if (hasUpdate)
             {
                 FxManager.Instance.ReadEffectDependencyConfig();
-                ModelResourceManager.instance.ForgetAssets();
                 TemplateFactoryManager.GetInstance().ForgetLooks();
             }
             LuaScriptMgr.Instance.ReloadFile("reload");

@@ -25,7 +25,7 @@ public class ModelPictureTests
             ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:SetNormalEffect()"),
             ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)",
                 "m:ResetGPUSkinModelMaterial() m:SetNormalEffect()"),
-            ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:ChangeMaterialColor('_Color', Color.white)"),
+            ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:SetNormalEffect()"),
             ("outline", "hero", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
             ("gpu-outline", "guard_gpu", $"m:FlashHighLightOn({Green}, {Green}, 1)", "m:FlashHighLightOff()"),
             ("rigid-outline", "lantern", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),

@@ -86,7 +86,7 @@ static class Spawning
             server.Misbehave = _ =>
             {
                 released.Wait();
-                return null;
+                return Fails ? new() { Status = 404 } : null;
             };
             ClientInfo.resRoot = ClientInfo.resRootBak = server.Url + "/res";
             ClientInfo.IsFullPackage = false;
@@ -94,6 +94,8 @@ static class Spawning
             ResService.Instance.ReloadRemoteVersionJson();
         }
 
+        /// <summary>Every request is refused.</summary>
+        public volatile bool Fails;
         public int RequestCount => server.Requests.Count;
 
         public void Release() => released.Set();

@@ -98,10 +98,7 @@ sealed partial class ModelResourceManager : ScriptBehaviour
         entry.lastUseTime = Time.RealNow;
     }
 
-    /// <summary>
-    /// The game's files have been updated. Assets that are asked for from now on are loaded anew; those that looks still hold are released
-    /// after their last use.
-    /// </summary>
+    /// <summary>Assets that are asked for from now on are loaded anew; those that looks still hold are released after their last use.</summary>
     public void ForgetAssets()
     {
         foreach (var (key, entry) in mResMap)

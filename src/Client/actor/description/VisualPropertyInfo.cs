@@ -101,13 +101,17 @@ public sealed class VisualPropertyInfo
             boneName = PathOf(boneName), animName = PathOf(animName), prefabName = prefabName,
             mUseAbsolutePath = mUseAbsolutePath, mRapidCreate = mRapidCreate, mPreLoadAnimsResult = [.. getPreloadAnims()],
         };
-        for (int i = 0; i < partCount; i++) copy.addPartElement(partName[i], PathOf(meshName[i]), PathOf(materialName[i]));
+        for (int i = 0; i < partCount; i++)
+            if (IsLastOfItsName(i)) copy.addPartElement(partName[i], PathOf(meshName[i]), PathOf(materialName[i]));
         return copy;
 
         string PathOf(string name) => name.Length == 0 ? "" : ObjectSpawn.PathOf(type, name, mUseAbsolutePath);
     }
 
-    /// <summary>The look after a part change, which keeps each asset that it does not name and takes off a part without any.</summary>
+    /// <summary>
+    /// The look after a part change, which keeps each asset that it does not name and takes off a part without any. Both are copies for a
+    /// type.
+    /// </summary>
     internal VisualPropertyInfo ChangedBy(VisualPropertyInfo change)
     {
         bool newSkeleton = change.boneName.Length > 0;
@@ -118,7 +122,7 @@ public sealed class VisualPropertyInfo
         };
         foreach (string part in mPartNameList.Union(change.mPartNameList))
         {
-            int worn = mPartNameList.LastIndexOf(part), next = change.mPartNameList.LastIndexOf(part);
+            int worn = mPartNameList.IndexOf(part), next = change.mPartNameList.IndexOf(part);
             string mesh = next < 0 ? "" : change.meshName[next], material = next < 0 ? "" : change.materialName[next];
             if (next >= 0 && mesh.Length + material.Length == 0) continue;
             changed.addPartElement(part, mesh.Length == 0 && worn >= 0 ? meshName[worn] : mesh, material.Length == 0 && worn >= 0 ? materialName[worn] : material);
@@ -127,7 +131,7 @@ public sealed class VisualPropertyInfo
     }
 
     /// <summary>Of two parts with one name the last one counts.</summary>
-    internal bool IsLastOfItsName(int part) => mPartNameList.LastIndexOf(partName[part]) == part;
+    bool IsLastOfItsName(int part) => mPartNameList.LastIndexOf(partName[part]) == part;
 
     // The template keys. Their digest covers the kind of build and the paths of all assets, so two looks never share a key.
 

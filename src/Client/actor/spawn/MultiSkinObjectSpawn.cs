@@ -19,8 +19,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
     {
         var batch = new SkinBatch(CreateBatch("MultiSkinObjectSpawn", mRapidCreate));
         mBoneName = vpi.boneName;
-        for (int i = 0; i < vpi.partCount; i++)
-            if (vpi.IsLastOfItsName(i)) LoadElement(vpi.partName[i], vpi.meshName[i], vpi.materialName[i], batch);
+        for (int i = 0; i < vpi.partCount; i++) LoadElement(vpi.partName[i], vpi.meshName[i], vpi.materialName[i], batch);
         LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
         StartLoad(batch, sliced: !mRapidCreate);
     }

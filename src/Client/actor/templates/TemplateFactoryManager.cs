@@ -106,6 +106,7 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
     /// </summary>
     public void ForgetLooks()
     {
+        ModelResourceManager.instance.ForgetAssets();
         foreach (var (key, factory) in mTemplateFactoryMap.ToArray())
         {
             if (!factory.IsCreated())
