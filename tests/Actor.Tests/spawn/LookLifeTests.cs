@@ -16,22 +16,23 @@ public class LookLifeTests
         game.UseSpawning();
         game.Run("""
             info = looks.hero()
-            spawn('a', 'hero', info)
+            spawn('a', 'hero', info) spawn('b', 'hero', info)
             info:addPartElement('hat', 'hero_hat', 'hero_red')
-            spawn('b', 'hero', info)
-            info:addPartElement('hat', 'none', 'none')
+            spawn('c', 'hero', info)
+            info:addPartElement('cape', 'hero_robe', 'hero_skin')
             """);
-        game.Expect("a,ready", "b,ready");
-        Assert.Equal(["hero_skin", "hero_cloth"], game.MaterialsOf("a"));
-        Assert.Equal(["hero_skin", "hero_cloth", "hero_red"], game.MaterialsOf("b"));
+        game.StepUntil("#heard == 3");
+        Assert.Equal(["hero_skin", "hero_cloth"], game.MaterialsOf("b"));
+        Assert.Equal(["hero_skin", "hero_cloth", "hero_red"], game.MaterialsOf("c"));
 
         game.Run("""
-            change = look({ { 'hat', 'hero_hat', 'hero_red' } })
-            a:ChangeElement(change, function() hear('changed') end)
-            change:addPartElement('legs', '', '')
+            heard = {}
+            hat = look({ { 'hat', 'hero_hat', 'hero_red' } })
+            for _, model in ipairs { a, b } do model:ChangeElement(hat, function() hear('changed') end) end
+            hat:addPartElement('legs', '', '')
             """);
-        game.Expect("changed");
-        Assert.Equal(game.SkinOf("b").SharedMesh!.VertexCount, game.SkinOf("a").SharedMesh!.VertexCount);
+        game.Expect("changed", "changed");
+        foreach (string model in (string[])["a", "b"]) Assert.Equal(game.SkinOf("c").SharedMesh!.VertexCount, game.SkinOf(model).SharedMesh!.VertexCount);
     });
 
     [Fact]
