@@ -206,9 +206,8 @@ sealed class ModelGame : IDesktop, IDisposable
 
     static string Pack(string sources)
     {
-        string output = Path.Combine(AppContext.BaseDirectory, "packed", Path.GetFileName(sources));
-        // The packer runs an engine, and a process can have only one at a time.
-        lock (packages) Packer.Package.Build(TestFolders.InRepository(sources), output);
+        string output = Path.Combine(AppContext.BaseDirectory, "packed", sources.Replace('/', '.'));
+        OneEngineAttribute.Run(() => Packer.Package.Build(TestFolders.InRepository(sources), output));
         return Path.Combine(output, "package");
     }
 

@@ -10,9 +10,6 @@ public sealed class PlayedGame : IDisposable
     string Output => Path.Combine(folder, "output");
     string Released => Path.Combine(folder, "released");
 
-    /// <summary>The packer runs an engine, and a process can have only one at a time.</summary>
-    static readonly Lock packerLock = new();
-
     /// <summary>The unchanged sample, packed once. Each game starts from a copy and repacks only what its test has changed.</summary>
     static readonly Lazy<string> packed = new(static () =>
     {
@@ -69,10 +66,7 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Packs what has changed.</summary>
     public void Pack() => Pack(Sources, Output);
 
-    static void Pack(string sources, string output)
-    {
-        lock (packerLock) Packer.Package.Build(sources, output);
-    }
+    static void Pack(string sources, string output) => OneEngineAttribute.Run(() => Packer.Package.Build(sources, output));
 
     /// <summary>Freezes the current package as the installed one. Whatever is packed later is an update to it.</summary>
     public void Release()
@@ -82,7 +76,9 @@ public sealed class PlayedGame : IDisposable
         File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
     }
 
+    /// <summary>The installed package: the released one, or else the last packed one.</summary>
     public string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
+    public string LastPacked => Path.Combine(Output, "package");
     /// <summary>The update folder of the last packing.</summary>
     public string Update => Path.Combine(Output, "update");
     public string Writable => Path.Combine(folder, "writable");

@@ -82,6 +82,47 @@ public class GearTests
 
         EngineObject.DestroyNow(lift.GameObject);
         Assert.Equal(["lift,0,-1"], game.Heard);
+        Assert.Equal("....", Fence);
+    });
+
+    [Theory]
+    [InlineData("role:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says 'done')")]
+    [InlineData("role:BindMount(horse, Vector3.zero) hear 'done'")]
+    [InlineData("role:SetHideObject(true) hear 'done'")]
+    public void A_rider_is_on_a_lift_until_he_has_left_it_however_thin_its_trigger_is(string action) => ModelGame.Play(game =>
+    {
+        game.Run("""
+            require 'models'
+            function SetLiftState(id, state) hear('lift', state) end
+            horse = create('horse', says 'horse') horse:SetPosition(20, 0, 20)
+            role = models:CreateModelData(5, 0, says 'role', looks.hero()) role:SetPosition(10, 0, 10)
+            """);
+        game.StepUntil("#heard == 2");
+        _ = game.Heard;
+        // Thin across and thin above the floor; both beside the middle, where the rider stands.
+        foreach (var (center, size) in ((Vector3, Vector3)[])[(new(0, 1, 0.15f), new(3, 2, 0.02f)), (new(0.2f, 0.02f, 0.2f), new(0.3f, 0.02f, 0.3f))])
+        {
+            var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
+            lift.SetVector3PropValue("endPoint", new(0, 3, 0));
+            var cabin = new GameObject("cabin", lift.Transform);
+            cabin.Add<MobilePlatformGear>();
+            var trigger = cabin.Add<BoxCollider>();
+            trigger.IsTrigger = true;
+            (trigger.Center, trigger.Size) = (center, size);
+
+            game.Run("role:SetPosition(0, 0, 0)");
+            game.Step(20);
+            game.Run(action);
+            game.StepUntil("heard[#heard] == 'done'");
+            game.Step(100);
+            Assert.Equal((3f, 3f), (lift.Transform.Position.Y, game.Eval<ModelData>("role").GetPosition().Y));
+            game.Run("role:SetPosition(0, 3, 4)");
+            game.Step(2);
+            Assert.False(lift.enableMove);
+            Assert.Equal(["lift,2", "lift,0", "done", "lift,1"], game.Heard);
+            EngineObject.DestroyNow(lift.GameObject);
+            game.Run("role:UnBindMount() role:SetHideObject(false) heard = {}");
+        }
     });
 
     [Fact]
@@ -173,6 +214,37 @@ public class GearTests
         Do(game, Outside, frames: 62);
         Assert.Equal(new(10, 0, -20), leaf.Position);
         Assert.False(Passable());
+    });
+
+    [Fact]
+    public void A_destroyed_door_opens_its_line_unless_another_closes_it_too() => Play(static game =>
+    {
+        var gates = new[] { Prepare(game, "gate")!, Prepare(game, "gate")! };
+        foreach (bool passable in (bool[])[false, true])
+        {
+            EngineObject.DestroyNow(gates[passable ? 1 : 0]);
+            Assert.Equal(passable, !MapInstance.Instance.IsBlock(10, 20, false));
+        }
+    });
+
+    [Theory]
+    [InlineData("ModelDataManager.GetInstance():RemoveModelData(role:GetId())", "")]
+    [InlineData("role:Destroy()", "")]
+    [InlineData("gate.Active = false role:SetPosition(1, 0, 1)", "gate.Active = true")]
+    public void A_door_closes_and_a_floor_trigger_reports_when_the_main_role_is_gone(string leave, string then) => Play(game =>
+    {
+        var gate = Prepare(game, "gate")!;
+        game.Run("""
+            gate = EbonEngine.GameObject.Find('gate(Clone)')
+            spot = EbonEngine.GameObject.Create('spot', gate.Transform) spot.Transform.Position = Vector3.New(10, 0.2, -19)
+            GearsManager.GetInstance():CreateTreadAboveGear(spot, true, function() hear 'on' end, function() hear 'off' end)
+            """);
+        Do(game, "role:SetPosition(10, 0, 19)", frames: 60);
+        Assert.Equal(13, gate.Transform.Find("leaf")!.Position.X);
+        Do(game, leave, frames: 10);
+        Do(game, then, frames: 62);
+        Assert.Equal(10, gate.Transform.Find("leaf")!.Position.X);
+        Assert.Equal(["on", "off"], game.Heard);
     });
 
     [Fact]

@@ -5,6 +5,9 @@
 local words = require "words"
 local color = require "color"
 
+local Time = EbonEngine.Time
+local double_click = 0.5 -- seconds
+
 local window = {}
 local methods = {}
 
@@ -124,7 +127,12 @@ function window.on_loaded(index, root)
   local function close() self:close() end
   self.root = root
   if Util.GetChild(root, "close", false) then self:on_press("close", close) end
-  if Util.GetChild(root, "veil", false) then UIEventListener.Get(self:part("veil")).on_click = close end
+  if Util.GetChild(root, "veil", false) then
+    UIEventListener.Get(self:part("veil")).on_click = function()
+      -- Not by the second half of a double click on the button that has opened the page.
+      if self.shown_at and Time.RealNow > self.shown_at + double_click then close() end
+    end
+  end
   if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
   notify(self, "loaded")
   self:refresh()
@@ -134,6 +142,7 @@ end
 function window.on_displayed(index)
   local page = Util.GetChild(all[index].root, "page", false)
   if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- linear
+  all[index].shown_at = Time.RealNow
   print("[window]", layouts[index] .. " is shown")
   notify(all[index], "displayed")
 end
@@ -141,7 +150,7 @@ end
 function window.on_closed(index)
   local self = all[index]
   if self.root then notify(self, "closed") end
-  self.root = nil
+  self.root, self.shown_at = nil, nil
 end
 
 return window

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -24,6 +25,10 @@ public sealed partial class BoxCollider : Collider
         Center = box.Center;
         Size = box.Size;
     }
+
+    /// <summary>Whether the two boxes overlap now, active or not.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public bool Overlaps(BoxCollider other) => new OrientedBox(this).Overlaps(new OrientedBox(other));
 
     internal override Bounds LocalBounds => new(center, Vector3.Abs(size));
 }

@@ -77,7 +77,7 @@ sealed class TriggerSystem(ColliderList colliders)
         {
             var own = listeners[i].Collider;
             if (listeners[i].End < entry.Min.X || !own.IsTrigger && !other.IsTrigger || ReferenceEquals(own.GameObject, other.GameObject)) continue;
-            if (new OrientedBox(own).Overlaps(new OrientedBox(other))) contacts.Add(new(own, other));
+            if (own.Overlaps(other)) contacts.Add(new(own, other));
         }
     }
 

@@ -55,10 +55,7 @@ partial class WindowRecipe
     /// <summary>A label with a size wraps its text and shrinks it to fit. Without a size it grows with its text.</summary>
     SourceLine WriteLabel(SourceLine target, string text, Look look)
     {
-        string name = look.Font ?? font;
-        string[] forms = look.IsBitmapFont ? [name + "_bitmap"] : [name, name + "_sdf"];
-        if (!forms.Any(form => bundle.HasBundle("gui/Font/" + form))) throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
-
+        string name = FontOf(look, target);
         var label = AddWidget(target, "UILabel", look.Size ?? new(100, 100), look);
         label.Set("mText", text);
         label.Set("mFontName", name);
@@ -73,14 +70,32 @@ partial class WindowRecipe
         return label;
     }
 
-    /// <summary>Left-aligned. The text's own markup sets fonts and colours.</summary>
+    string FontOf(Look look, SourceLine target)
+    {
+        string name = look.Font ?? font;
+        string[] forms = look.IsBitmapFont ? [name + "_bitmap"] : [name, name + "_sdf"];
+        return forms.Any(form => bundle.HasBundle("gui/Font/" + form)) ? name : throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
+    }
+
+    /// <summary>Left-aligned. The text's own markup can change the style.</summary>
     void WriteRichText(SourceLine target, string text, Look look)
     {
         var rich = AddWidget(target, "UIRichlabel", look.Size ?? throw target.Error("a rich text needs a size"), look);
         rich.Set("mText", text);
+        rich.Set("mStyle", MarkupOf(look, target));
         rich.Set("mAlign", "UIAlign_AtLeft");
         if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
         nextDepth += 2;   // reserve depths for its inline sprites and labels
+    }
+
+    string MarkupOf(Look look, SourceLine target)
+    {
+        if (look.IsBitmapFont) throw target.Error("a rich text is not painted: its font must be one for labels");
+        string name = FontOf(look, target), sdfFont = bundle.HasBundle($"gui/Font/{name}_sdf") ? name : "";
+        string markup = $"<font name='{name}' bitmap='{sdfFont}' size='{look.FontSize ?? fontSize}' color='{Digits(look.TextColor ?? look.Color ?? textColor)}'>";
+        return look.OutlineColor is null ? markup : $"{markup}<stroke color='{Digits(look.OutlineColor)}'>";
+
+        string Digits(string color) => palette.Find(color)!.Value is var found ? $"#{found.R:x2}{found.G:x2}{found.B:x2}{found.A:x2}" : "";
     }
 
     /// <summary>A sprite that shrinks while it is pressed.</summary>

@@ -110,7 +110,13 @@ public sealed class OlvistaMgr
         if (Find(parentPath) is { } found) Find(setParentNode)?.Get<SetParentEvent>()?.parent = found.GameObject;
     }
 
-    Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : storyPrefab.OrNull()?.Transform.Find(path);
+    Transform? Find(string? path)
+    {
+        if (string.IsNullOrEmpty(path) || storyPrefab == null) return null;
+        var found = storyPrefab.Transform.Find(path);
+        if (found is null) JLog.LogWarning("The story {0} has no object {1}", storyPrefab.Name, path);
+        return found;
+    }
 
     // Playback
 

@@ -26,6 +26,8 @@ public partial class GearParent : ScriptBehaviour
     readonly Dictionary<string, SetIntPropDelegate> setIntFunDict = [];
     readonly Dictionary<string, SetBoolPropDelegate> setBoolFunDict = [];
     readonly Dictionary<string, SetVector3PropDelegate> setVector3FunDict = [];
+    /// <summary>On the path-finding map, in the order in which they were closed.</summary>
+    readonly List<(Vector2 Start, Vector2 End)> closedLines = [];
     readonly string? ownScene = ActiveScene.Name, firstGridOwner = ActiveScene.GridOwner;
 
     public GearParent() => Init();
@@ -67,12 +69,26 @@ public partial class GearParent : ScriptBehaviour
     private protected static ModelData? MainRoleOf(GameObject other) =>
         ModelDataManager.Instance.GetModelDataByObject(other) is { } model && model.IsMainRole() ? model : null;
 
-    /// <summary>A gear may still move while the next scene loads; it must not change that scene's grid.</summary>
     private protected void SetMapLine(Vector2 start, Vector2 end, bool blocked)
     {
-        bool isOwnGrid = ActiveScene.GridOwner == firstGridOwner || ActiveScene.GridOwner == ownScene;
-        if (isOwnGrid) MapInstance.GetInstance().SetBlock(start, end, blocked);
+        if (!HasOwnGrid) return;
+        closedLines.Remove((start, end));
+        if (blocked) closedLines.Add((start, end));
+        MapInstance.GetInstance().SetBlock(start, end, blocked);
     }
+
+    /// <summary>Opens the lines that it has closed, except where they cross those of other gears.</summary>
+    protected override void OnDestroyed()
+    {
+        if (closedLines.Count == 0 || !HasOwnGrid || MapInstance.GetInstance(0) is not { } map) return;
+        foreach (var (start, end) in closedLines) map.SetBlock(start, end, false);
+        closedLines.Clear();
+        foreach (var gear in GameObject.FindAll<GearParent>(includeInactive: true))
+            foreach (var (start, end) in gear.closedLines) map.SetBlock(start, end, true);
+    }
+
+    /// <summary>A gear may still move or be destroyed while the next scene loads; it must not change that scene's grid.</summary>
+    bool HasOwnGrid => ActiveScene.GridOwner == firstGridOwner || ActiveScene.GridOwner == ownScene;
 
     static T? Setter<T>(Dictionary<string, T> setters, string prop, string operation) where T : Delegate
     {

@@ -79,7 +79,11 @@ public partial class MobilePlatform : GearParent
     public virtual void WaitForPassenger() { }
 
     protected override void OnStart() => gearType = "MobilePlatform";
-    protected override void OnDestroyed() => Report(ID, LiftState.Destroyed);
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Report(ID, LiftState.Destroyed);
+    }
 
     /// <summary>Sets the lift up, at rest at its start point.</summary>
     public void PostInit()

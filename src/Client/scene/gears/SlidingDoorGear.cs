@@ -1,9 +1,7 @@
-using EbonEngine;
-
 namespace Client.World;
 
 /// <summary>The trigger that holds a door open while the main role is in it. The door is the first at or below its parent.</summary>
-public sealed partial class SlidingDoorGear : GearParent
+public sealed partial class SlidingDoorGear : MainRoleTrigger
 {
     public SlidingDoor? door;
 
@@ -19,16 +17,16 @@ public sealed partial class SlidingDoorGear : GearParent
         door = Transform.Parent?.GameObject.GetInChildren<SlidingDoor>();
     }
 
-    protected override void OnTriggerEnter(GameObject other)
+    private protected override void OnEntered()
     {
-        if (door == null || !triggleEnable || MainRoleOf(other) is null) return;
+        if (door == null || !triggleEnable) return;
         door.MoveOpen();
         autoProcess = false;
     }
 
-    protected override void OnTriggerExit(GameObject other)
+    private protected override void OnLeft()
     {
-        if (door == null || MainRoleOf(other) is null) return;
+        if (door == null) return;
         door.MoveClose();
         autoProcess = true;
     }

@@ -5,7 +5,7 @@ using Scripting;
 namespace Client.World;
 
 /// <summary>Notifies a script when the main role steps on a spot and off it.</summary>
-public sealed partial class TreadAboveGear : GearParent
+public sealed partial class TreadAboveGear : MainRoleTrigger
 {
     /// <summary>When false, only the first entry is reported. Exits are always reported.</summary>
     [Stored] public bool is_repetition = true;
@@ -25,17 +25,20 @@ public sealed partial class TreadAboveGear : GearParent
         gearType = "TreadAboveGear";
     }
 
-    protected override void OnTriggerEnter(GameObject other)
+    private protected override void OnEntered()
     {
-        if (triggleEnable && MainRoleOf(other) is not null) onTreadStart?.Call();
+        if (triggleEnable) onTreadStart?.Call();
     }
 
-    protected override void OnTriggerExit(GameObject other)
+    private protected override void OnLeft()
     {
-        if (MainRoleOf(other) is null) return;
         triggleEnable = is_repetition;
         onTreadEnd?.Call();
     }
 
-    protected override void OnDestroyed() => SetCallBack(null, null);
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        SetCallBack(null, null);
+    }
 }

@@ -19,7 +19,7 @@ public sealed partial class WexoSimpleMotor : ScriptBehaviour
     public bool isMovingToTarget { get; private set; }
     /// <summary>Called once when the target is reached.</summary>
     public MoveEndCallBack? onMoveEnd;
-    /// <summary>Called after each step towards the target, the last one too, with the distance covered.</summary>
+    /// <summary>Called before each step towards the target with the distance that it covers.</summary>
     internal Action<Vector3>? onStep;
 
     /// <summary>Fixed when the target is set; a free movement started meanwhile does not change it.</summary>
@@ -63,9 +63,10 @@ public sealed partial class WexoSimpleMotor : ScriptBehaviour
         var before = Transform.Position;
         // Measured along the direction of travel: an object that rounding has moved off the line must not overshoot its target.
         bool arrives = Vector3.Dot(targetToMoveTo - before, directionToTarget) <= step;
-        Transform.Position = arrives ? targetToMoveTo : before + directionToTarget * step;
+        var next = arrives ? targetToMoveTo : before + directionToTarget * step;
         isMovingToTarget = !arrives;
-        onStep?.Invoke(Transform.Position - before);
+        onStep?.Invoke(next - before);
+        Transform.Position = next;
         if (arrives) onMoveEnd?.Invoke();
     }
 

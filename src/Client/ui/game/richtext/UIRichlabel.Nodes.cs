@@ -25,7 +25,7 @@ partial class UIRichlabel
             ClearWidget();
             return;
         }
-        foreach (var data in mRichParser.Parse(mText).Used)
+        foreach (var data in mRichParser.Parse(mStyle + mText).Used)
             if (data.data.Length == 0) TypeSetImage(data);
             else TypeSetText(data);
         mRichParser.Clear();

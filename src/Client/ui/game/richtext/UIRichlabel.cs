@@ -12,6 +12,8 @@ namespace Client.GameUI;
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
+    /// <summary>Markup that encloses every text: the default font, size and colour of the label's window.</summary>
+    [Stored] internal string mStyle = "";
     /// <summary>The spacing between lines.</summary>
     [Stored] int mLineInterval = 2;
     [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
@@ -103,7 +105,8 @@ public sealed partial class UIRichlabel : UIWidget
     protected override void OnRelease()
     {
         mText = "";
-        ReturnWidgetsToPool();
+        foreach (var piece in mWidgetList) RichWidgetPool.Return(piece);
+        mWidgetList = [];
         if (mCallbackList is not null)
             foreach (var function in mCallbackList.Values) function.Dispose();
         mCallbackList = null;

@@ -101,8 +101,9 @@ partial class UITexture
     /// <summary>Each iteration blurs along two perpendicular directions; the next one is rotated and three times as wide.</summary>
     void Spread(RenderTexture image, Shader shader)
     {
+        using var targets = TemporaryTargets.Begin();
         var blur = new Material(shader);
-        var between = RenderTexture.Borrow(image.Width, image.Height);
+        var between = targets.Borrow(image.Width, image.Height);
         float upright = (float)image.Height / image.Width;
         for (int step = 0; step < iterations; step++)
         {
@@ -113,7 +114,6 @@ partial class UITexture
             blur.Set(parameter, new Vector4(line.Y * upright, -line.X, 0, 0));
             Drawing.Copy(between, image, blur, SpreadPass);
         }
-        between.Return();
         DestroyNow(blur);
     }
 }
