@@ -92,7 +92,7 @@ public class DressingTests
         game.Run("a:Destroy() b:Destroy()");
         TemplateTests.ReleaseEverything(game);
         Assert.DoesNotContain(LiveObjects.All(),
-            static asset => asset is Mesh && (asset.Name.EndsWith("_changeElement") || asset.Name.EndsWith("_newMesh") || asset.Name == "tmpMesh"));
+            static asset => asset.Name.EndsWith("_changeElement") || asset.Name.EndsWith("_newMesh"));
     });
 
     [Theory]
