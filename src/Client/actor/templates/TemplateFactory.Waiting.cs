@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.Core;
 using EbonEngine;
 
@@ -50,10 +51,16 @@ partial class TemplateFactory
     }
 
     /// <summary>Called once per frame.</summary>
-    public void UpdateWaitingList()
+    /// <param name="timeLeft">For combining parts in this frame.</param>
+    public void UpdateWaitingList(ref TimeSpan timeLeft)
     {
         if (builder is { IsDestroyed: true } || IsRetryDue) Restart();
-        if (IsReady()) Combine();
+        if (IsReady() && timeLeft > TimeSpan.Zero)
+        {
+            long start = Stopwatch.GetTimestamp();
+            Combine();
+            timeLeft -= Stopwatch.GetElapsedTime(start);
+        }
         if (mWaitingEntityIdList.Count == 0) return;
         if (IsCreated()) Announce();
         else if (assetsMissing && dummiesDue) OfferDummies();

@@ -13,6 +13,9 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
 {
     const int MaxPooledInstances = 60;
 
+    /// <summary>How long looks are combined in one frame. The others follow in the next ones, so that a crowd in new clothes stops none.</summary>
+    static readonly TimeSpan CombineTime = TimeSpan.FromMilliseconds(4);
+
     static TemplateFactoryManager? _instance;
 
     /// <summary>Ordered, so that the step can walk it by index while scripts add factories.</summary>
@@ -130,7 +133,8 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         mIsUpdating = true;
         try
         {
-            for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList();
+            var timeLeft = CombineTime;
+            for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList(ref timeLeft);
         }
         finally
         {
