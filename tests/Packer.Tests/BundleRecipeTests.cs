@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.GameUI;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -562,10 +563,11 @@ public sealed class BundleRecipeTests : IDisposable
               richtext one "A" size 90 20
               richtext two "B" size 90 20 letters 40 ink ff0000 edge 00ff00
             """).Load<GameObject>("news")!;
-        Assert.Equal("<font name='semibold' bitmap='' size='20' color='#102030ff'>", StyleOf("one"));
-        Assert.Equal("<font name='semibold' bitmap='' size='40' color='#ff0000ff'><stroke color='#00ff00ff'>", StyleOf("two"));
+        var (one, two) = (Part("one"), Part("two"));
+        Assert.Equal(("", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
+        Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
 
-        string StyleOf(string part) => window.Transform.Find(part)!.Get<Client.GameUI.UIRichlabel>()!.mStyle;
+        UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
     }
 
     void WriteWindowAssets()

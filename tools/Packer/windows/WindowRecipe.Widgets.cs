@@ -80,22 +80,20 @@ partial class WindowRecipe
     /// <summary>Left-aligned. The text's own markup can change the style.</summary>
     void WriteRichText(SourceLine target, string text, Look look)
     {
+        if (look.IsBitmapFont) throw target.Error("a rich text is not painted: its font must be one for labels");
         var rich = AddWidget(target, "UIRichlabel", look.Size ?? throw target.Error("a rich text needs a size"), look);
         rich.Set("mText", text);
-        rich.Set("mStyle", MarkupOf(look, target));
+        if (FontOf(look, target) is var name && name != UILabel.defaultFontPrefix)
+        {
+            rich.Set("mFontName", name);
+            if (bundle.HasBundle($"gui/Font/{name}_sdf")) rich.Set("mBitmapFontName", name);
+        }
+        rich.Set("mFontSize", Text(look.FontSize ?? fontSize));
+        rich.Set("mTextColor", look.TextColor ?? look.Color ?? textColor);
+        if (look.OutlineColor is not null) rich.Set("mOutlineColor", look.OutlineColor);
         rich.Set("mAlign", "UIAlign_AtLeft");
         if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
         nextDepth += 2;   // reserve depths for its inline sprites and labels
-    }
-
-    string MarkupOf(Look look, SourceLine target)
-    {
-        if (look.IsBitmapFont) throw target.Error("a rich text is not painted: its font must be one for labels");
-        string name = FontOf(look, target), sdfFont = bundle.HasBundle($"gui/Font/{name}_sdf") ? name : "";
-        string markup = $"<font name='{name}' bitmap='{sdfFont}' size='{look.FontSize ?? fontSize}' color='{Digits(look.TextColor ?? look.Color ?? textColor)}'>";
-        return look.OutlineColor is null ? markup : $"{markup}<stroke color='{Digits(look.OutlineColor)}'>";
-
-        string Digits(string color) => palette.Find(color)!.Value is var found ? $"#{found.R:x2}{found.G:x2}{found.B:x2}{found.A:x2}" : "";
     }
 
     /// <summary>A sprite that shrinks while it is pressed.</summary>

@@ -25,7 +25,7 @@ partial class UIRichlabel
             ClearWidget();
             return;
         }
-        foreach (var data in mRichParser.Parse(mStyle + mText).Used)
+        foreach (var data in mRichParser.Parse(mText).Used)
             if (data.data.Length == 0) TypeSetImage(data);
             else TypeSetText(data);
         mRichParser.Clear();
@@ -73,11 +73,27 @@ partial class UIRichlabel
         {
             if (i > 0) mRichNodeList.Add(new UIRichNewLine());
             if (lines[i].Length == 0) continue;
-            var words = new UIRichText { richLabel = this, text = lines[i] };
+            var words = NewText(lines[i]);
             words.InitAttr(data.atom_list);
             if (words.hasBackground) NeedAtlas(words.bgAtlas);
             mRelayoutByUser |= words.hasPosition;
         }
+    }
+
+    UIRichText NewText(string text)
+    {
+        var words = new UIRichText { richLabel = this, text = text, fontSize = mFontSize, color = mTextColor };
+        if (mFontName.Length > 0)
+        {
+            words.dynamicFontName = mFontName;
+            words.bitmapFontName = mBitmapFontName;
+        }
+        if (mOutlineColor.A > 0)
+        {
+            words.effectStyle = UILabel.Effect.Outline;
+            words.effectColor = mOutlineColor;
+        }
+        return words;
     }
 
     internal void AddNewTextNode(UIRichText node) => mRichNodeList.Add(node);

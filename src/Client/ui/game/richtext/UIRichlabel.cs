@@ -12,8 +12,13 @@ namespace Client.GameUI;
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
-    /// <summary>Markup that encloses every text: the default font, size and colour of the label's window.</summary>
-    [Stored] internal string mStyle = "";
+    /// <summary>The font of text outside of any element, and its SDF form if it has one. Empty for the default font.</summary>
+    [Stored] internal string mFontName = "";
+    [Stored] string mBitmapFontName = "";
+    [Stored] internal int mFontSize = 18;
+    [Stored] internal Color mTextColor = Color.White;
+    /// <summary>Transparent for no outline.</summary>
+    [Stored] internal Color mOutlineColor;
     /// <summary>The spacing between lines.</summary>
     [Stored] int mLineInterval = 2;
     [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
