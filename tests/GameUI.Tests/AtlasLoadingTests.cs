@@ -11,7 +11,6 @@ public sealed class AtlasLoadingTests : IDisposable
     readonly UiGame game = new();
     readonly List<int> reports = [];
 
-    public AtlasLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
     public void Dispose() => game.Dispose();
 
     UISprite Sprite(string atlas, string picture = "gem") => UISprite.Create("icon", game.Panel, atlas, picture)!;
@@ -21,7 +20,7 @@ public sealed class AtlasLoadingTests : IDisposable
     {
         var sprite = Sprite(atlas);
         sprite.dirty = false;
-        sprite.groupIndex = group;
+        sprite.AnswerTo(() => reports.Add(group));
         sprite.InitAtlas();
         return sprite;
     }
@@ -137,7 +136,7 @@ public sealed class AtlasLoadingTests : IDisposable
         game.Stage.ErrorsOf(() =>
         {
             fire.dirty = false;
-            fire.groupIndex = 1;
+            fire.AnswerTo(() => reports.Add(1));
             fire.InitAtlas();
             Awaited("fire", 2);
             game.StepUntil(() => reports.Count == 2);

@@ -20,7 +20,6 @@ public sealed class ResourceStormTests : IDisposable
     [Fact]
     public void Each_widget_reports_once_and_nothing_leaks_when_all_are_destroyed()
     {
-        ResCommon.instance.checkWindowOpen = widget => reports[widget]++;
         Prepare();
         game.Stage.ErrorsOf(() =>
         {
@@ -79,7 +78,7 @@ public sealed class ResourceStormTests : IDisposable
         var sprite = UISprite.Create("sprite", game.Panel);
         sprite.AtlasName = $"{random.Next(Files)}";
         sprite.dirty = false;
-        sprite.groupIndex = number;
+        sprite.AnswerTo(() => reports[number]++);
         sprite.InitAtlas();
         return sprite;
     }
@@ -90,7 +89,7 @@ public sealed class ResourceStormTests : IDisposable
         string folder = random.Next(3) == 0 ? "Dynamic/" : "", name = random.Next(4) switch { 0 => "damaged", 1 => "none", _ => "sword" };
         icon.ChangeSprite(name, folder + random.Next(Files));
         icon.dirty = false;
-        icon.groupIndex = number;
+        icon.AnswerTo(() => reports[number]++);
         icon.GetTexture();
         return icon;
     }

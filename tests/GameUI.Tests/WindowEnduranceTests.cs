@@ -67,7 +67,7 @@ public sealed class WindowEnduranceTests : IDisposable
         for (int index = 1; index <= Indices; index++)
             Assert.True(game.Windows.GetStaticWindow(index) is null || game.IsVisible(index), $"window {index} stays hidden");
         foreach (var window in GameObject.FindAll<GameUIPanelBase>())
-            Assert.True(window.Get<UIPanel>()!.alpha == 1 && game.Windows.GetStaticWindow(window.PanelIndex) is not null, $"{window} belongs to nobody");
+            Assert.True(window.Get<UIPanel>()!.alpha == 1 && game.Windows.GetStaticWindow(window.Window!.PanelIndex) is not null, $"{window} belongs to nobody");
 
         // Without scripts that close windows, a window that is not shown must have been reported.
         WindowGame.Run("whenLoaded, whenClosed = nil, nil");

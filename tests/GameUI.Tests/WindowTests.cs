@@ -79,7 +79,7 @@ public sealed class WindowTests : IDisposable
         game.Open("bag", 1);
         game.Ui.Stage.Wait(0.06);
         game.Open("bag", 2);
-        Assert.Equal(2, game.Windows.WindowGroupKey);
+        Assert.Equal(2, game.Windows.HiddenGroups);
     }
 
     [Fact]
@@ -153,7 +153,7 @@ public sealed class WindowTests : IDisposable
         game.Open("plain", 1);
         game.Open("rich", 2);
         game.Step();
-        Assert.Equal(waitsForTextures, game.Windows.GetStaticWindow(2) is { HasRequestedResources: true });
+        Assert.Equal(waitsForTextures, game.Windows.GetStaticWindow(2) is { Phase: WindowPhase.Filling });
         Assert.False(game.IsVisible(1));
         game.Windows.CloseWindow(2);
         game.StepUntil(() => game.IsVisible(1));

@@ -100,37 +100,22 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void With_asynchronous_decoding_only_sprites_that_are_not_waiting_request_the_atlas()
-    {
-        UIHelper.UIUseAsynDecode = true;
-        Load("shapes");
-        bool waits = true;
-        wall.Game.checkDecodingAtlas = _ => waits;
-        var sprite = Named("shapes", "coin");
-        Assert.Empty(asked);
-        waits = false;
-        sprite.dirty = true;
-        Assert.Single(wall.QuadsOf(sprite));
-    }
-
-    [Fact]
     public void The_sprites_of_a_window_are_loaded_together_and_each_reports_once()
     {
         UIHelper.openWindowSyn = true;
         var waiting = new List<UISprite>();
-        var ready = new List<int>();
+        int answers = 0;
         wall.Game.pushSpriteIntoCreateContentList = waiting.Add;
-        wall.Game.checkWindowOpen = ready.Add;
         var sprite = Named("shapes", "coin");
         Assert.Equal([sprite], waiting);
         Assert.Empty(asked);
 
-        sprite.groupIndex = 7;
+        sprite.AnswerTo(() => answers++);
         sprite.InitAtlas();
         Load("shapes");
         arrive!();
         sprite.Clear();
-        Assert.Equal([7], ready);
+        Assert.Equal(1, answers);
     }
 
     [Fact]

@@ -54,16 +54,15 @@ public sealed class TextureTests : IDisposable
     public void A_missing_texture_does_not_delay_its_window()
     {
         UIHelper.openWindowSyn = true;
-        var ready = new List<int>();
+        int answers = 0;
         voidDelegate? arrive = null;
-        wall.Game.checkWindowOpen = ready.Add;
         wall.Game.getIcon = (_, _, _, fun, _) => arrive ??= fun;
         var shown = UITexture.Create("sword", wall.Panel, "items");
-        shown.groupIndex = 3;
+        shown.AnswerTo(() => answers++);
         shown.GetTexture();
-        Assert.Empty(ready);
+        Assert.Equal(0, answers);
         arrive!();
-        Assert.Equal([3], ready);
+        Assert.Equal(1, answers);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// Sprite atlases by the name that was requested. An atlas's bundle is opened, its object instantiated under the service's
-/// and its texture decoded; then every waiting sprite and callback is answered, also after a failure. The default atlas is
+/// and its texture decoded; then every waiting callback runs, also after a failure. The default atlas is
 /// the placeholder for one that failed or is still being downloaded.
 /// </summary>
 sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
@@ -18,10 +18,9 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     /// <param name="mainAsset">The encoded image.</param>
     sealed record DecodeAtlasInfo(UIAtlas atlas, TextAsset mainAsset, bool isFrame);
 
-    /// <summary>An atlas that is being loaded, and the sprites and callbacks that wait for it.</summary>
+    /// <summary>An atlas that is being loaded, and the callbacks that wait for it.</summary>
     sealed class PendingAtlas
     {
-        public readonly HashSet<UISprite> Sprites = [];
         public readonly List<voidDelegate> Callbacks = [];
         /// <summary>The bundles being loaded: the name may be requested as an ordinary atlas and as a frame effect.</summary>
         public readonly HashSet<string> Paths = [];
@@ -77,9 +76,6 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         return null;
     }
 
-    /// <summary>Queues a sprite to be given its atlas when that arrives. True when it was queued already.</summary>
-    public bool CheckDecodingAtlas(UISprite sp) => Usable(sp.AtlasName) is null && !Pending(sp.AtlasName).Sprites.Add(sp);
-
     /// <summary>Runs the callback when none of the atlases is being decoded any more.</summary>
     public void AfterDecoding(List<string> names, voidDelegate? fun)
     {
@@ -115,28 +111,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         bool isLoading = load.Paths.Count > 0 && !IsLoaded(name);
         if (isLoading || load.Decoding is not null) return;
         pending.Remove(name);
-        ProcessSyncRequest(name, load.Sprites);
         foreach (var callback in load.Callbacks) PendingBundles.RunSafely(callback, name);
-    }
-
-    /// <summary>Gives the atlas to the waiting sprites. They report to their windows even if there is none.</summary>
-    void ProcessSyncRequest(string name, HashSet<UISprite> waiting)
-    {
-        foreach (var sprite in waiting)
-        {
-            bool wantsAnother = sprite != null && sprite.AtlasName != name;
-            if (wantsAnother) continue;
-            if (sprite != null && Usable(name) is { } atlas)
-            {
-                AddReference(sprite.GameObject, atlas, name);
-                PendingBundles.RunSafely(() =>
-                {
-                    sprite.atlas = atlas;
-                    sprite.InitAfterLoadAtlas();
-                }, name);
-            }
-            sprite!.CheckNeedOpenWindow();
-        }
     }
 
     /// <summary>Takes the atlas out of a bundle whose load has ended.</summary>

@@ -29,7 +29,6 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         {
             JLog.LogError("[Key path: err happens!]get dynamic err, {0} stack:{1}",
                 uiTexture == null ? "uiTexture is null" : "path or name is empty", UIHelper.GetStackTraceModelName());
-            uiTexture?.CheckNeedOpenWindow();
             fun?.Invoke();
             return;
         }
@@ -54,7 +53,7 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         });
     }
 
-    /// <summary>A widget that gets no icon keeps its texture and reports to its window.</summary>
+    /// <summary>A widget that gets no icon keeps its texture.</summary>
     void Deliver(UITexture t, string iconName, string bundle, bool lossless)
     {
         bool hasIcon = DynamicAtlasController.GetAssetBundle(bundle)?.Contains(iconName) == true;
@@ -66,7 +65,6 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
             return;
         }
         JLog.LogError("[Key path: error happens!]get dynamic err, assetBundle {0} don't contains icon {1}", bundle, iconName);
-        t.CheckNeedOpenWindow();
     }
 
     void LoadDynamic(string bundle, voidDelegate? fun) =>

@@ -8,9 +8,8 @@ using static EbonEngine.EngineObject;
 namespace Client.GameUI;
 
 /// <summary>
-/// Delivers icons to texture widgets: loads the icon's bundle, decodes the icon once and shares its texture. A widget that
-/// gets no icon still reports to its window. The default icon is the placeholder for a bundle that failed or is still being
-/// downloaded.
+/// Delivers icons to texture widgets: loads the icon's bundle, decodes the icon once and shares its texture. Each request is answered once,
+/// also if there is no icon. The default icon is the placeholder for a bundle that failed or is still being downloaded.
 /// </summary>
 sealed class IconCache(UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
 {
@@ -18,8 +17,8 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     readonly Dictionary<string, WWWLoader> IconBundleCacheMap = [];
     /// <summary>By <see cref="IconKey"/>.</summary>
     readonly Dictionary<string, Texture> TextureCacheMap = [];
-    /// <summary>The widgets that wait for an icon being decoded, by <see cref="IconKey"/>.</summary>
-    readonly Dictionary<string, HashSet<UITexture>> UITextureList = [];
+    /// <summary>The widgets that wait for an icon being decoded, and their callbacks, by <see cref="IconKey"/>.</summary>
+    readonly Dictionary<string, List<(UITexture Widget, voidDelegate? Answer)>> UITextureList = [];
 
     WWWLoader? mDefaultIconBundle;
     Texture? mDefaultIconTexture;
@@ -32,17 +31,16 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         !IconBundleCacheMap.ContainsKey(iconPath) && !TextureCacheMap.ContainsKey(IconKey(iconPath, iconName));
 
     /// <summary>Puts the icon on the widget, now or when it has been loaded and decoded.</summary>
-    /// <param name="fun">Runs when a bundle load has ended or a name is empty; not for a cached bundle or icon.</param>
+    /// <param name="fun">Runs once, when the widget has the icon or will not get it; perhaps inside this call.</param>
     public void GetIcon(UITexture t, string iconName, string iconPath, voidDelegate? fun, bool lossless)
     {
         if (string.IsNullOrEmpty(iconName) || string.IsNullOrEmpty(iconPath))
         {
             JLog.Log("[Key path: err happens!]get icon err, path or name is empty stack:{0}", UIHelper.GetStackTraceModelName());
-            t.CheckNeedOpenWindow();
             fun?.Invoke();
             return;
         }
-        if (TryDeliver(t, iconName, iconPath, lossless)) return;
+        if (TryDeliver(t, iconName, iconPath, lossless, fun)) return;
         if (DefaultIcon is { } placeholder && MustBeDownloaded(FullPath(GetUrlFromIconPath(iconPath))))
         {
             JLog.Log("UIResourceManager.GetIcon use default icon.   iconPath[{0}],iconName[{1}]", iconPath, iconName);
@@ -52,18 +50,18 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         LoadIcon(iconPath, () =>
         {
             bool stillWanted = t != null && wanted == (t.TextureName, t.TexturePath);
-            if (stillWanted && !TryDeliver(t!, iconName, iconPath, lossless)) t!.CheckNeedOpenWindow();
-            fun?.Invoke();
+            bool isAnswered = stillWanted && TryDeliver(t!, iconName, iconPath, lossless, fun);
+            if (!isAnswered) fun?.Invoke();
         });
     }
 
-    /// <summary>False when neither the icon nor its bundle is cached.</summary>
-    bool TryDeliver(UITexture t, string iconName, string iconPath, bool lossless)
+    /// <summary>False, without an answer, when neither the icon nor its bundle is cached.</summary>
+    bool TryDeliver(UITexture t, string iconName, string iconPath, bool lossless, voidDelegate? fun)
     {
         string key = IconKey(iconPath, iconName);
         if (UITextureList.TryGetValue(key, out var waiting))
         {
-            waiting.Add(t);
+            waiting.Add((t, fun));
             return true;
         }
         if (IconBundleCacheMap.TryGetValue(iconPath, out var loader)) references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
@@ -71,14 +69,16 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         {
             references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
             if (!t.hasOwnMaterial) ShowByMaterial(t, icon);
+            fun?.Invoke();
             return true;
         }
         if (loader is null) return false;
 
         bool bundleFailed = loader.url != FullPath(GetUrlFromIconPath(iconPath));
-        if (!bundleFailed) Decode(t, key, iconName, loader, lossless);
-        else if (DefaultIcon is { } placeholder) Show(t, placeholder);
-        else t.CheckNeedOpenWindow();
+        if (bundleFailed && DefaultIcon is { } placeholder) Show(t, placeholder);
+        bool isDecoding = !bundleFailed && Decode(t, key, iconName, loader, lossless);
+        if (isDecoding) UITextureList[key] = [(t, fun)];
+        else fun?.Invoke();
         return true;
     }
 
@@ -109,7 +109,8 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
     }
 
-    void Decode(UITexture t, string key, string iconName, WWWLoader loader, bool lossless)
+    /// <summary>True while worker threads decode the icon. Otherwise the widget has it already, or there is none.</summary>
+    bool Decode(UITexture t, string key, string iconName, WWWLoader loader, bool lossless)
     {
         try
         {
@@ -119,9 +120,8 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
                 t.material = null;
                 t.shader = UITextures.WidgetShader;
                 UITextures.DecodeAsync(key, new Material(UITextures.WidgetShader) { Name = key }, image, DecodeIconCallback, lossless);
-                UITextureList[key] = [t];
                 DestroyNow(image);
-                return;
+                return true;
             }
             else if (UITextures.DecodeNow(image, lossless) is { } icon)
             {
@@ -130,7 +130,6 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
                 references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
                 Show(t, icon);
                 DestroyNow(image);
-                return;
             }
         }
         catch (Exception e)
@@ -138,7 +137,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
             JLog.Log("[Key path: err happens!]Try Load Icon from bundle,iconPath: {0}", key);
             JLog.LogWarningOrError(e.Message);
         }
-        t.CheckNeedOpenWindow();
+        return false;
     }
 
     void DecodeIconCallback(string key, TextureDecoderResponseInfo info)
@@ -147,20 +146,15 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         DestroyNow(info.Request.Mat);
         if (icon is not null) Store(key, icon);
         if (!UITextureList.Remove(key, out var waiting)) return;
-        foreach (var t in waiting)
+        foreach (var (t, answer) in waiting)
         {
-            bool wantsAnother = t != null && IconKey(t.TexturePath, t.TextureName) != key;
-            if (wantsAnother) continue;
-            if (t != null && (icon ?? DefaultIcon) is { } texture)
+            bool isWanted = t != null && IconKey(t.TexturePath, t.TextureName) == key;
+            if (isWanted && (icon ?? DefaultIcon) is { } texture)
             {
-                if (icon is not null) references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
-                PendingBundles.RunSafely(() =>
-                {
-                    Show(t, texture);
-                    t.InitAfterResLoad();
-                }, key);
+                if (icon is not null) references.AddResRefMap(t!.GameObject, key, ResourceType.Type_Texture);
+                Show(t!, texture);
             }
-            t!.CheckNeedOpenWindow();
+            PendingBundles.RunSafely(answer, key);
         }
     }
 

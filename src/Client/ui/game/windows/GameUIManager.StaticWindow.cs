@@ -3,6 +3,21 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
+/// <summary>How far a window has come.</summary>
+enum WindowPhase
+{
+    /// <summary>Its layout is missing, or a bundle that the script has listed.</summary>
+    Loading,
+    /// <summary>It waits for the others of its group to load.</summary>
+    Loaded,
+    /// <summary>Its widgets have requested their resources.</summary>
+    Filling,
+    /// <summary>It is visible.</summary>
+    Shown,
+    /// <summary>The scripts know that it is visible.</summary>
+    Displayed,
+}
+
 partial class GameUIManager
 {
     /// <summary>A window's state, from the script's request until it is closed.</summary>
@@ -15,16 +30,14 @@ partial class GameUIManager
         public float TimeOut;
         /// <summary>When it was requested, in seconds since the start.</summary>
         public float ShowTime;
-        /// <summary>The key of the group with which it appears.</summary>
-        public int WindowGroup = -1;
 
-        /// <summary>The atlases and icon bundles that the script listed have loaded or failed.</summary>
-        public bool PanelResourceReady;
-        /// <summary>The layout is instantiated and the script's load callback has run.</summary>
-        public bool LayoutReady;
-        public bool AllResourceReady => LayoutReady && PanelResourceReady;
-        /// <summary>Its widgets have requested their resources.</summary>
-        public bool HasRequestedResources;
+        public WindowPhase Phase;
+        /// <summary>What <see cref="WindowPhase.Loading"/> waits for: the layout and the listed bundles.</summary>
+        int missing = 2;
+        /// <summary>The frame in which its widgets requested their resources.</summary>
+        public int FillFrame;
+        /// <summary>The windows with which it appears.</summary>
+        public ShowGroup? Group;
 
         /// <summary>Null before instantiation and after closing.</summary>
         public GameObject? OBJ;
@@ -38,7 +51,16 @@ partial class GameUIManager
         public readonly List<UITexture> textures = [];
         public readonly List<UILabel> labels = [];
 
-        public void PanelResourceReadyCallback() => PanelResourceReady = true;
+        /// <summary>The atlases and icon bundles that the script listed have loaded or failed.</summary>
+        public void PanelResourceReadyCallback() => PartIsLoaded();
+
+        /// <summary>The layout is instantiated and the script's load callback has run.</summary>
+        public void LayoutReadyCallback() => PartIsLoaded();
+
+        void PartIsLoaded()
+        {
+            if (--missing == 0) Phase = WindowPhase.Loaded;
+        }
 
         /// <summary>Called when the layout fails to load.</summary>
         public void LoadWindowError() => instance!.FailWindow(this);

@@ -11,6 +11,11 @@ public sealed partial class GameUIManager
     /// <summary>By index, in request order.</summary>
     readonly OrderedDictionary<int, StaticWindow> mLoadingWindow = [];
     readonly Dictionary<int, StaticWindow> mUIStaticWindows = [];
+    /// <summary>The groups that are still hidden, oldest first.</summary>
+    readonly List<ShowGroup> mWindowGroupShowList = [];
+
+    /// <summary>A window that is requested within this many seconds of a group's newest window joins that group.</summary>
+    public static float ShowWindowSameTimeLimit = 0.05f;
 
     /// <param name="timeOut">Seconds for which the layout is cached.</param>
     /// <param name="dependAtlas">Atlases to load before the window opens, as with the icon bundles.</param>
@@ -27,7 +32,8 @@ public sealed partial class GameUIManager
             return;
         }
         var window = new StaticWindow { LayoutName = layout, PanelIndex = panelIndex, TimeOut = timeOut, ShowTime = Time.RealNow };
-        JoinGroup(window);
+        if (mWindowGroupShowList is not [.., var group] || !group.IsOpenAt(window.ShowTime)) mWindowGroupShowList.Add(group = new());
+        group.Add(window);
         mLoadingWindow.Add(panelIndex, window);
         UIResourceManager.instance.LoadWindow(window, dependAtlas ?? [], dependIcon ?? []);
     }
@@ -35,14 +41,14 @@ public sealed partial class GameUIManager
     /// <summary>A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.</summary>
     public void CloseWindow(int panelIndex)
     {
-        if (mLoadingWindow.Remove(panelIndex, out var loading)) LeaveGroup(loading);
+        if (mLoadingWindow.Remove(panelIndex, out var loading)) loading.Group?.Remove(loading);
         if (!mUIStaticWindows.Remove(panelIndex, out var open)) return;
         if (open.OBJ != null && open.PanelBase != null) LuaScriptMgr.Instance.CallLuaFunction("OnWindowClose", panelIndex);
         for (var window = open; window is not null; window = window.Covered)
         {
             PentoTools.Destroy(window.OBJ);
             window.OBJ = null;
-            LeaveGroup(window);
+            window.Group?.Remove(window);
         }
         UIResourceManager.instance.TryUnloadUIResouce(false);
     }
@@ -51,7 +57,15 @@ public sealed partial class GameUIManager
     internal GameUIPanelBase? GetWindow(int panelIndex) => GetStaticWindow(panelIndex)?.PanelBase.OrNull();
 
     /// <summary>A requested window is not visible yet.</summary>
-    internal bool IsBusy => mLoadingWindow.Count + mWindowGroupShowList.Count > 0;
+    internal bool IsBusy => mLoadingWindow.Count + HiddenGroups > 0;
+    internal int HiddenGroups => mWindowGroupShowList.Count;
+
+    /// <summary>Once per frame.</summary>
+    void ShowCompleteGroups()
+    {
+        for (int i = 0; i < mWindowGroupShowList.Count; i++)
+            if (mWindowGroupShowList[i].TryShow()) mWindowGroupShowList.RemoveAt(i--);
+    }
 
     bool IsLoading(StaticWindow window) => ReferenceEquals(mLoadingWindow.GetValueOrDefault(window.PanelIndex), window);
 
@@ -80,14 +94,28 @@ public sealed partial class GameUIManager
         window.panelRoot = windowObj.Get<UIRect>() ?? AddMissingPanel(windowObj);
         window.panelRoot.alpha = 0;
         window.PanelBase = windowObj.Add<GameUIPanelBase>();
-        window.PanelBase.PanelIndex = window.PanelIndex;
+        window.PanelBase.Window = window;
 
         mLoadingWindow.Remove(window.PanelIndex);
         if (mUIStaticWindows.Remove(window.PanelIndex, out window.Covered))
             JLog.Log("[Key path: err happens!]Warning...........Show Panel may error {0}", window.LayoutName);
         mUIStaticWindows.Add(window.PanelIndex, window);
         ForgetDestroyed(window);
-        LayoutReadyCallback(window);
+
+        CollectWidgets(window);
+        LuaScriptMgr.Instance.CallLuaFunction("OnWindowLoadCallback", window.PanelIndex, window.OBJ);
+        window.LayoutReadyCallback();
+    }
+
+    /// <summary>Collects the active widgets, and clears their dirty flags so that the panels do not request their resources too.</summary>
+    static void CollectWidgets(StaticWindow window)
+    {
+        window.OBJ!.GetAllInChildren(window.sprites);
+        window.OBJ.GetAllInChildren(window.textures);
+        window.OBJ.GetAllInChildren(window.labels);
+        foreach (var sprite in window.sprites) sprite.dirty = false;
+        foreach (var texture in window.textures) texture.dirty = false;
+        foreach (var label in window.labels) label.dirty = false;
     }
 
     /// <summary>Unlinks destroyed windows: a script may destroy one itself, without closing it, and reuse its index.</summary>
@@ -105,18 +133,11 @@ public sealed partial class GameUIManager
         return windowObj.Add<UIPanel>();
     }
 
-    void LayoutReadyCallback(StaticWindow window)
-    {
-        CollectWidgets(window);
-        LuaScriptMgr.Instance.CallLuaFunction("OnWindowLoadCallback", window.PanelIndex, window.OBJ);
-        window.LayoutReady = true;
-    }
-
     void FailWindow(StaticWindow window)
     {
         if (!IsLoading(window)) return; // closed, or created from another window's instance
         JLog.LogError("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);
         mLoadingWindow.Remove(window.PanelIndex);
-        LeaveGroup(window);
+        window.Group?.Remove(window);
     }
 }

@@ -28,6 +28,10 @@ public sealed partial class GameUIManager : Behaviour
     public int PreloadCachTime = 20;
     public bool autoGC = true;
 
+    /// <summary>The number of prewarmed widgets of each kind.</summary>
+    public int UIPoolSize = 100;
+    WidgetPools widgetPools = null!;
+
     internal UIRoot uiRootComponent = null!;
     internal UICamera? mUICamera;
 
@@ -66,8 +70,7 @@ public sealed partial class GameUIManager : Behaviour
         camera.LayerMask = 1 << CommonConst.UILayer | 1 << CommonConst.UIUpLayer;
         uiCamera.Tag = "GuiCamera";
 
-        ResCommon.instance.checkWindowOpen = CheckWindowOpen;
-        MakePools();
+        widgetPools = new(Transform);
         ReadDesignResolution();
     }
 
@@ -77,7 +80,7 @@ public sealed partial class GameUIManager : Behaviour
         FitToScreen();
         UITweener.UpdateTweener();
         UIScrollViewSystem.UpdateAllScrollView();
-        RefillPools();
+        widgetPools.Refill(UIPoolSize);
     }
 
     /// <summary>Runs after all updates and bundle callbacks.</summary>

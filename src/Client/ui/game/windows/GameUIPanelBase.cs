@@ -7,12 +7,7 @@ namespace Client.GameUI;
 /// <summary>The component on each window's root that calls the scripts' display and update callbacks.</summary>
 public partial class GameUIPanelBase : ScriptBehaviour
 {
-    internal int PanelIndex;
-    /// <summary>The window's group is complete.</summary>
-    internal bool mCanOpen;
-    bool mResourceReady, mDisplayed;
-    /// <summary>The frame in which the widgets requested their resources.</summary>
-    int dispayFrameCount;
+    internal GameUIManager.StaticWindow? Window;
 
     /// <summary>Called in each frame while the window is open. The window owns the reference.</summary>
     [Core.DoNotProfiler]
@@ -25,21 +20,14 @@ public partial class GameUIPanelBase : ScriptBehaviour
         }
     }
 
-    internal void ResourceReady()
-    {
-        mResourceReady = true;
-        dispayFrameCount = Time.Frame;
-    }
-
     protected override void OnLateUpdate()
     {
-        if (!mResourceReady) return;
-        if (mDisplayed || !mCanOpen) updateCall?.Call();
-        else if (Time.Frame > dispayFrameCount)
+        if (Window is not { Phase: >= WindowPhase.Filling } window) return;
+        if (window.Phase != WindowPhase.Shown) updateCall?.Call();
+        else if (Time.Frame > window.FillFrame)
         {
-            mDisplayed = true;
-            mCanOpen = false;
-            LuaScriptMgr.Instance.CallLuaFunction("OnWindowDisplay", PanelIndex);
+            window.Phase = WindowPhase.Displayed;
+            LuaScriptMgr.Instance.CallLuaFunction("OnWindowDisplay", window.PanelIndex);
         }
     }
 

@@ -47,8 +47,8 @@ public sealed class ResCommon
     /// </summary>
     public Func<GameObject?, string, voidDelegate?, bool, UIAtlas?>? getAtlas;
     /// <summary>
-    /// Puts an icon on the widget: its name, its path, a callback, and whether to decode losslessly. When the bundle must be
-    /// loaded first, the hook sets the icon later and then runs the callback; the widget does not ask again.
+    /// Puts an icon on the widget: its name, its path, a callback, and whether to decode losslessly. The callback runs once, when the widget
+    /// has its icon or will not get it, perhaps inside the call. Until then a placeholder may be on the widget.
     /// </summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getIcon;
     /// <summary>The same for icons in the dynamic atlas.</summary>
@@ -56,10 +56,6 @@ public sealed class ResCommon
     public Func<string, Shader?>? findShader;
 
     public Action<object>? destroyLuaObj;
-    /// <summary>True when the sprite is already waiting for its atlas to be decoded.</summary>
-    public Func<UISprite, bool>? checkDecodingAtlas;
-    /// <summary>Reports that one widget of this window group has stopped waiting.</summary>
-    public Action<int>? checkWindowOpen;
     /// <summary>
     /// Decodes a WebP image. Arguments: its bytes, its texture category, whether 16 bits per pixel will do, and whether to drop the CPU
     /// copy.

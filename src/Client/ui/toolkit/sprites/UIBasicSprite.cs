@@ -21,8 +21,8 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
-    /// <summary>The window group that waits for this widget's resource; -1 for none.</summary>
-    internal int groupIndex = -1;
+    /// <summary>See <see cref="AnswerTo"/>.</summary>
+    Action? waitingWindow;
 
     public virtual Type type { get => mType; set => Change(ref mType, value); }
     public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
@@ -86,13 +86,22 @@ public abstract partial class UIBasicSprite : UIWidget
             float.Lerp(left + borders.X, right, mDrawRegion.Z), float.Lerp(bottom + borders.Y, top, mDrawRegion.W));
     }
 
-    /// <summary>Reports once to the window group that waits for this widget.</summary>
-    internal void CheckNeedOpenWindow()
+    /// <summary>
+    /// A window waits for this widget's request. It is called exactly once: when the widget has its picture, when there is none to be had, or
+    /// at the latest when the widget asks for another one or is destroyed.
+    /// </summary>
+    internal void AnswerTo(Action waiting)
     {
-        if (groupIndex < 0) return;
-        int group = groupIndex;
-        groupIndex = -1;
-        ResCommon.instance.checkWindowOpen?.Invoke(group);
+        Answer();
+        waitingWindow = waiting;
+    }
+
+    /// <summary>Ends the widget's request.</summary>
+    internal void Answer()
+    {
+        var waiting = waitingWindow;
+        waitingWindow = null;
+        waiting?.Invoke();
     }
 
     protected Color32 drawingColor

@@ -67,45 +67,42 @@ partial class UISprite
     /// <summary>The atlas comes from the folder of frame effects.</summary>
     internal virtual bool usesFrameAtlas => false;
 
-    /// <summary>Takes the atlas if it is loaded, else requests it. Either way the sprite's window gets one report.</summary>
+    /// <summary>Takes the atlas if it is loaded, else requests it.</summary>
     internal void InitAtlas()
     {
-        var game = ResCommon.instance;
+        bool hasAtlas = atlas is not null && !dirty;
+        if (mAtlasName.Length > 0 && !hasAtlas)
+        {
+            LoadAtlas();
+            return;
+        }
+        // A clone starts with its original's atlas but needs its own reference.
+        if (mAtlasName.Length > 0 && !hasRefAtlas) hasRefAtlas = FindAtlas(null) is not null;
+        Answer();
+    }
+
+    UIAtlas? FindAtlas(voidDelegate? loaded) => ResCommon.instance.getAtlas?.Invoke(GameObject, mAtlasName, loaded, usesFrameAtlas).OrNull();
+
+    void LoadAtlas()
+    {
         string asked = mAtlasName;
-        if (mAtlasName.Length == 0 || atlas is not null && !dirty)
-        {
-            // A clone starts with its original's atlas but needs its own reference.
-            if (atlas is not null && mAtlasName.Length > 0 && !hasRefAtlas) hasRefAtlas = Ask(null) is not null;
-            CheckNeedOpenWindow();
-        }
-        else if (!UIHelper.UIUseAsynDecode) Take(Ask(OnLoaded));
-        else if (game.checkDecodingAtlas?.Invoke(this) == false) Take(Ask(null));
-
-        UIAtlas? Ask(voidDelegate? loaded) => game.getAtlas?.Invoke(GameObject, mAtlasName, loaded, usesFrameAtlas).OrNull();
-
-        void Take(UIAtlas? found)
-        {
-            if (found is null) return;
-            atlas = found;
-            InitAfterLoadAtlas();
-        }
+        if (FindAtlas(OnLoaded) is { } found) Take(found);
 
         void OnLoaded()
         {
             if (this == null || mAtlasName != asked) return;
-            var found = Ask(null);
-            if (found is not null && found == atlas) return;
-            atlas = found;
-            if (found is not null) InitAfterLoadAtlas();
-            else JLog.Log("Can't find Atlas {0}", mAtlasName);
-            CheckNeedOpenWindow();
+            var loaded = FindAtlas(null);
+            if (loaded is null) JLog.Log("Can't find Atlas {0}", mAtlasName);
+            else if (loaded != atlas) Take(loaded);
+            Answer();
         }
     }
 
-    /// <summary>Runs after the atlas was set; the atlas cache calls it for waiting sprites.</summary>
-    internal void InitAfterLoadAtlas()
+    /// <summary>The first one may be a placeholder.</summary>
+    void Take(UIAtlas found)
     {
-        CheckNeedOpenWindow();
+        Answer();
+        atlas = found;
         hasRefAtlas = true;
         MarkAsChanged();
         if (mGray) InitGray();
@@ -147,8 +144,7 @@ partial class UISprite
         if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         hasRefAtlas = false;
         resLoadCallback = null;
-        CheckNeedOpenWindow();
-        groupIndex = -1;
+        Answer();
     }
 
     /// <summary>A disabled sprite requests its atlas again when it is enabled.</summary>

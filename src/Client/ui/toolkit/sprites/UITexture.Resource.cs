@@ -67,7 +67,7 @@ partial class UITexture
         dirty = false;
         if (mPath.Length == 0 || mTextureName.Length == 0 || mainTexture is not null && !inherited)
         {
-            CheckNeedOpenWindow();
+            Answer();
             return;
         }
         RequestTexture();
@@ -79,29 +79,28 @@ partial class UITexture
         var game = ResCommon.instance;
         var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
-        bool calledBack = false;
+        bool isLoaded = false;
         ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
-        if (!calledBack) InitAfterResLoad();
+        if (!isLoaded && HasTexture) InitAfterResLoad();   // a placeholder
 
         void OnLoaded()
         {
-            calledBack = true;
+            isLoaded = true;
             if (this == null || (mTextureName, mPath) != asked) return;
-            InitAfterResLoad();
-            // A missing texture must not hold up its window. With asynchronous decoding it may still arrive.
-            if (!UIHelper.UIUseAsynDecode) CheckNeedOpenWindow();
+            if (HasTexture) InitAfterResLoad();
+            Answer();
         }
     }
 
-    /// <summary>Runs after the icon was set; the icon cache calls it after asynchronous decoding.</summary>
-    internal void InitAfterResLoad()
+    bool HasTexture => mTexture != null || mMat != null;
+
+    void InitAfterResLoad()
     {
-        if (mTexture == null && mMat == null) return;
+        Answer();
         MarkAsChanged();
         if (mGray) InitGray();
         if (mBlur) InitBlur();
         ResLoadCallback?.Call();
-        CheckNeedOpenWindow();
     }
 
     /// <summary>Releases the texture and its gray and blurred copies. The dynamic atlas's material is shared and stays.</summary>
@@ -131,8 +130,7 @@ partial class UITexture
             string key = ResCommon.sb.Clear().Append(mTextureName).Append(mPath).ToString();
             reduce(GameObject, key);
         }
-        CheckNeedOpenWindow();
-        groupIndex = -1;
+        Answer();
     }
 
     protected override void OnRelease()

@@ -3,25 +3,23 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Prewarmed widget pools, refilled a few per frame, so that windows which scripts build open sooner.
-public sealed partial class GameUIManager
+/// <summary>Prewarmed widgets, made a few per frame, so that windows which scripts build open sooner.</summary>
+sealed class WidgetPools
 {
     const int MadePerFrame = 3, FirstFrame = 60, FramesBetweenChecks = 15;
 
-    /// <summary>The target size of each pool.</summary>
-    public int UIPoolSize = 100;
-
     /// <summary>The inactive parent of all pooled widgets.</summary>
-    internal GameObject uiPoolRoot = null!;
+    readonly GameObject uiPoolRoot;
     readonly List<UIButton> mUIButtonPool = [];
     readonly List<UISprite> mSpritePool = [];
     readonly Queue<UILabel> mLabelPool = [];
     readonly List<UITexture> mTexturePool = [];
     bool refilling;
 
-    void MakePools()
+    /// <summary>Hands out its widgets through the toolkit's hooks.</summary>
+    public WidgetPools(Transform parent)
     {
-        uiPoolRoot = new GameObject("UIPoolRoot", Transform) { Active = false };
+        uiPoolRoot = new GameObject("UIPoolRoot", parent) { Active = false };
         uiPoolRoot.Add<UIPanel>();
         var hooks = ResCommon.instance;
         hooks.getButtonFromPool = () => TakeLast(mUIButtonPool);
@@ -38,21 +36,22 @@ public sealed partial class GameUIManager
         return taken;
     }
 
-    void RefillPools()
+    /// <summary>Call it once per frame.</summary>
+    public void Refill(int size)
     {
-        bool isShort = mUIButtonPool.Count < UIPoolSize || mSpritePool.Count < UIPoolSize || mLabelPool.Count < UIPoolSize;
+        bool isShort = mUIButtonPool.Count < size || mSpritePool.Count < size || mLabelPool.Count < size;
         refilling = isShort && (refilling || Time.Frame > FirstFrame && Time.Frame % FramesBetweenChecks == 0);
         if (!refilling) return;
         for (int i = 0; i < MadePerFrame; i++)
         {
-            if (mUIButtonPool.Count < UIPoolSize && UIButton.Create(uiPoolRoot) is { } button)
+            if (mUIButtonPool.Count < size && UIButton.Create(uiPoolRoot) is { } button)
             {
                 button.label!.text = "";
                 mUIButtonPool.Add(button);
             }
-            if (mTexturePool.Count < UIPoolSize) mTexturePool.Add(UITexture.Create(uiPoolRoot));
-            if (mSpritePool.Count < UIPoolSize) mSpritePool.Add(UISprite.Create("sprite", uiPoolRoot));
-            if (mLabelPool.Count < UIPoolSize) mLabelPool.Enqueue(UILabel.Create(uiPoolRoot));
+            if (mTexturePool.Count < size) mTexturePool.Add(UITexture.Create(uiPoolRoot));
+            if (mSpritePool.Count < size) mSpritePool.Add(UISprite.Create("sprite", uiPoolRoot));
+            if (mLabelPool.Count < size) mLabelPool.Enqueue(UILabel.Create(uiPoolRoot));
         }
     }
 }
