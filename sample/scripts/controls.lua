@@ -3,16 +3,17 @@ local Input, Screen = EbonEngine.Input, EbonEngine.Screen
 
 local controls = {}
 local codes = { space = 32, enter = 13, escape = 27, b = 98, c = 99, left = 276, right = 275 }
-local touch, drag, keys
+local touch, drag, keys, takes_text
 local pressed_at, previous -- where the mouse or finger was pressed, and its position in the previous frame
 
-function controls.listen(on_touch, on_drag, on_key)
-  touch, drag, keys = on_touch, on_drag, on_key
+-- While "takes_text" returns true, keys are text and only Escape is a key.
+function controls.listen(on_touch, on_drag, on_key, while_typing)
+  touch, drag, keys, takes_text = on_touch, on_drag, on_key, while_typing
   GameUIManager.instance.uiCamera:Get("UICamera").submitKey0 = 0 -- otherwise Enter would also press the widget that was last touched
 end
 
 local function read_keys()
-  if UIInput.selection then -- a text field has the keyboard focus
+  if UIInput.selection or takes_text() then -- a text field has the keyboard focus
     if Input.GetKeyDown(codes.escape) then keys.escape() end
     return
   end

@@ -40,15 +40,15 @@ local function apply_settings()
 end
 
 hud.acts = {
-  bag = function() bag:toggle() end,
-  chat = function() chat:toggle() end,
-  choices = function() choices:toggle() end,
+  bag = function() bag:open() end,
+  chat = function() chat:open() end,
+  choices = function() choices:open() end,
   quest = tasks.repeat_story,
   hour = next_hour,
   cross = crossing.begin,
 }
 bank.acts.chat, bank.acts.choices = hud.acts.chat, hud.acts.choices
-function bank.acts.wardrobe() wardrobe:toggle() end
+function bank.acts.wardrobe() wardrobe:open() end
 function bank.acts.ride() player.rides = not player.rides end
 bank.acts.hour = next_hour
 function bank.acts.cross() travel.go "ferry" end
@@ -57,13 +57,13 @@ function bank.acts.weather()
   bank:refresh()
 end
 
--- Keys are ignored during the cutscene: a page would open behind its black bars.
-local function unless_crossing(act)
-  return function() if not crossing.is_playing() then act() end end
+-- A key also closes its page. It is ignored during the cutscene: the page would open behind the black bars.
+local function toggle(page)
+  return function() if not crossing.is_playing() then page:toggle() end end
 end
 
 local keys = {
-  b = unless_crossing(hud.acts.bag), c = unless_crossing(hud.acts.chat), escape = window.close_topmost, enter = story.advance,
+  b = toggle(bag), c = toggle(chat), escape = window.close_topmost, enter = story.advance,
   space = function() if story.wanted then story.advance() else next_hour() end end,
 }
 
@@ -97,7 +97,7 @@ end
 local function begin()
   apply_settings()
   sounds.play_music()
-  controls.listen(travel.touch, travel.drag, keys)
+  controls.listen(travel.touch, travel.drag, keys, chat.takes_text)
   river.listen(float, chat.hear, others.hear, window.show_all)
   print("[game]", "started")
 end
@@ -120,7 +120,7 @@ end
 
 function game.update(seconds)
   controls.update()
-  river.update()
+  river.update(seconds)
   quality.update(seconds)
   travel.update(seconds)
   if saved.store() then

@@ -17,6 +17,7 @@ local dissolve_seconds = 0.9
 local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- the final step of each two-step task, and the state that means success
 local listeners = {}
 local transition -- the running transition: a coroutine, resumed every frame with the frame time
+local is_dissolving -- its new place can be seen and played
 
 -- A listener may have enter(place, from), leave(place), update(seconds, place), is_ready(), and touch(point, place), which
 -- returns true if it handled the touch. Listeners are called in order of registration; leave and touch in reverse order.
@@ -69,6 +70,7 @@ local function dissolve(change)
   fader:TransitionMaskFXNotEffect("J/Transition/Mask", "textures/clouds.png")
   coroutine.yield() -- the screen is captured at the end of this frame
   change()
+  is_dissolving = true
   local progress = 0
   while progress < 1 do
     fader:SetProgress(progress)
@@ -77,26 +79,31 @@ local function dissolve(change)
   fader:cleanup()
 end
 
--- Runs a function behind the frozen screen. It may wait for frames with coroutine.yield.
+-- Runs a function behind the frozen screen. It may wait for frames with coroutine.yield. A new transition replaces one that is
+-- dissolving already.
 function travel.behind_transition(change, on_shown)
-  transition = transition or coroutine.create(function()
+  if transition and not is_dissolving then return end
+  is_dissolving = false
+  transition = coroutine.create(function()
     dissolve(change)
     if on_shown then on_shown() end
   end)
 end
 
+-- Changes the place. Only for functions that run behind the frozen screen.
+function travel.move(name)
+  local place, from = require("places." .. name), leave()
+  if not switch(place) then
+    place = require "places.ferry"
+    switch(place)
+  end
+  enter(place, from)
+  repeat coroutine.yield() until is_loaded()
+  place.apply_settings()
+end
+
 function travel.go(name)
-  local place = require("places." .. name)
-  travel.behind_transition(function()
-    local from = leave()
-    if not switch(place) then
-      place = require "places.ferry"
-      switch(place)
-    end
-    enter(place, from)
-    repeat coroutine.yield() until is_loaded()
-    place.apply_settings()
-  end, function() print("[travel]", "the " .. place.name .. " is shown") end)
+  travel.behind_transition(function() travel.move(name) end, function() print("[travel]", "the " .. travel.place.name .. " is shown") end)
 end
 
 -- Enters the first place. The ferry needs no scene switch, so it is entered at once.
@@ -113,7 +120,7 @@ end
 
 function travel.touch(point)
   local place = travel.place
-  if transition or not place or place.touch and place.touch(point) then return end
+  if not place or transition and not is_dissolving or place.touch and place.touch(point) then return end
   for i = #listeners, 1, -1 do
     if listeners[i].touch and listeners[i].touch(point, place) then return end
   end
@@ -127,7 +134,7 @@ function travel.update(seconds)
   if transition then
     local running = transition
     local ok, failure = coroutine.resume(running, seconds)
-    if coroutine.status(running) == "dead" then transition = nil end
+    if coroutine.status(running) == "dead" and transition == running then transition = nil end
     if not ok then
       Fadewick.Instance:cleanup() -- otherwise the frozen image would hide the error box
       error(debug.traceback(running, failure))

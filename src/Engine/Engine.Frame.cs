@@ -32,8 +32,11 @@ public sealed partial class Engine
         ClipPlayers.TakeFirstPoses();
         Sounds.Update(Clock.Delta);
 
-        Cameras.Draw(Device);
-        Overlay.Draw(Scripts);
+        if (Window.Visible)
+        {
+            Cameras.Draw(Device);
+            Overlay.Draw(Scripts);
+        }
         Routines.StepEndOfFrame(Clock.Frame);
         DestroyPending();
         ScreenCapture.Save(ScreenshotFiles);

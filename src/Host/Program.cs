@@ -24,15 +24,23 @@ catch (Exception e) when (e is JsonException or IOException or UnauthorizedAcces
     return 1;
 }
 
+if (FolderLock.Take(folders.Writable) is not { } folderLock)
+{
+    Console.Error.WriteLine($"{settings.Title} is already running. A second player needs another folder for files: set XDG_DATA_HOME.");
+    return 1;
+}
+
 StartProfile.Use(folders.Cache);
 
 // Disposed after the engine has shut down; a requested restart happens then.
 using var host = new HostActivity(settings, new SdlDesktop(settings.Title));
 HostBridge.Activity = host;
 
-return NativeProgram.Run(settings.Title, 1280, 720, () =>
+int code = NativeProgram.Run(settings.Title, 1280, 720, () =>
 {
     Application.Folders = folders;
     Application.RunInBackground = true;   // stay connected while another window has the focus
     FirstScene.Build();
 });
+folderLock.Dispose(); // before a restarted game wants it
+return code;

@@ -159,7 +159,7 @@ sealed class ModelGame : IDesktop, IDisposable
             var window = new SdlWindow("Test models", Width, Height);
             engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         }
-        else engine = new Engine(new HiddenWindow(Width, Height), recorder = new RecordingDevice(), () => seconds);
+        else engine = new Engine(new HiddenWindow(Width, Height), recorder = new RecordingDevice(), () => seconds, new SilentDevice(() => seconds));
         Log.Received += Keep;
         Application.Folders = new(settings.Folder, Below("writable"), Below("package"), Below("cache"));
         Application.RunInBackground = true;

@@ -74,6 +74,33 @@ public sealed class CaptureTests
     });
 
     [Fact]
+    public void Only_the_beginning_of_a_long_reply_is_shown() => Play(static game =>
+    {
+        using var server = new WebServer();
+        server.Answer(UploadPath, WebReply.Text(new string('x', 200_000)));
+        var capture = Start(game, server.Url);
+        game.Step();
+        capture.OnGameExit();
+        game.AwaitLog("managed heap after upload: ");
+        Assert.Equal($"response:\n{new string('x', 1000)}\n\n上传完成，请到web页查看报告", capture.uploadMsg);
+    });
+
+    [Fact]
+    public void A_large_file_may_take_longer_than_the_time_out_as_long_as_it_progresses()
+    {
+        using var server = new WebServer { UploadPause = TimeSpan.FromMilliseconds(15) };
+        server.Answer("/files", WebReply.Text("stored"));
+        string file = Path.GetTempFileName();
+        try
+        {
+            File.WriteAllBytes(file, new byte[20_000_000]); // takes 4.5 seconds
+            Assert.True(FileUploads.HttpUploadFile(server.Url + "/files", file, "data", "application/zip", [], out string reply));
+            Assert.Equal("stored", reply);
+        }
+        finally { File.Delete(file); }
+    }
+
+    [Fact]
     public void The_plain_multipart_upload_is_read_by_a_server()
     {
         using var server = new WebServer();

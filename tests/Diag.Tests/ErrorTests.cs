@@ -2,7 +2,9 @@ using System.Security.Cryptography;
 using System.Text;
 using Actor.Tests;
 using Client.Core;
+using Client.Diag;
 using Client.GameUI;
+using Client.Net;
 using Client.Platform;
 using Client.Start;
 using Client.Toolkit;
@@ -143,6 +145,43 @@ public sealed class ErrorTests
         var form = server.Requests[0].Form;
         Assert.All([ShownError, form["msg"]], static text => Assert.StartsWith("got *** with *** *** for /pay?token=***&x=1, password = \"***\"", text));
         Assert.Equal(Md5(form["msg"].Length <= 200 ? form["msg"] : form["msg"][..199]), form["error_id"]);
+    });
+
+    [Theory]
+    [InlineData("token: abc next", "token: *** next")]
+    [InlineData("access_token=a.b-c&uid=3", "access_token=***&uid=3")]
+    [InlineData("""{"password":"a, \"b\"","uid":3}""", """{"password":"***","uid":3}""")]
+    [InlineData("""body: "{\"token\":\"abc\",\"uid\":3}" failed""", """body: "{\"token\":\"***\",\"uid\":3}" failed""")]
+    [InlineData("Authorization: Bearer abc.def==\nHost: game", "Authorization: ***\nHost: game")]
+    [InlineData("headers['Authorization'] = 'Basic YWJj', 3", "headers['Authorization'] = '***', 3")]
+    [InlineData("sent bearer abc.def to 3", "sent bearer *** to 3")]
+    [InlineData("session_id = \"cut off\nnext line", "session_id = \"***\nnext line")]
+    [InlineData("main.lua:3: unexpected token near 'end'", "main.lua:3: unexpected token near 'end'")]
+    public void A_value_named_as_a_credential_is_masked_in_any_notation(string text, string masked) => Assert.Equal(masked, Redaction.Apply(text));
+
+    [Fact]
+    public void The_games_requests_do_not_wait_for_the_error_server_and_surplus_errors_are_dropped() => Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        server.Misbehave = static request => request.Path == "/errors" ? new() { Delay = TimeSpan.FromMinutes(1) } : null;
+        game.Run("for i = 1, 1000 do stats:AlertWindow('lua', ('x'):rep(i), true) end");
+        game.StepUntil(() => server.Requests.Count > 0);
+        Assert.InRange(game.CountLog("start upload"), 5, 50);
+
+        bool isAnswered = false;
+        HttpAccessor.Instance.StartRequestGetEx(server.Url + "/game", _ => isAnswered = true, 0, 0, null, null);
+        game.StepUntil(() => isAnswered);
+        // The error server has not even been given up.
+        Assert.Equal(0, game.CountLog("http request WebException " + ClientInfo.error_url));
+    });
+
+    [Fact]
+    public void A_long_reply_of_the_error_server_is_not_read() => Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        server.Answer("/errors", new WebReply(200, new byte[1_000_000]));
+        game.Run("stats:AlertWindow('lua', 'no lantern', true)");
+        game.AwaitLog("upload error log failed: the reply is longer than");
     });
 
     [Theory, InlineData(true), InlineData(false)]

@@ -18,7 +18,7 @@ public sealed class ViewTests
 
     static void Install(string scene, string drawing)
     {
-        ActiveScene.Name = scene;
+        SceneChange.Begin(scene);
         TerrainHelper.Instance.ParseObstacleInfo(MapRecipe.Make("map", drawing));
     }
 

@@ -181,6 +181,15 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
+    public void Thousands_of_surplus_objects_leave_within_seconds()
+    {
+        game.Load("spark");
+        game.Run("all = {} for i = 1, 3000 do all[i] = play('spark', PlayLoop, { forceCreate = true }) end for _, fx in ipairs(all) do fx:Destroy() end");
+        game.Step(200);
+        Assert.InRange(FxGame.Below("FxInstancePool").Length, 1, 80);
+    }
+
+    [Fact]
     public void An_animated_effect_hides_and_shows_whichever_way_of_hiding_is_chosen_in_between()
     {
         game.Load("ring");

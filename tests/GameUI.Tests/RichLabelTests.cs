@@ -66,6 +66,20 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void Text_outside_of_any_element_has_the_style_of_its_label()
+    {
+        var label = wall.Show("a");
+        label.mFontSize = 30;
+        label.mTextColor = Color.Red;
+        label.mOutlineColor = Color.Black;
+        label.text = "b<font size='40'>c</font>d";
+        wall.Stage.Step(2);
+        var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
+        Assert.Equal([("b", 30), ("c", 40), ("d", 30)], words.Select(static piece => (piece.text, piece.fontSize)));
+        Assert.All(words, static piece => Assert.Equal((Color.Red, UILabel.Effect.Outline, Color.Black), (piece.color, piece.effectStyle, piece.effectColor)));
+    }
+
+    [Fact]
     public void The_old_text_stays_until_the_atlases_of_the_new_one_are_loaded()
     {
         var label = wall.Show("old");

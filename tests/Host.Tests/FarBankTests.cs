@@ -116,6 +116,38 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_cutscene_lets_the_player_land() => Play(DamagedCrossing);
+
+    static void DamagedCrossing(GameRun run)
+    {
+        var player = new Player(run);
+        File.WriteAllText(Path.Combine(Application.Folders.Package, "assetbundle/android/story/crossing.ebon3d"), "damaged");
+        Client.Core.JLog.alertWindow = static (_, _, _) => { };
+        run.Stage.ErrorsOf(() =>
+        {
+            player.Press("hud/cross");
+            Arrive(player, "landing");
+        });
+    }
+
+    [Fact]
+    public void The_player_can_walk_and_travel_on_while_the_screen_still_dissolves() => Play(Hurry);
+
+    static void Hurry(GameRun run)
+    {
+        var player = new Player(run);
+        Lua("require('travel').go 'town'");
+        run.StepUntil(() =>
+        {
+            run.Stage.Window.Tap(640, 420);
+            return Lua("local hero = require('people.player').walker return hero ~= nil and hero:is_walking()") is true;
+        }, "he walks");
+        Assert.Equal(true, Lua("return require('travel').is_under_way()"));
+        Lua("require('windows.bank').acts.cross()");
+        Arrive(player, "ferry");
+    }
+
+    [Fact]
     public void A_script_reload_in_the_town_starts_over_at_the_ferry_and_leaves_nothing_of_the_town() => Play(ReloadInTown);
 
     static void ReloadInTown(GameRun run)

@@ -152,13 +152,13 @@ public sealed class PeopleTests : IDisposable
 
     static void Company(GameRun run)
     {
-        using var server = new GameServer();
+        var server = new GameServer();
         var player = new Player(run);
         Lua($"PlatformTable.common.river_server = '127.0.0.1:{server.Port}'");
         Go(player, "town");
         player.Until(() => server.Received.Count > 0, "he tells where he is");
         ushort own = (ushort)Convert.ToInt32(Lua("return require('rules.saved').traveller"));
-        var start = new Vector2(Hero.GetPosition().X, -Hero.GetPosition().Z);
+        var start = PlaceOfHero();
         Assert.Equal(Walk(own, "town", "111", rides: false, start, start), server.Received[0]);
 
         var goal = start - new Vector2(0, 5);
@@ -188,6 +188,23 @@ public sealed class PeopleTests : IDisposable
         player.Wait(0.3);
         player.Until(() => server.Received.Skip(told).Any(message => GoalOf(message) == goal && PlaceOf(message).Y > goal.Y + 2), "he tells where he is going");
 
+        server.Push(Walk(own, "town", "111", rides: false, start, start));
+        player.Until(() => Names().Contains($"Traveller {own}"), "another player with his number is seen");
+
+        player.Until(() => Vector2.Distance(PlaceOfHero(), goal) < 0.1f, "he has arrived");
+        player.Until(() =>
+        {
+            server.Push(Walk(1, "town", "111", rides: false, goal, goal));
+            return Vector2.Distance(PlaceOfHero(), goal) > 0.9f;
+        }, "he steps aside for one who stands in his place");
+
+        // The connection comes back by itself.
+        server.Dispose();
+        player.Wait(5);
+        using var next = new GameServer(server.Port);
+        player.Until(() => next.Received.Count > 0, "he tells the next server where he is");
+
+        static Vector2 PlaceOfHero() => new(Hero.GetPosition().X, -Hero.GetPosition().Z);
         static Vector2 PlaceOf(byte[] message) => new(BitConverter.ToSingle(message, 24), BitConverter.ToSingle(message, 28));
         static Vector2 GoalOf(byte[] message) => PlaceOf(message[8..]);
     }

@@ -76,7 +76,9 @@ public sealed class PlayedGame : IDisposable
         File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
     }
 
+    /// <summary>The installed package: the released one, or else the last packed one.</summary>
     public string Package => Directory.Exists(Released) ? Released : Path.Combine(Output, "package");
+    public string LastPacked => Path.Combine(Output, "package");
     /// <summary>The update folder of the last packing.</summary>
     public string Update => Path.Combine(Output, "update");
     public string Writable => Path.Combine(folder, "writable");

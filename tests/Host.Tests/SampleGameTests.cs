@@ -6,6 +6,7 @@ using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
 using TestServer;
+using static Host.Tests.FarBankTests;
 using static Host.Tests.Player;
 
 namespace Host.Tests;
@@ -207,10 +208,37 @@ public sealed class SampleGameTests : IDisposable
         player.Await("bag");
         run.Report(Read("bag/name"));
 
+        // Only another player's message counts as unread.
+        Lua("require('river').send_chat(require('rules.saved').traveller, 0, 'late')");
+        server.Push(Call(8, 0, "later"));
+        player.Until(static () => Part("hud/calls").Active, "a message is unread");
+        Assert.Equal("1", Read("hud/new_calls"));
+
         static string Pieces(string line) => string.Concat(Part("chat/" + line).GetInChildren<UIRichlabel>()!.Transform.Children
             .Select(static piece => piece.GameObject.Get<UIWidget>()!).Where(static piece => piece.Enabled)
             .OrderByDescending(static piece => MathF.Round(piece.Transform.LocalPosition.Y / 20)).ThenBy(static piece => piece.Transform.LocalPosition.X)
             .Select(static piece => (piece as UILabel)?.text ?? ((UISprite)piece).spriteName));
+    }
+
+    [Fact]
+    public void What_is_typed_before_the_chat_has_opened_is_written_into_it() => Play(TypeAhead);
+
+    static void TypeAhead(GameRun run)
+    {
+        var player = new Player(run);
+        run.Stage.Window.Press(KeyCode.C);
+        run.Stage.Window.Type("c");
+        run.Stage.Step();
+        foreach (char letter in "bob")
+        {
+            run.Stage.Window.Press((KeyCode)letter);
+            run.Stage.Window.Type(letter.ToString());
+            run.Stage.Step();
+        }
+        player.Await("chat");
+        player.Wait(0.3);
+        Assert.Equal("bob", Part("chat/typed").Get<UIInput>()!.value);
+        Assert.False(IsOpen("bag"));
     }
 
     static byte[] Call(ushort who, ushort keepsake, string text) =>

@@ -17,8 +17,13 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
             game.Pack();
         }
 
-        /// <summary>Each run gets a writable folder of its own, because the tests that share this game run in parallel.</summary>
-        internal string[] Play(Action<GameRun> job) => GameRun.Play(job, game.Package, Path.Combine(game.Writable, Guid.NewGuid().ToString("N")));
+        internal string[] Play(Action<GameRun> job) => Play(job, Package);
+        internal string[] Play(Action<GameRun> job, string package) => GameRun.Play(job, package, NewFolder());
+
+        internal string Package => game.Package;
+
+        /// <summary>The tests that share this game run in parallel, so each run gets a writable folder of its own.</summary>
+        internal string NewFolder() => Path.Combine(game.Writable, Guid.NewGuid().ToString("N"));
 
         public void Dispose() => game.Dispose();
     }
@@ -103,5 +108,29 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         foreach (string error in run.Stage.ErrorsOf(() => run.Stage.Step(10))) run.Report(error.Split('\n')[0].Split(": ", 2)[1]);
         foreach (string shown in run.Host.Shown) run.Report(shown);
         run.Report(run.Stage.Window.Closed);
+    }
+
+    [Theory]
+    [InlineData("scriptspak/android/game.pak", null, "scriptspak/android/: there is no script archive")]
+    [InlineData("scriptspak/android/game.pak", "ADFS", "scriptspak/android/game.pak: the file is shorter than its header")]
+    [InlineData("scriptspak/seed.txt", null, "scriptspak/android/game.pak: the file has a damaged index, or another key")]
+    [InlineData("scriptspak/engineconfig.lua", "ConfigTable = {", "scriptspak/engineconfig.lua: there is no table ConfigTable")]
+    [InlineData("pack/rawpack/local_res.json", null, "scriptspak/android/game.pak: the package's list of files does not have it")]
+    [InlineData("platform/platform.lua", null, "platform/platform.lua: the package has no such file")]
+    [InlineData("platform/platform.lua", "PlatformTable = ", "platform/platform.lua: there is no table PlatformTable.common")]
+    public void A_damaged_package_is_named_as_the_cause(string file, string? content, string cause)
+    {
+        string package = minimal.NewFolder();
+        TestFolders.Copy(minimal.Package, package);
+        if (content is null) File.Delete(Path.Combine(package, file));
+        else File.WriteAllText(Path.Combine(package, file), content);
+        Assert.StartsWith("The game could not start: " + cause, Assert.Single(minimal.Play(UntilItFails, package)));
+    }
+
+    static void UntilItFails(GameRun run)
+    {
+        run.Stage.ErrorsFail = false;
+        run.StepUntil(() => run.Stage.Window.Closed, "the game ends");
+        foreach (string shown in run.Host.Shown.Where(static shown => shown.StartsWith("The game"))) run.Report(shown);
     }
 }

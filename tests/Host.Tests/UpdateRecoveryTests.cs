@@ -61,6 +61,33 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         Assert.False(File.Exists(game.Writable + "/misc/third.txt") || File.Exists(game.Writable + "/misc/large.bin"));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_newer_program_replaces_what_the_older_one_has_downloaded(bool isFull)
+    {
+        const string Config = "/scriptspak/engineconfig.lua", Half = "/misc/large.bin", Extra = "/misc/extra.txt";
+        game.OfferScripts(3);
+        game.Offer(Config, File.ReadAllText(game.Package + Config) + "-- version 3");
+        game.Offer(Extra, "only on the server");
+        Assert.Equal("version 3, scripts 3", game.Start());
+        game.Version = 4;
+        game.Offer(Half, new byte[100_000]);
+        CutOff(Half);
+        Assert.Equal("error 22", game.Start());
+
+        game.InstallVersion5();
+        if (!isFull) File.WriteAllText(game.Package + "/version/level.txt", "0");
+        Assert.Equal("version 5, scripts 5", game.Start());
+        Assert.False(File.Exists(game.Writable + GamePak) || File.Exists(game.Writable + Config));
+        Assert.Equal(isFull, !File.Exists(game.Writable + Extra) && !File.Exists(game.Writable + Half));
+    }
+
+    [Fact]
+    public void Scripts_that_cannot_be_copied_to_the_writable_folder_are_read_from_the_package()
+    {
+        Installation.Put(game.Writable, "scriptspak_source", "a file, so that no copy can be made");
+        Assert.Equal("version 2, scripts 1", game.Start());
+    }
+
     [Fact]
     public void A_server_that_is_behind_the_package_leaves_the_version_of_the_package()
     {

@@ -15,7 +15,7 @@ public sealed class UpdatedGame : IDisposable
 {
     public const string GamePak = "/scriptspak/android/game.pak", RemoteList = "/version/remote/android_remote_file.json";
 
-    /// <summary>The package of version 1 and the script archives of versions 2 and 3. Their scripts know their version.</summary>
+    /// <summary>The packages of versions 1 and 5, and the script archives of versions 2 and 3. Their scripts know their version.</summary>
     public sealed class Releases : IDisposable
     {
         internal PlayedGame Game { get; } = new();
@@ -33,6 +33,9 @@ public sealed class UpdatedGame : IDisposable
                 Game.Pack();
                 Archives[version] = File.ReadAllBytes(Game.Update + GamePak);
             }
+            Game.Change("package.txt", "version 3", "version 5");
+            Game.Change("scripts/main.lua", "scripts_version = 3", "scripts_version = 5");
+            Game.Pack();
         }
 
         public void Dispose() => Game.Dispose();
@@ -90,6 +93,13 @@ public sealed class UpdatedGame : IDisposable
     {
         Version = version;
         Offer(GamePak, releases.Archives[version]);
+    }
+
+    /// <summary>Replaces the program by version 5, which needs no server.</summary>
+    public void InstallVersion5()
+    {
+        Directory.Delete(Package, recursive: true);
+        TestFolders.Copy(releases.Game.LastPacked, Package);
     }
 
     /// <summary>An update archive with these entries, and a remote list that expects "new" in "/misc/new.txt".</summary>

@@ -100,6 +100,20 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_large_file_that_arrived_but_was_not_recorded_is_not_downloaded_again()
+    {
+        var file = downloads.Offer("/map.bin", 50_000);
+        downloads.IsFull = true;
+        Assert.Equal(FAILED, downloads.Fetch(file).Result);
+        Assert.Equal(50_000, WWWDownloader2.ResumableLength(file.OutputPath, file.version));
+
+        downloads.IsFull = false;
+        Assert.Equal(SUCCESS, downloads.Fetch(file).Result);
+        Assert.Single(Server.Requests);
+        Assert.False(File.Exists(Side(file)));
+    }
+
+    [Fact]
     public void A_file_that_is_there_already_is_only_verified()
     {
         var file = downloads.Offer("/map.bin", 50_000);

@@ -30,6 +30,8 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     public int MaxRetryTime => 3;
     /// <summary>Version and MD5 by path.</summary>
     public Dictionary<string, (int Version, string Md5)> Records { get; } = [];
+    /// <summary>Simulates a full database: only the marks of files that are being replaced can be recorded.</summary>
+    public bool IsFull { get; set; }
 
     /// <summary>Offers a file of random bytes and returns the request for it.</summary>
     public DownResInfo Offer(string path, int size)
@@ -70,6 +72,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
 
     bool IDownloadOwner.UpdateRes(string path, int version, string md5)
     {
+        if (IsFull && version >= 0) return false;
         lock (Records) Records[path] = (version, md5);
         return true;
     }

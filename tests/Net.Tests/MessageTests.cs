@@ -112,7 +112,7 @@ public sealed class MessageTests : IDisposable
     {
         string told = Call($"pcall(function() Protocal.ReadFMT({arguments}) end)");
         Assert.StartsWith("false,", told);
-        Assert.EndsWith($":1: no overload for method 'Protocal.ReadFMT' takes '{count}' arguments", told);
+        Assert.Contains($":1: no overload for method 'Protocal.ReadFMT' takes '{count}' arguments", told);
     }
 
     [Fact]

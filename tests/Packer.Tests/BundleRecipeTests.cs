@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.GameUI;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -297,11 +298,11 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("clip c 1\n  self\n    turn 0.5 0 0 0 0.2 0 0 0",
         "game/test.bundle:3: times are parts of the clip, from 0 to 1, each later than the one before")]
     [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
-    [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: 'follows' lacks a bone of the skeleton")]
+    [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: there is no bone 'b': a")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
     [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
-    [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size must be a number, not 'high'")]
+    [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
@@ -552,6 +553,23 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(window.Layer, Part("name/label").Layer);
     }
 
+    [Fact]
+    public void A_rich_text_has_the_style_of_its_window_unless_its_line_has_another()
+    {
+        WriteWindowAssets();
+        var window = Pack("""
+            window news 400 300
+              font semibold 20 102030
+              richtext one "A" size 90 20
+              richtext two "B" size 90 20 letters 40 ink ff0000 edge 00ff00
+            """).Load<GameObject>("news")!;
+        var (one, two) = (Part("one"), Part("two"));
+        Assert.Equal(("", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
+        Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
+
+        UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
+    }
+
     void WriteWindowAssets()
     {
         folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);
@@ -568,6 +586,8 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  atlas shapse", "bundles/game/test.bundle:2: there is no bundle 'gui/Atlas/shapse'")]
     [InlineData("  label title \"Bag\" painted semibold", "bundles/game/test.bundle:2: there is no bundle 'gui/Font/semibold_bitmap'")]
     [InlineData("  icon pear fruits/pear", "bundles/game/test.bundle:2: the bundle 'gui/Icon/fruits' has nothing called 'pear'")]
+    [InlineData("  richtext news \"A\" size 90 20 painted semibold", "bundles/game/test.bundle:2: a rich text is not painted")]
+    [InlineData("  label title \"A\" at 5", "bundles/game/test.bundle:2: the place takes 2 numbers, not '5'")]
     [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]
     [InlineData("  look off off", "bundles/game/test.bundle:2: 'off' is an option, and cannot be the name of a look")]
     [InlineData("  font semibold 20\n    label title \"Bag\"", "bundles/game/test.bundle:3: nothing stands below 'font'")]

@@ -100,10 +100,14 @@ public class MapSourceTests
     [InlineData("maps/a.map", "pixels 4", "maps/a.map:1: the map lacks a 'size'")]
     [InlineData("maps/a.map", "size 4 4\npixels 128", "more than the client decodes")]
     [InlineData("maps/a.map", "size 4 4\nplace tree 1 1", "maps/a.map:2: there is no Mesh called 'tree'")]
+    [InlineData("maps/a.map", "size 4 4\nmesh hut\n  box 1 1 1\nplace hut 2 2  8 1", "maps/a.map:4: 'hut' at 8 1 is outside of the map, which has 4 by 4 cells")]
+    [InlineData("maps/a.map", "size 4 4\nmesh hut\n  box 1 1 1\nscatter hut 3 in 8 8 2 2", "maps/a.map:4: the box is outside of the map")]
+    [InlineData("maps/a.map", "size 4 4\nmesh hut\n  box 1 1 1\nscatter hut 3 apart 4\nscatter hut 3 apart 4", "maps/a.map:5: no cell is free for 'hut'")]
     [InlineData("maps/a.map", "size 4 4\nground\n  fill 000000 zone lava", "maps/a.map:3: a zone is one of")]
     [InlineData("maps/a.map", "size 4 4\ncomponent fire 1 1", "maps/a.map:2: there is no source 'bundles/2dmap/Component/fire.bundle'")]
     [InlineData("maps/a.map", "size 4 4\nmask box 9 9 1 1", "maps/a.map:2: the mask covers nothing")]
     [InlineData("bundles/map/scene/a.bundle", "scene b", "a.bundle:1: the scene must be called like its file: 'a'")]
+    [InlineData("bundles/sound/a.bundle", "sound b\n  noise 1", "a.bundle:1: the sound must be called like its file: 'a'")]
     [InlineData("bundles/map/scene/a.bundle", "scene a\n  fog ffffff 9 3", "a.bundle:2: the fog must end farther away")]
     public void An_error_is_reported_with_its_line(string file, string source, string message)
     {

@@ -36,6 +36,15 @@ public class PackageTests
     }
 
     [Fact]
+    public void A_style_of_ones_own_may_use_the_built_in_atlas()
+    {
+        using var folder = new PackingFolder(("scripts/main.lua", ""), ("style.txt", "atlas plain\nfont semibold 20"),
+            ("bundles/gui/UI/hello.bundle", "window hello 640 320\n  sprite page fill"));
+        folder.Pack();
+        Assert.NotEmpty(folder.Packed("assetbundle/android/gui/Atlas/plain.ebon3d"));
+    }
+
+    [Fact]
     public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
     {
         using var folder = Game();

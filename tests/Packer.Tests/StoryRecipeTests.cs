@@ -15,6 +15,9 @@ public sealed class StoryRecipeTests
     [InlineData(Track + "move 1 1.5 0 0 0", "5: the cutscene is over after 2 seconds")]
     [InlineData(Track + "hide -1", "5: the time must not be negative")]
     [InlineData(Track + "sound 0", "5: 'Boat' has no AudioSource")]
+    [InlineData(Track + "play 0 wave", "5: 'Boat' has no Animator")]
+    [InlineData("clip wave 1\n  self\n    move 0 0 0 0\ncontroller boat wave\nstory trip\n  object Boat\n    Animator\n      controller boat\n"
+        + "  cutscene 2\n    track Boat\n      play 0 wvae", "11: 'Boat' has no animation 'wvae': wave")]
     [InlineData(Track + "ScreenBloomEvent 0", "5: 'Boat' has no Camera")]
     [InlineData(Track + "FadeInEvent 0", "5: 'FadeInEvent' belongs on the track of GuiTrigger")]
     [InlineData(Track + "Camera 0", "5: a track has no 'Camera'")]

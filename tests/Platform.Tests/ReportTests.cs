@@ -102,6 +102,24 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
+    public void A_silent_statistics_server_holds_up_no_request_of_the_game()
+    {
+        server.Misbehave = static request => request.Path == "/steps" ? new() { Delay = TimeSpan.FromMinutes(1) } : null;
+        ClientInfo.StaticUrl = server.Url + "/steps";
+        HttpAccessor.Instance.Start();
+        for (int i = 0; i < 5; i++) PlatformMsgHandler.WebLog("init_loading", 0);
+        ClientInfo.StaticUrl = "";
+        bool isAnswered = false;
+        HttpAccessor.Instance.StartRequestGetEx(server.Url + "/game", _ => isAnswered = true, 0, 0, null, null);
+        scripts.StepUntil(() =>
+        {
+            HttpAccessor.Instance.OnUpdate();
+            return isAnswered;
+        });
+        HttpAccessor.Instance.OnDestroy();
+    }
+
+    [Fact]
     public void Crash_dumps_are_named_by_time_and_only_writable_subfolders_can_be_emptied()
     {
         var report = new CrashReport(new(2026, 12, 18, 1, 46, 30), "trace");

@@ -275,6 +275,21 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_channel_paused_while_its_sound_loads_plays_only_what_is_requested_later()
+    {
+        sounds.PlaySound("drum", true, 1, 3);
+        sounds.PlaySound("river", true, 1, 4);
+        sounds.PauseSound(3);
+        sounds.PauseSound(4);
+        sounds.PlaySound("fx/bell", true, 1, 4);
+        game.StepUntil(() => Channels[3].Clip is { LoadState: AudioLoadState.Loaded } && Channels[4].Clip is { LoadState: AudioLoadState.Loaded });
+        game.Step(3);
+        Assert.Equal(["bell 1"], Playing);
+        sounds.ResumeAllSound();
+        Assert.Equal(["bell 1", "drum 1"], Playing);
+    }
+
+    [Fact]
     public void A_sound_that_ended_in_the_frame_of_the_pause_is_not_resumed()
     {
         sounds.PlaySound("drum", false, 1, 0);

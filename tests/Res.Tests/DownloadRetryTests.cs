@@ -69,6 +69,14 @@ public sealed class DownloadRetryTests : IDisposable
     }
 
     [Fact]
+    public void A_line_that_drops_the_first_connection_of_every_file_costs_no_pause()
+    {
+        WWWDownloader2.retryPauseMilliseconds = 60_000;
+        game.Misbehave = static path => path.StartsWith("/res/") ? new Trouble { Refuse = true } : null;
+        AssertAllArrive(60);
+    }
+
+    [Fact]
     public void Without_a_backup_root_retries_go_to_the_main_root()
     {
         ClientInfo.resRootBak = null;

@@ -101,11 +101,14 @@ public sealed class ResServiceTests : IDisposable
         Assert.False(service.CheckIsNeedUpdate("a.txt"));
     }
 
-    [Fact]
-    public void Packaged_script_archives_are_read_from_their_exported_copies()
+    [Theory]
+    [InlineData("packaged", true), InlineData("PACKAGED", false), InlineData("longer than packaged", false), InlineData(null, false)]
+    public void Packaged_script_archives_are_read_from_their_exported_copies_if_these_match(string? copy, bool isRead)
     {
         Install("/scriptspak/x.pak", packaged: 1);
-        Assert.Equal(client.Writable + "/scriptspak_source/x.pak", service.GetFilePathWithVersion("/scriptspak/x.pak"));
+        if (copy is not null) Installation.Put(client.Writable, "scriptspak_source/x.pak", copy);
+        string expected = isRead ? client.Writable + "/scriptspak_source/x.pak" : client.Package + "/scriptspak/x.pak";
+        Assert.Equal(expected, service.GetFilePathWithVersion("/scriptspak/x.pak"));
     }
 
     [Theory]

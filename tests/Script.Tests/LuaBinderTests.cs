@@ -84,8 +84,8 @@ public sealed class LuaBinderTests : IDisposable
         Assert.Equal(120.0, Run("return HardWareQuality.QualityInfo.New().mCameraClipFar"));
         Assert.Equal(true, Run("return CookieManagerSpace.CookieManager.GetInstance() == Singleton_CookieManagerSpace_CookieManager.Instance"));
         Assert.Equal(0.0, Run("return EbonEngine.Time.Frame"));
-        Assert.Equal("test.lua:1: invalid arguments to method: JLog.PerformanceLog", Fail("JLog.PerformanceLog({})"));
-        Assert.Equal("test.lua:1: invalid arguments to ctor method: JLog.New", Fail("JLog.New(1)"));
+        Assert.Equal("test.lua:1: invalid arguments to method: JLog.PerformanceLog: got (table)", Fail("JLog.PerformanceLog({})"));
+        Assert.Equal("test.lua:1: invalid arguments to ctor method: JLog.New: got (number)", Fail("JLog.New(1)"));
         Assert.Null(Run("return EbonEngine.GameObject.New"));
     }
 

@@ -53,6 +53,20 @@ public sealed class ScriptHostTests : IDisposable
         Assert.Contains(scripts.Logged, line => line.StartsWith("1 Load lua file failed: a/missing.lua"));
     }
 
+    [Theory]
+    [InlineData("windows/bag.lua", "windows/bag.lua")]
+    [InlineData("windows/inventory/equipment/detail/weapons_a.lua", "windows/inventory/equipment/detail/weapons_a.lua")]
+    [InlineData("windows/inventory/equipment/details/equipment_row.lua", "...inventory/equipment/details/equipment_row.lua")]
+    public void An_error_names_its_file_however_long_the_path_is(string file, string shown)
+    {
+        scripts.Files[file] = "function fail() nothing() end";
+        Host.DoFile(file);
+        Assert.StartsWith($"[string \"{shown}\"]:1: attempt", (string)scripts.Get("select(2, pcall(fail))")!);
+        Host.ClearLuaStack();
+        Host.DoString($"fail = nil require '{file}'");
+        Assert.StartsWith($"[string \"{shown}\"]:1: attempt", (string)scripts.Get("select(2, pcall(fail))")!);
+    }
+
     [Fact]
     public void A_script_from_bytes_may_be_encrypted_and_returns_its_error_to_the_caller()
     {

@@ -109,14 +109,17 @@ public sealed partial class GeneratedWrapTests : IDisposable
     public void Members_of_every_kind_are_marshalled(string text, object expected) => Assert.Equal(expected, script.Run(text));
 
     [Theory]
-    [InlineData("Meter.New({})", "invalid arguments to ctor method: Meter.New")]
-    [InlineData("Meter.New(1, 2)", "invalid arguments to ctor method: Meter.New")]
-    [InlineData("Meter.New():Attach('x')", "invalid arguments to method: Meter.Attach")]
-    [InlineData("Meter.Attach('x', nil)", "bad argument #1 to 'Meter.Attach' (Meter expected, got string)")]
+    [InlineData("Meter.New({})", "invalid arguments to ctor method: Meter.New: bad argument #1 (number expected, got table)")]
+    [InlineData("Meter.New(1, 2)", "invalid arguments to ctor method: Meter.New: got (number, number)")]
+    [InlineData("Meter.New():Attach('x')", "invalid arguments to method: Meter.Attach: bad argument #1 (Meter expected, got string)")]
+    [InlineData("Meter.Attach('x', nil)", "bad argument #1 to 'Meter.Attach' (Meter expected, got string: write object:Attach(...) with a colon)")]
+    [InlineData("Meter.New().Write(1)", "no overload for method 'Meter.Write' takes '1' arguments: write object:Write(...) with a colon")]
+    [InlineData("Meter.New().Attach()", "invalid arguments to method: Meter.Attach: write object:Attach(...) with a colon")]
+    [InlineData("Meter.New().Write(Vector3.zero, 1)", "bad argument #1 to 'Meter.Write' (Meter expected, got Vector3: write object:Write(...) with a colon)")]
     [InlineData("Meter.New():SerialOf(nil)", "bad argument #1 to 'Meter.SerialOf' (an object expected, got nil)")]
     [InlineData("Meter.New():Map(5)", "bad argument #1 to 'Meter.Map' (function expected, got number)")]
-    [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments")]
-    [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments")]
+    [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments: it takes 3, not 0")]
+    [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments: it takes 3, not 4")]
     [InlineData("Meter.New():Write('x')", "bad argument #1 to 'Meter.Write' (number expected, got string)")]
     [InlineData("Meter.New().Serial = 1", "class Meter has no variable Serial that can be set")]
     public void Arguments_of_the_wrong_type_are_rejected(string text, string expected) => Assert.Equal("test.lua:1: " + expected, script.Fail(text));

@@ -57,7 +57,7 @@ public sealed class StackTests : IDisposable
         Push("{ 'a', 2, true, nil, 'e' }");
         Assert.Equal(["a", "2", "True"], LuaArg.Array<string>(L, 1)!);
         var error = Assert.Throws<LuaCallException>(() => LuaArg.Array<float>(L, 1));
-        Assert.Equal("invalid arguments to method: {0}, pos 1", error.Message);
+        Assert.Equal("invalid arguments to method: {0}, pos 1: a table of number values expected", error.Message);
         Push("7");
         Assert.Throws<LuaCallException>(() => LuaArg.Array<string>(L, 2));
         LuaStack.Push(L, new[] { 1, 2 });

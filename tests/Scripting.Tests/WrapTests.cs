@@ -24,11 +24,11 @@ public sealed class WrapTests : IDisposable
     public void A_script_uses_every_kind_of_member(string text, object expected) => Assert.Equal(expected, script.Run(text));
 
     [Theory]
-    [InlineData("Lamp.New():SetEnable()", "test.lua:1: no overload for method 'Lamp.SetEnable' takes '1' arguments")]
+    [InlineData("Lamp.New():SetEnable()", "test.lua:1: no overload for method 'Lamp.SetEnable' takes '1' arguments: it takes 1, not 0")]
     [InlineData("Lamp.New():SetEnable(1)", "test.lua:1: bad argument #1 to 'Lamp.SetEnable' (boolean expected, got number)")]
     [InlineData("Lamp.SetEnable(nil, true)", "test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got nil)")]
-    [InlineData("Lamp.New():Mix({}, 1)", "test.lua:1: invalid arguments to method: Lamp.Mix")]
-    [InlineData("\nLamp.New(1, 2)", "test.lua:2: invalid arguments to method: Lamp.New")]
+    [InlineData("Lamp.New():Mix({}, 1)", "test.lua:1: invalid arguments to method: Lamp.Mix: got (table, number)")]
+    [InlineData("\nLamp.New(1, 2)", "test.lua:2: invalid arguments to method: Lamp.New: got (number, number)")]
     [InlineData("return Lamp.isLit", "test.lua:1: attempt to index isLit on a nil value")]
     [InlineData("Lamp.New():Break()", "test.lua:1: the lamp is broken")]
     [InlineData("Lamp.New().Watts = 1", "test.lua:1: class Lamp has no variable Watts that can be set")]

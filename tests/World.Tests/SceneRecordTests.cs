@@ -89,8 +89,9 @@ public sealed class SceneRecordTests : IDisposable
             if (name == "door") part.Add<SlidingDoor>().target = new(2, 0, 0);
         }
         game.PackAssets("map/scene/yard_prefab", template, cube);
-        game.Load(static batch => EngineScenes.PlaceExtra(batch, "yard_prefab", combine: true), immediate: false, "map/scene/yard_prefab");
-        Placed();
+        SceneChange.Begin("yard").LoadExtra("test:", "yard", static instance => StaticParts.Combine(instance!));
+        game.StepUntil(static () => GameObject.FindAll<SlidingDoor>().Count > 0);
+        game.Step(1);
 
         var door = Assert.Single(GameObject.FindAll<SlidingDoor>());
         door.MoveOpen();

@@ -10,7 +10,7 @@ namespace Packer;
 /// </summary>
 static partial class DefaultSources
 {
-    const string Folder = "defaults/", AtlasOfStyle = "bundles/gui/Atlas/plain.bundle";
+    const string Folder = "defaults/";
 
     public static void AddTo(BuildGraph graph, PackageSettings settings)
     {
@@ -18,13 +18,11 @@ static partial class DefaultSources
         string name = settings.Encipher ?? "ebon." + NonWordCharacter().Replace(graph.Name, "_");
         string key = settings.Key is { } file ? $"[[{file["files/".Length..]}]]" : "nil";
         string title = JsonSerializer.Serialize(settings.Title ?? graph.Name);
-        bool hasOwnStyle = graph.Exists(WindowRecipe.Style);
 
         var packer = typeof(DefaultSources).Assembly;
         foreach (string resource in packer.GetManifestResourceNames())
         {
             string source = resource.Replace('\\', '/')[Folder.Length..].Replace("PLATFORM", settings.Platform);
-            if (source == AtlasOfStyle && hasOwnStyle) continue;
             using var text = new StreamReader(packer.GetManifestResourceStream(resource)!);
             string filled = text.ReadToEnd().Replace("EXIT_DIALOG", settings.HasExitDialog ? "true" : "false")
                 .Replace("PACKAGE_NAME", name).Replace("KEY_FILE", key).Replace("GAME_TITLE", title);

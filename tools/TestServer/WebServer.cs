@@ -16,7 +16,7 @@ public sealed class WebServer : Listener
 {
     const int MaxHeaderLength = 64 * 1024;
     const int MaxBodyLength = 64 * 1024 * 1024;
-    const int Piece = 4096;
+    const int Piece = 4096, UploadPiece = 64 * 1024;
 
     readonly string? folder;
     readonly X509Certificate2? certificate;
@@ -37,6 +37,9 @@ public sealed class WebServer : Listener
 
     /// <summary>Chooses the faults of each reply; null for none. The request's number allows rules such as "every third fails".</summary>
     public Func<WebRequest, Trouble?>? Misbehave { get; set; }
+
+    /// <summary>Simulates a slow upload: the pause after every 64 KiB of a request's body.</summary>
+    public TimeSpan UploadPause { get; set; }
 
     /// <summary>Every request so far, in the order of arrival.</summary>
     public IReadOnlyList<WebRequest> Requests
@@ -176,7 +179,7 @@ public sealed class WebServer : Listener
         }
     }
 
-    static async Task<byte[]> ReadChunks(Stream reader, CancellationToken stop)
+    async Task<byte[]> ReadChunks(Stream reader, CancellationToken stop)
     {
         var body = new MemoryStream();
         while (await ReadLine(reader, stop) is { } size)
@@ -190,12 +193,16 @@ public sealed class WebServer : Listener
         return body.ToArray();
     }
 
-    static async Task<byte[]> ReadBlock(Stream reader, string size, NumberStyles style, CancellationToken stop)
+    async Task<byte[]> ReadBlock(Stream reader, string size, NumberStyles style, CancellationToken stop)
     {
         if (!int.TryParse(size, style, CultureInfo.InvariantCulture, out int length) || length is < 0 or > MaxBodyLength)
             throw new InvalidDataException($"a body of {size} bytes");
         byte[] block = new byte[length];
-        await reader.ReadExactlyAsync(block, stop);
+        for (int read = 0; read < length; read += UploadPiece)
+        {
+            await reader.ReadExactlyAsync(block.AsMemory(read, Math.Min(UploadPiece, length - read)), stop);
+            if (UploadPause > TimeSpan.Zero) await Task.Delay(UploadPause, stop);
+        }
         return block;
     }
 

@@ -77,3 +77,5 @@ virtual_screen() {
 }
 
 mkdir -p out
+files=$(ulimit -Hn)
+[ "$files" = unlimited ] || [ "$files" -ge 256 ] || { say "only $files files may be open at once here, and .NET needs 256: see 'ulimit -n'"; exit 1; }

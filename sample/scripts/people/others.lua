@@ -10,6 +10,8 @@ local outfit = require "people.outfit"
 local riding = require "people.riding"
 local signs = require "windows.signs"
 
+local map = MapInstance.GetInstance()
+
 local others = {}
 local other_role, max_count = 1, 12
 local send_interval, timeout = 1, 5 -- seconds
@@ -55,6 +57,17 @@ local function walk_to(self, goal)
   if goal.jump or not self:go(goal.x, goal.y) then self:follow { goal } end
 end
 
+-- All arrive at the same point. Of two players in one place, the one with the higher number steps aside.
+local function make_room(id, other)
+  local self = player.walker
+  local is_inside = other.is_shown and self:distance(other.walker.x, other.walker.y) < 0.7
+  if not is_inside or id > saved.traveller or self:is_walking() or other.walker:is_walking() or player.is_busy then return end
+  for _, step in ipairs { { 1, 0 }, { -1, 0 }, { 0, -1 }, { 0, 1 } } do
+    local x, y = self.x + step[1], self.y + step[2]
+    if not map:IsBlock(math.floor(x), math.floor(y), true) then return self:go(x, y) end
+  end
+end
+
 function others.hear(id, place, worn, rides, x, y, goal_x, goal_y, jumps)
   if id == saved.traveller then return end
   local is_here = player.walker and place == travel.place.name and is_on_map(x, y) and is_on_map(goal_x, goal_y)
@@ -67,6 +80,7 @@ function others.hear(id, place, worn, rides, x, y, goal_x, goal_y, jumps)
     other.walker:put(x, y)
   end
   walk_to(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
+  make_room(id, other)
 end
 
 -- The last point before the next jump, or the end of the current jump.

@@ -3,7 +3,7 @@ local effects = require "effects"
 
 local riding = {}
 local mount_type, loop, at_once, cross_fade = 8, 2, 0, 1
-local on_foot = { speed = 4, height = 2.25, gaits = { stand = "stat", move = "run", jump = "jump" } }
+local on_foot = { speed = 4, height = 2.25, gaits = require("people.walker").on_foot }
 local mounted = { speed = 7, height = 3, gaits = { stand = "ride", move = "gallop" } }
 
 local function set_mode(walker, mode)

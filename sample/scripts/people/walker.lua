@@ -6,9 +6,12 @@ local walker = {}
 local methods = {}
 local map = MapInstance.GetInstance()
 local loop, cross_fade = 2, 1
+local stroll_distance, stroll_speed = 2, 2 -- a short way is walked, not run
+
+walker.on_foot = { stand = "stat", move = "run", stroll = "walk", jump = "jump" }
 
 function walker.new(model, x, y)
-  local self = { model = model, speed = 4, gaits = { stand = "stat", move = "run", jump = "jump" }, way = {} }
+  local self = { model = model, speed = 4, gaits = walker.on_foot, way = {} }
   setmetatable(self, { __index = methods }):put(x, y)
   return self
 end
@@ -65,7 +68,10 @@ function methods:stop()
 end
 
 -- Walks along a list of waypoints { x =, y = }. A waypoint with "jump" is reached by jumping.
-function methods:follow(way, on_arrival) self.way, self.on_arrival = way, on_arrival end
+function methods:follow(way, on_arrival)
+  self.way, self.on_arrival = way, on_arrival
+  self.strolls = #way == 1 and self:distance(way[1].x, way[1].y) < stroll_distance
+end
 
 -- Finds a path and walks along it. If there is none, returns false and changes nothing.
 function methods:go(x, y, on_arrival)
@@ -82,14 +88,21 @@ end
 
 function methods:is_jumping() return self.way[1] ~= nil and self.way[1].jump ~= nil end
 
+local function pace(self, goal)
+  if goal.jump then return "jump", 7.5 end
+  if self.strolls and self.gaits.stroll then return "stroll", stroll_speed end
+  return "move", self.speed
+end
+
 -- Returns the seconds left over after reaching the waypoint.
 local function step(self, goal, seconds)
-  local speed, left = goal.jump and 7.5 or self.speed, self:distance(goal.x, goal.y)
+  local gait, speed = pace(self, goal)
+  local left = self:distance(goal.x, goal.y)
   local fraction = left > speed * seconds and speed * seconds / left or 1
   goal.length = goal.length or left
   local jump_progress = goal.jump and 1 - left * (1 - fraction) / goal.length or 0
   self:face(goal.x, goal.y)
-  self:show(goal.jump and "jump" or "move")
+  self:show(gait)
   self:put(self.x + (goal.x - self.x) * fraction, self.y + (goal.y - self.y) * fraction, 7 * jump_progress * (1 - jump_progress))
   return fraction == 1 and seconds - left / speed
 end
@@ -104,7 +117,8 @@ function methods:update(seconds)
   local on_arrival = self.on_arrival
   self.on_arrival = nil
   if on_arrival then on_arrival() end
-  if not self:is_walking() and self.model:GetCurrentAnimationName() == self.gaits.move then self:show "stand" end
+  local clip = self.model:GetCurrentAnimationName()
+  if not self:is_walking() and (clip == self.gaits.move or clip == self.gaits.stroll) then self:show "stand" end
 end
 
 return walker

@@ -9,13 +9,15 @@ local voyage = require "windows.voyage"
 
 local crossing = {}
 local director = OlvistaMgr.New()
-local other_role = 1
+local other_role, patience = 1, 5 -- model type, seconds
 local passenger -- the player's model in the boat; nil outside the cutscene
 
 function crossing.is_playing() return passenger ~= nil end
 
 local function arrive() travel.go "landing" end
-voyage.on_skip = arrive
+function voyage.on_skip() -- not by a second touch on "Cross"
+  if not travel.is_under_way() then arrive() end
+end
 
 local function on_event(_, event, line)
   if event == "say" then voyage.say(line) elseif event == "arrive" then arrive() end
@@ -33,15 +35,22 @@ local function bind_actor(story, track, actor)
   director:SetCinemaActor("Cutscene/" .. track, "Actors/" .. actor.Name)
 end
 
+-- If a part of the cutscene does not load, the player lands at once.
 local function board()
-  local story, is_shown
+  local story, is_shown, waited = nil, false, 0
   local function shown() is_shown = true end
   window.close_pages()
   hud:close()
   voyage:open()
   passenger = ModelDataManager.GetInstance():CreateModelData(1, other_role, shown, player.look(), false, shown)
-  director:LoadCinema("crossing", function(root) story = root end)
-  repeat coroutine.yield() until story and is_shown and voyage.root
+  director:LoadCinema("crossing", function(root)
+    story = root
+    if not passenger then director:Stop() end -- too late
+  end)
+  repeat
+    waited = waited + coroutine.yield()
+    if waited > patience then return travel.move "landing" end
+  until story and is_shown and voyage.root
   local boat = scenery.part "Boat"
   seat(boat)
   bind_actor(story, "Boat", boat)

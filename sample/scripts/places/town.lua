@@ -19,7 +19,7 @@ local town = {
   is_ready = tiles.are_shown,
 }
 
-local half_view = 9 -- half the view's height in cells: at 720 pixels, one map pixel is one screen pixel
+local max_half_height = 9 -- half the view's height in cells: at 720 pixels, one map pixel is one screen pixel
 local camera
 
 local function clamp(value, low, high) return math.max(low, math.min(high, value)) end
@@ -33,7 +33,7 @@ end
 
 function town.enter()
   camera = E.Camera.Main
-  camera.Orthographic, camera.OrthographicSize = true, half_view
+  camera.Orthographic = true
   camera.Transform.EulerAngles = Vector3.New(90, 0, 0)
   light()
   TerrainHelper.Instance:LoadComponentAsync()
@@ -58,11 +58,14 @@ function town.ground(point)
 end
 
 function town.update(seconds)
-  local walker, half_width = player.walker, half_view * camera.Aspect
+  local walker = player.walker
+  local half_width = math.min(max_half_height * camera.Aspect, town.width / 2) -- a very wide window shows less of the height
+  local half_height = half_width / camera.Aspect
+  camera.OrthographicSize = half_height
   local x = clamp(walker.x, half_width, town.width - half_width)
-  local y = clamp(walker.y - 2.5, half_view, town.depth - half_view)
+  local y = clamp(walker.y - 2.5, half_height, town.depth - half_height)
   Util.SetTransformPos(camera.Transform, x, 100, -y)
-  tiles.show(x, y, half_width, half_view)
+  tiles.show(x, y, half_width, half_height)
   flowers.brush(walker.x, walker.y)
   weather.update(seconds)
   if walker.y > town.depth - 1.6 and math.abs(walker.x - 40) < 3 then travel.go "landing" end

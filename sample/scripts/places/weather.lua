@@ -1,4 +1,5 @@
--- The town's weather: rain or snow, and the overlay that tints the map.
+-- The town's weather: rain or snow, and the overlay that tints the map. Fair weather has the colour of the hour.
+local saved = require "rules.saved"
 local sounds = require "sounds"
 local color = require "color"
 
@@ -23,11 +24,14 @@ local function snow()
 end
 
 local kinds = {
-  fair = { next = "rain", veil = color "1c244800" },
+  fair = { next = "rain" },
   rain = { next = "snow", veil = color "1c2c5850", open = rain },
   snow = { next = "fair", veil = color "d4e4ff48", open = snow },
 }
+local hours = { dusk = color "ff8c5a14", night = color "06187880", dawn = color "c8e4ff20" }
 local veil, tint
+
+local function wanted_tint() return kinds[weather.name].veil or hours[saved.hour] end
 
 local function open()
   RainManager.ForceCloseRain()
@@ -39,7 +43,7 @@ end
 function weather.begin()
   veil = SyncResLoader.LoadGameObjectFromBundle("weather/veil.ebon3d"):Clone():Get "MeshRenderer"
   veil.Overrides = EbonEngine.PropertySet.New()
-  tint = kinds[weather.name].veil
+  tint = wanted_tint()
   open()
 end
 
@@ -49,7 +53,7 @@ function weather.change()
 end
 
 function weather.update(seconds)
-  tint = Color.Lerp(tint, kinds[weather.name].veil, seconds * 1.5)
+  tint = Color.Lerp(tint, wanted_tint(), seconds * 1.5)
   veil.Enabled = tint.a > 0.004
   veil.Overrides:Set("_Color", tint)
 end

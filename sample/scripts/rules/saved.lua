@@ -5,8 +5,13 @@ local kept = Cookies.ferry
 
 math.randomseed(os.time() + EbonEngine.Time.RealNow * 1e6)
 
+local saved, changed = {}, false
+
+-- The number by which other players know this one.
+function saved.draw_traveller() return math.random(100, 999) end
+
 -- "quality" is nil until the player chooses one or a slow machine lowers it.
-local function default_settings() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = math.random(100, 999) } end
+local function default_settings() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = saved.draw_traveller() } end
 local function default_progress() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
 
 for _, first in ipairs { default_settings(), default_progress() } do
@@ -14,8 +19,6 @@ for _, first in ipairs { default_settings(), default_progress() } do
     if type(kept[name]) ~= type(value) then kept[name] = value end
   end
 end
-
-local saved, changed = {}, false
 
 function saved.reset_progress()
   for name, value in pairs(default_progress()) do saved[name] = value end

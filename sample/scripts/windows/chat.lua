@@ -8,12 +8,13 @@ local words = require "words"
 local chat = require("windows.window").new("chat")
 local most, lines_in_sight = 100, 8
 local touched_keepsake = 1 -- the id of the rich text's click event
-local ferryman = -1 -- a sender id that no message can have
+local ferryman, own = -1, -2 -- sender ids that no message can have
 local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
 
 local calls = { { who = ferryman, pick = function() return words.greeting end } } -- the oldest first
 local answer, answer_in -- the ferryman's pending reply, and its delay in seconds
 local list, field
+local is_shown, typed_ahead = false, "" -- what was typed while the window was loading
 local follows, frames_to_settle = 0, 8 -- the list stays scrolled to the end while new rows get their heights
 local heights -- of the messages that have been laid out
 
@@ -30,7 +31,7 @@ local function colored(digits, text) return ("<font size='24' color='#%s'>%s</fo
 
 local function rich_text(call)
   local name = call.who == ferryman and colored("8f3a28", words.ferryman .. words.says)
-    or call.who == saved.traveller and colored("2e6b6b", words.you .. words.says)
+    or call.who == own and colored("2e6b6b", words.you .. words.says)
     or colored("3c5480", words.traveller:format(call.who) .. words.says)
   local keepsake = call.keepsake
   if not keepsake then return name .. colored("2b2e40", plain(call.text or call.pick())) end
@@ -56,17 +57,18 @@ end
 local function add(call)
   table.insert(calls, call)
   if #calls > most then table.remove(calls, 1) end
-  if not chat.wanted then return chat.on_unread() end
+  if not chat.wanted and call.who ~= own then chat.on_unread() end
   if not list then return end
   local reads_older = list:GetFirstCellIndex() < #calls - lines_in_sight - 1
-  if call.who == saved.traveller or not reads_older then follows = frames_to_settle end
+  if call.who == own or not reads_older then follows = frames_to_settle end
   list:ResetCellNum(#calls)
   list:UpdateAll()
 end
 
 function chat.hear(who, number, text)
   local keepsake = keepsakes.all[number]
-  if keepsake or text:find("%S") then add { who = who, keepsake = keepsake, text = text } end
+  if not keepsake and not text:find("%S") then return end
+  add { who = who == saved.traveller and own or who, keepsake = keepsake, text = text }
 end
 
 function chat.say(text, keepsake)
@@ -110,7 +112,17 @@ function chat.loaded()
   river.connect()
 end
 
-function chat.displayed() field.isSelected = true end
+-- Called in every frame without a selected text field.
+function chat.takes_text()
+  if not chat.wanted or is_shown then return false end
+  typed_ahead = typed_ahead .. EbonEngine.Input.Typed:gsub("%c", "")
+  return true
+end
+
+function chat.displayed()
+  is_shown, field.isSelected = true, true
+  field.value, typed_ahead = typed_ahead, ""
+end
 
 function chat.show()
   chat:write("company", river.is_connected() and words.company or words.alone)
@@ -123,6 +135,6 @@ function chat.update()
   list:MoveToMax(true)
 end
 
-function chat.closed() list, field = nil, nil end
+function chat.closed() list, field, is_shown = nil, nil, false end
 
 return chat

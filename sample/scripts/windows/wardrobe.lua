@@ -11,6 +11,7 @@ local figure, avatar
 local function light_up()
   local light = ModelLight.instance
   light:Enable()
+  light.shadow = true -- closing the wardrobe has turned it off
   light:SetForward(0.35, -0.12, -0.93)
   light:SetCameraOrthographicSize(1.8)
   light.color, light.Intensity, light.offset = color "fff4e4", 1.05, Vector3.up
@@ -69,6 +70,7 @@ end
 function wardrobe.closed()
   if avatar then
     avatar:Destroy(true)
+    ModelLight.instance:Clear()
     ModelLight.instance:Disable()
   end
   figure.model:Destroy()

@@ -5,6 +5,9 @@
 local words = require "words"
 local color = require "color"
 
+local Time = EbonEngine.Time
+local double_click = 0.5 -- seconds
+
 local window = {}
 local methods = {}
 
@@ -34,7 +37,7 @@ end
 function methods:open()
   if self.wanted then return end
   if is_page(self) then window.close_pages() end
-  self.wanted = true
+  self.wanted, self.opened_at = true, Time.RealNow
   GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
 end
 
@@ -124,7 +127,12 @@ function window.on_loaded(index, root)
   local function close() self:close() end
   self.root = root
   if Util.GetChild(root, "close", false) then self:on_press("close", close) end
-  if Util.GetChild(root, "veil", false) then UIEventListener.Get(self:part("veil")).on_click = close end
+  if Util.GetChild(root, "veil", false) then
+    UIEventListener.Get(self:part("veil")).on_click = function()
+      -- Not by the second half of a double click on the button that has opened the page.
+      if Time.RealNow > self.opened_at + double_click then close() end
+    end
+  end
   if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
   notify(self, "loaded")
   self:refresh()

@@ -34,12 +34,12 @@ sealed partial class ResService : IDownloadOwner
         downloads.Add(new()
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
-            size = GetRemoteResSize(path), IsBufferedInMemory = true, OutputPath = Locations.Writable(path), Callback = callback,
+            size = GetRemoteResSize(path), IsBufferedInMemory = true, Callback = callback,
         }, notifyOnCancel: priority <= AssetPRI.DownloadPRI_Low);
     }
 
     /// <summary>
-    /// For update batches, which know each file's size and output path. A stop cancels the callback, because the update restarts
+    /// For update batches, which know each file's size. A stop cancels the callback, because the update restarts
     /// by itself.
     /// </summary>
     public void CreateNewLoadQuest(DownResInfo request)

@@ -22,15 +22,37 @@ sealed partial class ResService
     {
         JLog.Log("[keypath] the server is back at version {0}: later downloads are discarded", remoteVersion);
         if (!Installed.ReturnToOrigin()) return false;
-        CloseDataNetDB();
-        bool areDiscarded = written.PathsWithVersion(remoteVersion + 1, int.MaxValue).All(Discard);
-        OpenDataNetDB();
-        if (areDiscarded) Installed.Target = remoteVersion;
+        if (Discard(written.PathsWithVersion(remoteVersion + 1, int.MaxValue))) Installed.Target = remoteVersion;
         return !Installed.IsAheadOf(remoteVersion);
+    }
+
+    /// <summary>
+    /// Call when another program has been installed: deletes the downloads that its package replaces. Most files of the writable folder
+    /// are read without comparing versions, so old ones would hide the package's for ever.
+    /// </summary>
+    internal void DiscardReplacedDownloads(int packageVersion, int packageLevel)
+    {
+        JLog.Log("[keypath] the package has version {0}: older downloads are discarded", packageVersion);
+        bool isFull = packageLevel == ClientInfo.FullLevel;
+        // A package that is not full still needs the downloads of what it lacks.
+        var replaced = written.PathsWithVersion(0, packageVersion)
+            .Where(path => isFull || packaged.VersionOf(path) > 0 || path.EndsWith(".pak", StringComparison.Ordinal));
+        // The player reads copies of packaged videos.
+        var copied = packaged.Paths.Where(path => IsVideo(path) && written.VersionOf(path) == 0);
+        Discard([.. replaced, .. copied]);
     }
 
     bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && written.VersionOf(path) > 0
         && !(written.Holds(path) && Digests.Md5file(written.FileOf(path)).Equals(written.Md5Of(path), StringComparison.OrdinalIgnoreCase));
+
+    bool Discard(IEnumerable<string> paths)
+    {
+        CloseDataNetDB(); // it may be one of them
+        bool areDiscarded = true;
+        foreach (string path in paths) areDiscarded &= Discard(path);
+        OpenDataNetDB();
+        return areDiscarded;
+    }
 
     /// <summary>
     /// Deletes the file as well as its record, because loose files in the writable folder are read without checking the record.
@@ -52,10 +74,12 @@ sealed partial class ResService
     /// <summary>Every path where a download may be: its destination, or where its first use has moved it.</summary>
     IEnumerable<string> FilesOf(string path)
     {
-        string file = path.EndsWith("jwdb", StringComparison.Ordinal) ? DataDatabase.FilePath : written.FileOf(path);
+        string file = WritableFolder.DestinationOf(path);
         yield return file;
         yield return WWWDownloader2.SideFileOf(file);
         if (Path.GetFileName(file) == LogicModule.DownloadedName) yield return Path.Combine(Path.GetDirectoryName(file)!, LogicModule.StagedName);
-        if (path.Contains("/videos/", StringComparison.Ordinal)) yield return Path.ChangeExtension(file, ".mp4");
+        if (IsVideo(path)) yield return Path.ChangeExtension(file, ".mp4");
     }
+
+    static bool IsVideo(string path) => path.Contains("/videos/", StringComparison.Ordinal);
 }

@@ -2,11 +2,11 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>The scene that the player is in or switching to. Only the switching code writes it.</summary>
+/// <summary>The scene that the player is in or switching to.</summary>
 static class ActiveScene
 {
     /// <summary>Changes when a switch begins, not when it ends. Empty before the first one.</summary>
-    public static string? Name { get; set; } = "";
+    public static string? Name => SceneChange.Current.Scene;
 
     /// <summary>The scene that the installed grid was loaded for. It lags behind <see cref="Name"/>, and not every scene has a grid.</summary>
     public static string? GridOwner { get; set; }

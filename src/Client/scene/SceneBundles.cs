@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>The paths of scene bundles, and the only way to request them.</summary>
+/// <summary>The paths of scene bundles, and how to request them. What loads for a scene change is requested through that.</summary>
 static class SceneBundles
 {
     public static string MapRoot(string? map) => $"2dmap/{map}.ebon3d";
@@ -24,22 +24,6 @@ static class SceneBundles
     public static BundleRequest Request(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false) =>
         BundleRequest.Load(name, path is not null && IsAllowed(path) ? Locations.Bundle(path) : null, priority, use, immediate);
 
-    /// <summary>
-    /// Loads one bundle. The callback always runs exactly once: without a path, or with one that leaves the bundle folder, it gets a
-    /// batch without loaders, which is not valid. A loader's parameters are shared by all requests for its bundle, so what belongs to
-    /// one request is kept in its callback.
-    /// </summary>
-    /// <param name="path">Below the platform's bundle folder.</param>
-    /// <returns>The batch, which can be cancelled until its callback runs. An immediate one may have ended already.</returns>
-    public static WWWLoaderBatch Request(string batchName, string? path, AssetPRI priority, bool immediate, WWWLoaderBatch.BatchComplete complete)
-    {
-        var batch = BatchManager.instance.CreateBatchLoader(complete, null, immediate);
-        batch.SetBatchName(batchName);
-        if (path is not null && IsAllowed(path)) BatchManager.instance.AddDependentLoaderToBatch(batch, Locations.Bundle(path), null, null, priority, false);
-        batch.CmpInsertElementToBatch();
-        return batch;
-    }
-
     /// <summary>Names come from scripts and map files: one with ".." or a leading "/" changes when its path is resolved.</summary>
     public static bool IsAllowed(string path)
     {
@@ -50,17 +34,12 @@ static class SceneBundles
     }
 
     /// <summary>Null when the bundle did not load, or when the asset is missing, damaged or of another type.</summary>
-    public static T? Load<T>(this WWWLoaderBatch batch, string? name) where T : EngineObject =>
-        batch.dependentLoaderQueue is [var loader, ..] ? Load<T>(loader.assetBundle, name) : null;
-
     public static T? Load<T>(this WWWLoader? loader, string? name) where T : EngineObject => Load<T>(loader?.assetBundle, name);
 
     public static T? Load<T>(AssetBundle? bundle, string? name) where T : EngineObject =>
         bundle == null ? null : EbonInterfaceAdapter.Load(bundle, name, typeof(T)) as T;
 
     /// <summary>The bytes of a text asset, which is unloaded again.</summary>
-    public static byte[]? TakeBytes(this WWWLoaderBatch batch, string? name) => TakeBytes(batch.Load<TextAsset>(name));
-
     public static byte[]? TakeBytes(this WWWLoader? loader, string? name) => TakeBytes(loader.Load<TextAsset>(name));
 
     public static byte[]? TakeBytes(TextAsset? asset)

@@ -16,6 +16,9 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     nint mPackageAnalyserInstance;
     bool bInitFlag;
 
+    /// <summary>Why the last load of the archives failed; null if it succeeded.</summary>
+    internal string? LoadError { get; private set; }
+
     static string Folder => $"scriptspak/{ClientInfo.GetOsType()}/";
 
     /// <summary>Reads the path of the archives' key file.</summary>
@@ -59,16 +62,6 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     public bool IsFileExist(string file_path) => bInitFlag && PackageAnalyser.IsFileExist(mPackageAnalyserInstance, file_path);
 
     /// <summary>
-    /// Whether the packaged archives differ from their exported copies, as when a developer repacks without changing the version.
-    /// Always false on a phone, where packaged archives are not separate files.
-    /// </summary>
-    public bool HasOtherPackage => pak_files.Exists(static name =>
-    {
-        string packed = Locations.Packaged(Folder + name), copy = Locations.Writable(Exported(Folder + name));
-        return File.Exists(packed) && !(File.Exists(copy) && File.ReadAllBytes(packed).AsSpan().SequenceEqual(File.ReadAllBytes(copy)));
-    });
-
-    /// <summary>
     /// Copies one packaged archive, or all if the path is empty, to the writable folder, where they can be read as files.
     /// </summary>
     public void ExportLuaPak(string? pak_path)
@@ -99,6 +92,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     bool RecursivePackageFile()
     {
         ReInitPakFiles();
+        LoadError = pak_files.Count == 0 ? $"{Folder}: there is no script archive" : null;
         foreach (string name in pak_files)
         {
             string path = "/" + Folder + name;
@@ -106,6 +100,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
             JLog.Log("Load pak pakPath[{0}] wholePakPath[{1}]", path, file);
             if (Parse(path, file) is not { } error) continue;
             JLog.LogError("{0} Reaad Failed !!\n{1}", path, error);
+            LoadError = $"{path[1..]}: {error}";
             return false;
         }
         return true;
@@ -140,6 +135,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// <summary>Returns the error message, or null on success.</summary>
     string? Parse(string path, string? file)
     {
+        if (file is null) return "the package's list of files does not have it";
         // A downloaded archive must still match the MD5 that was verified when it arrived.
         string? md5 = file == Locations.Writable(path) ? ClientInfo.Resources.GetDownloadedMd5(path) ?? "" : null;
         if (PackageAnalyser.ParsePackageFile(mPackageAnalyserInstance, file, out string error, md5)) return null;
@@ -147,7 +143,8 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         return error;
     }
 
-    static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
+    /// <summary>The name of an archive's copy in the writable folder.</summary>
+    internal static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 
     /// <summary>The script host's callback for reading a script. The host must free the buffer.</summary>
     byte[]? GetFileBuff(string file_path, out nint ptrFileBuff, out int fileLen)

@@ -82,7 +82,7 @@ public sealed unsafe partial class LuaScriptMgr
             Debugger.LuaLog(Error, $"Load lua file failed: {name}");
             return null;
         }
-        try { return lua.DoBytes(Content(script, pointer, length), name); }
+        try { return lua.DoBytes(Content(script, pointer, length), ChunkName(name)); }
         finally { PackageAnalyser.FreeHGlobal(pointer); }
     }
 
@@ -103,6 +103,13 @@ public sealed unsafe partial class LuaScriptMgr
     static string FullName(string name) =>
         (name.EndsWith(".lua", StringComparison.Ordinal) ? name[..^4] : name).Replace('.', '/') + ".lua";
 
+    /// <summary>The file's name in error messages. Lua would cut a long path at its end, so it is cut at its start.</summary>
+    static string ChunkName(string name)
+    {
+        const int longest = 48;
+        return name.Length > longest ? "..." + name[^(longest - 3)..] : name;
+    }
+
     static ReadOnlySpan<byte> Content(byte[]? script, nint pointer, int length) => script ?? new ReadOnlySpan<byte>((void*)pointer, length);
 
     void AddSearcher() => lua.AddSearcher(&Search);
@@ -119,7 +126,7 @@ public sealed unsafe partial class LuaScriptMgr
             string name = FullName(LuaArg.String(L, 1) ?? "");
             byte[]? script = Instance.Loader(name, out nint pointer, out int length);
             if (script is null && pointer == 0) return 0;
-            bool compiled = LuaNative.LoadBuffer(L, Content(script, pointer, length), name);
+            bool compiled = LuaNative.LoadBuffer(L, Content(script, pointer, length), ChunkName(name));
             PackageAnalyser.FreeHGlobal(pointer);
             if (compiled) return 1;
             Debugger.LogError("file {0} failed", name);

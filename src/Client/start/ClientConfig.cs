@@ -42,8 +42,12 @@ public static class ClientConfig
         static () => Time.FixedStep = 10,
     ];
 
+    /// <summary>What the last reading could not read: the likely cause if the game then fails to start.</summary>
+    internal static readonly List<string> failures = [];
+
     public static void ReadAllConfig()
     {
+        failures.Clear();
         LuaScriptMgr.Instance.ClearTable("PlatformTable");
         ReadPlatformConfig();
         LuaScriptMgr.Instance.ClearTable("ConfigTable");
@@ -55,6 +59,7 @@ public static class ClientConfig
         catch (Exception e)
         {
             JLog.LogWarning("ReadEngineConfig exception. {0}", e.Message);
+            failures.Add($"{EngineFile}: {e.Message}");
         }
     }
 
@@ -70,7 +75,7 @@ public static class ClientConfig
         try
         {
             byte[]? script = ResService.Instance.BResReadOutSide ? FileHelperEx.ReadAllBytes(file) : FileHelperEx.ReadAllBytesInStreamingAsset(file);
-            if (script is null) throw new FileNotFoundException("the package has no " + file);
+            if (script is null) throw new FileNotFoundException("the package has no such file");
             LuaScriptMgr.Instance.DoFile(ref script, file);
             var common = LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") ?? throw new KeyNotFoundException("there is no table PlatformTable.common");
             ClientInfo.TakePlatformSettings(common);
@@ -79,6 +84,7 @@ public static class ClientConfig
         catch (Exception e)
         {
             JLog.Log("Load platform error, stop the game : {0}", e.Message);
+            failures.Add($"{file}: {e.Message}");
         }
     }
 
@@ -88,10 +94,12 @@ public static class ClientConfig
         if (ResService.Instance.BResReadOutSide) ReadPlatformConfig();
     }
 
+    static string EngineFile => Application.DevelopmentBuild ? "scriptspak/engineconfig_debug.lua" : "scriptspak/engineconfig.lua";
+
     /// <summary>Runs the engine configuration script. Falls back to the packaged copy if the writable folder's fails.</summary>
     public static void ReadEngineConfig()
     {
-        string file = Application.DevelopmentBuild ? "scriptspak/engineconfig_debug.lua" : "scriptspak/engineconfig.lua";
+        string file = EngineFile;
         JLog.Log("Load Engine Config {0}", file);
         try
         {

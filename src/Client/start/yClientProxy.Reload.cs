@@ -7,6 +7,7 @@ using Client.Render;
 using Client.Res;
 using Client.Script;
 using Client.Update;
+using Client.World;
 using EbonEngine;
 
 namespace Client.Start;
@@ -49,7 +50,7 @@ public sealed partial class yClientProxy
 
         ResService.Instance.ClearList();
         LuaScriptMgr.Instance.PushGlobalIndexToLua("OPEN_DEBUG_MODULE", CommonConst.OpenDebugModule);
-        if (!TryStartupStep(LuaLoader.Instance.Start)) yield break;
+        if (!TryStartupStep(StartScripts)) yield break;
         LuaLoader.Instance.RegisterAll();
         yield return null;
 
@@ -64,7 +65,11 @@ public sealed partial class yClientProxy
         // If the update restarted before the scripts ever ran, this is still their first start.
         if (IsReConnect && luaStarted)
         {
-            if (hasUpdate) FxManager.Instance.ReadEffectDependencyConfig();
+            if (hasUpdate)
+            {
+                FxManager.Instance.ReadEffectDependencyConfig();
+                Scene2DLoadManager.Instance.ForgetFiles();
+            }
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();
             LuaScriptMgr.Instance.SetLuaUpdateFun("update");
@@ -81,6 +86,17 @@ public sealed partial class yClientProxy
         }
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
         PrintObfuscatorInfo();
+    }
+
+    /// <summary>Throws with the causes: the settings and archives that could not be read before.</summary>
+    static void StartScripts()
+    {
+        try { LuaLoader.Instance.Start(); }
+        catch (InvalidOperationException e)
+        {
+            string cause = LuaLoader.Instance.LoadError ?? "core/global.lua: " + e.Message;
+            throw new InvalidDataException(string.Join('\n', [.. ClientConfig.failures, cause]), e);
+        }
     }
 
     static void OnShadersLoaded()

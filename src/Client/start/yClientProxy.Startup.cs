@@ -119,6 +119,8 @@ public sealed partial class yClientProxy
     void Init()
     {
         JLog.Log("[keypath] yClientProxy_Init_begin");
+        // Without its platform settings the client would ask no server for updates, and say that it does not answer.
+        if (LuaScriptMgr.Instance.GetLuaTable("PlatformTable.common") is null) throw new InvalidDataException(string.Join('\n', ClientConfig.failures));
         HardWareQuality.PrintDeviceInfo();
         PlatformMsgHandler.Init();
         if (m_upload_native_error)

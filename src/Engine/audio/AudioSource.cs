@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -24,6 +25,8 @@ public sealed partial class AudioSource : Behaviour
 
     State state;
     int voice;
+    /// <summary>Seconds into the clip at which the voice starts.</summary>
+    float start;
     VoiceMix mix;
     Vector3 position;
 
@@ -44,10 +47,15 @@ public sealed partial class AudioSource : Behaviour
     public bool Paused => state == State.Paused;
 
     /// <summary>Starts from the beginning, even if the source is already playing.</summary>
-    public void Play()
+    public void Play() => PlayFrom(0);
+
+    /// <summary>Starts in the middle of the clip. Past its end only a looping source plays.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public void PlayFrom(float seconds)
     {
         Stop();
-        if (!Running || Clip is not { } wanted) return;
+        if (!Running || Clip is not { } wanted || seconds > 0 && seconds >= wanted.Length && !Loop) return;
+        start = seconds > 0 && wanted.Length > 0 ? seconds % wanted.Length : 0;
         state = State.Playing;
         position = Transform.Position;
         wanted.Load();
@@ -90,14 +98,18 @@ public sealed partial class AudioSource : Behaviour
     {
         if (clip!.LoadState == AudioLoadState.Loading) return;
         mix = Engine.Current.Sounds.Mix(this, position, 0);
-        if (clip.Buffer != 0) voice = Device.Play(clip.Buffer, mix);
+        if (clip.Buffer != 0) voice = Device.Play(clip.Buffer, mix, start);
         if (voice == 0) Stop();
     }
 
     internal void Update(float delta)
     {
         if (state != State.Playing) return;
-        if (voice == 0) Begin();
+        if (voice == 0)
+        {
+            if (start > 0) start += delta * Pitch; // what was to begin in the middle keeps its time while its clip loads
+            Begin();
+        }
         else if (Device.HasEnded(voice)) Stop();
         else
         {

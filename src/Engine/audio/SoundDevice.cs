@@ -29,7 +29,8 @@ public abstract class SoundDevice : IDisposable
     internal abstract void Unload(int buffer);
 
     /// <summary>Returns the voice, or 0 if none is free.</summary>
-    internal abstract int Play(int buffer, in VoiceMix mix);
+    /// <param name="start">Seconds into the sound, which begins when it is decoded that far.</param>
+    internal abstract int Play(int buffer, in VoiceMix mix, float start);
     internal abstract void Adjust(int voice, in VoiceMix mix);
     internal abstract void Pause(int voice);
     internal abstract void Resume(int voice);

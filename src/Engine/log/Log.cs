@@ -19,6 +19,8 @@ public static class Log
     }
 
     public static void Info(string text) => Write(text, LogKind.Info);
+    /// <summary>Listeners get it as Info, but the console labels it like a message of that kind.</summary>
+    public static void Info(string text, LogKind label) => Write(text, LogKind.Info, label: label);
     public static void Warning(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
     public static void Exception(Exception e, EngineObject? context = null) =>
@@ -52,12 +54,12 @@ public static class Log
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)] // the stack trace skips exactly this frame
-    static void Write(string text, LogKind kind, Exception? exception = null)
+    static void Write(string text, LogKind kind, Exception? exception = null, LogKind? label = null)
     {
         var listeners = Engine.Current?.LogListeners;
         bool traced = listeners?.Traces[(int)kind] ?? exception is not null;
         var message = new LogMessage(text, kind, !traced ? null : exception ?? (object)new StackTrace(1));
-        LogConsole.Write(message);
+        LogConsole.Write(message with { Kind = label ?? kind });
         listeners?.Notify(message);
     }
 }

@@ -17,7 +17,14 @@ public sealed partial class MeshCollider : Collider
             mesh = value;
             tree = null;
             Reshape();
+            if (Running && mesh != null) TriangleTree.Prepare(mesh);
         }
+    }
+
+    internal override void Join()
+    {
+        base.Join();
+        if (mesh != null) TriangleTree.Prepare(mesh);
     }
 
     internal override Bounds LocalBounds => mesh.OrNull()?.Bounds ?? default;

@@ -5,6 +5,7 @@ namespace EbonEngine;
 public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
 {
     public GameObject GameObject => Collider.GameObject;
+    public override string ToString() => Collider is null ? "no hit" : $"{GameObject.Name} at {Point}";
 }
 
 /// <summary>Raycasts against the scene's colliders, including triggers.</summary>

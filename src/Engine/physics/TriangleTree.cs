@@ -3,46 +3,58 @@ using System.Runtime.CompilerServices;
 
 namespace EbonEngine;
 
-/// <summary>A bounding volume hierarchy over a mesh's triangles. Built for the first raycast and shared by all colliders of the mesh.</summary>
+/// <summary>
+/// A bounding volume hierarchy over a mesh's triangles, shared by all colliders of the mesh. A worker thread builds it, because a
+/// large ground takes hundreds of milliseconds.
+/// </summary>
 sealed class TriangleTree
 {
     const int LeafSize = 4;
-    static readonly ConditionalWeakTable<Mesh, TriangleTree> trees = [];
+
+    /// <param name="Version">Of the mesh's contents.</param>
+    sealed record Building((int, int) Version, Task<TriangleTree> Tree);
+
+    static readonly ConditionalWeakTable<Mesh, Building> trees = [];
 
     /// <summary>A leaf has triangles. An inner node has two children, the first of which directly follows it in the list.</summary>
     record struct Node(Vector3 Min, Vector3 Max, int Start, int Count, int SecondHalf);
 
-    readonly (int, int) version;
     readonly List<Node> nodes = [];
     readonly Vector3[] corners;
 
-    public static TriangleTree For(Mesh mesh)
+    /// <summary>Begins to build the tree of the mesh's present contents, so that the first ray need not wait for it.</summary>
+    public static void Prepare(Mesh mesh)
     {
-        if (trees.TryGetValue(mesh, out var tree) && tree.version == VersionOf(mesh)) return tree;
-        trees.AddOrUpdate(mesh, tree = new TriangleTree(mesh));
+        if (!mesh.Dropped && mesh.Drawable) _ = TreeOf(mesh);
+    }
+
+    public static TriangleTree For(Mesh mesh) => TreeOf(mesh).GetAwaiter().GetResult();
+
+    static Task<TriangleTree> TreeOf(Mesh mesh)
+    {
+        var version = (mesh.Streams[(int)VertexStream.Position].Version, mesh.TrianglesVersion);
+        if (trees.TryGetValue(mesh, out var known) && known.Version == version) return known.Tree;
+        if (mesh.Dropped) Log.Error($"{mesh}: rays miss it, because its contents were handed over to the graphics device.");
+        var tree = mesh.Dropped || !mesh.Drawable ? Task.FromResult(new TriangleTree([], [])) : BuildInBackground(mesh);
+        trees.AddOrUpdate(mesh, new(version, tree));
         return tree;
     }
 
-    TriangleTree(Mesh mesh)
+    /// <summary>Copies the contents first, since the mesh may change meanwhile.</summary>
+    static Task<TriangleTree> BuildInBackground(Mesh mesh)
     {
-        version = VersionOf(mesh);
-        corners = [];
-        if (mesh.Dropped || !mesh.Drawable)
-        {
-            if (mesh.Dropped) Log.Error($"{mesh}: rays miss it, because its contents were handed over to the graphics device.");
-            return;
-        }
-
-        var positions = mesh.GetStream<Vector3>(VertexStream.Position);
-        int count = 0;
-        for (int subMesh = 0; subMesh < mesh.SubMeshCount; subMesh++) count += mesh.IndexCount(subMesh);
-        corners = new Vector3[count];
+        var positions = mesh.GetStream<Vector3>(VertexStream.Position).ToArray();
+        int[] indices = new int[Enumerable.Range(0, mesh.SubMeshCount).Sum(mesh.IndexCount)];
         int next = 0;
-        for (int subMesh = 0; subMesh < mesh.SubMeshCount; subMesh++)
-            foreach (int index in mesh.IndicesOf(subMesh)) corners[next++] = positions[index];
+        for (int subMesh = 0; subMesh < mesh.SubMeshCount; next += mesh.IndexCount(subMesh++)) mesh.IndicesOf(subMesh).CopyTo(indices.AsSpan(next));
+        return Task.Run(() => new TriangleTree(positions, indices));
+    }
 
-        int[] order = new int[count / 3];
-        var centers = new Vector3[count / 3];
+    TriangleTree(Vector3[] positions, int[] indices)
+    {
+        corners = Array.ConvertAll(indices, index => positions[index]);
+        int[] order = new int[corners.Length / 3];
+        var centers = new Vector3[order.Length];
         for (int i = 0; i < order.Length; i++)
         {
             order[i] = i;
@@ -50,12 +62,10 @@ sealed class TriangleTree
         }
         if (order.Length > 0) Divide(order, centers, 0, order.Length);
 
-        var sorted = new Vector3[count];
+        var sorted = new Vector3[corners.Length];
         for (int i = 0; i < order.Length; i++) corners.AsSpan(order[i] * 3, 3).CopyTo(sorted.AsSpan(i * 3));
         corners = sorted;
     }
-
-    static (int, int) VersionOf(Mesh mesh) => (mesh.Streams[(int)VertexStream.Position].Version, mesh.TrianglesVersion);
 
     /// <summary>Splits at the median along the longest axis and returns the node's index.</summary>
     int Divide(int[] order, Vector3[] centers, int start, int count)

@@ -66,11 +66,18 @@ sealed class PreferenceFile(ApplicationState application)
     {
         try { return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path)) ?? []; }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return []; }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The preferences are damaged and have been reset; the old file is kept as {Path}.damaged: {e.Message}");
-            File.Move(Path, Path + ".damaged", overwrite: true);
+            Log.Warning($"The preferences cannot be read and start anew: {e.Message}");
+            KeepUnreadable();
             return [];
         }
+    }
+
+    /// <summary>The next save would replace the file.</summary>
+    void KeepUnreadable()
+    {
+        try { File.Move(Path, Path + ".damaged", overwrite: true); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"The unreadable preferences were not kept: {e.Message}"); }
     }
 }

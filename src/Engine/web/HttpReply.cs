@@ -122,7 +122,7 @@ public sealed class HttpReply : Stream
         // The runtime retries a request without a body up to three times if the server hangs up. The server may already have
         // acted on it, as in a purchase, so an empty body is added to leave retries to the caller.
         request.Content ??= new RequestBody([]);
-        if (request.Content is RequestBody posted) posted.ChunkSent = sent => limit.CancelAfter(timeout + Math.Min(sent, SendBuffer) / MinUploadRate);
+        if (request.Content is UploadContent upload) upload.ChunkSent = sent => limit.CancelAfter(timeout + (int)Math.Min(sent, SendBuffer) / MinUploadRate);
         limit.CancelAfter(timeout);
         try
         {

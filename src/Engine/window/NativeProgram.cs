@@ -39,7 +39,8 @@ public static class NativeProgram
             asked ??= Clock();
             signal.Cancel = Clock() - asked < 1;
             window.Closed = true;
-            Task.Delay(ShutdownTimeout).ContinueWith(static _ => Environment.Exit(1));
+            // Not Environment.Exit: native exit handlers would wait for the display, which the blocked thread may have locked.
+            Task.Delay(ShutdownTimeout).ContinueWith(static _ => Process.GetCurrentProcess().Kill());
         }
     }
 }

@@ -63,6 +63,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         if (overloads.Count == 0) return;
 
         const string indent = "            ";
+        bool onObject = overloads.All(static o => o.OnObject);
         var body = new StringBuilder();
         string refuse = "";
         if (overloads[0].IsRaw) body.Append($"{indent}return {full}.{Escape(name)}(new CallingScript(L));\n");
@@ -78,11 +79,12 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             // Overloads that accept nil are tried last, because nil says least about the intended type.
             foreach (var overload in overloads)
                 if (overload.TakesNil && overloads.Any(o => o != overload && o.Overlaps(overload))) WriteChoice(overload, withNil: true);
-            string none = construct ? "LuaError.NoConstructor()" : "LuaError.NoOverload()";
-            body.Append($"{indent}throw {none};\n");
-            int receivers = overloads.All(static o => o.OnObject) ? 1 : 0;
-            refuse = $"        catch (LuaArgumentException e) when (e.Position > {receivers}) {{ return LuaError.Fail(L, {none}, \"{label}.{name}\"); }}\n";
+            string none = construct ? "LuaError.NoConstructor" : "LuaError.NoOverload";
+            body.Append($"{indent}throw {none}();\n");
+            refuse = $"        catch (LuaArgumentException e) when (e.Position > {(onObject ? 1 : 0)}) {{ return {Fail($"{none}(e)")}; }}\n";
         }
+
+        string Fail(string error) => $"LuaError.Fail(L, {error}, \"{label}.{name}\"{(onObject ? $", typeof({full})" : "")})";
 
         void WriteChoice(Overload overload, bool withNil)
         {
@@ -108,7 +110,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
                     try
                     {
             {{body}}        }
-            {{refuse}}        catch (System.Exception e) { return LuaError.Fail(L, e, "{{label}}.{{name}}"); }
+            {{refuse}}        catch (System.Exception e) { return {{Fail("e")}}; }
                 }
 
             """);

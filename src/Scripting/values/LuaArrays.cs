@@ -11,7 +11,7 @@ static class LuaArrays
         {
             T[] array => array,
             List<T> list => [.. list],
-            _ => throw NoArray(position),
+            _ => throw NoArray<T>(position),
         },
     };
 
@@ -23,7 +23,7 @@ static class LuaArrays
         {
             List<T> list => list,
             T[] array => [.. array],
-            _ => throw NoArray(position),
+            _ => throw NoArray<T>(position),
         },
     };
 
@@ -35,7 +35,7 @@ static class LuaArrays
         {
             LuaNative.RawGet(L, position, i + 1);
             if (LuaNative.TypeAt(L, -1) == LuaType.Table) rows[i] = [.. Copy<T>(L, LuaNative.GetTop(L), position)];
-            else rows[i] = LuaStack.TryGet(L, -1, out T[]? row) && row is not null ? row : throw NoArray(position);
+            else rows[i] = LuaStack.TryGet(L, -1, out T[]? row) && row is not null ? row : throw NoArray<T>(position);
             LuaNative.Pop(L);
         }
         return rows;
@@ -70,9 +70,10 @@ static class LuaArrays
                 : (!typeof(T).IsPrimitive || kind != LuaType.String) && LuaStack.TryGet(L, -1, out value);
             LuaNative.Pop(L);
             if (kind == LuaType.Nil) return values;
-            values.Add(fits ? value! : throw NoArray(argument));
+            values.Add(fits ? value! : throw NoArray<T>(argument));
         }
     }
 
-    static LuaCallException NoArray(int position) => new($"invalid arguments to method: {{0}}, pos {position}");
+    static LuaCallException NoArray<T>(int position) =>
+        new($"invalid arguments to method: {{0}}, pos {position}: a table of {LuaTypes.NameOf(typeof(T))} values expected");
 }

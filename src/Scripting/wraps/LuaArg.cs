@@ -14,17 +14,17 @@ public static unsafe class LuaArg
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Count(nint L, int expected)
     {
-        if (LuaFrame.Count(L) != expected) ThrowCount(L);
+        if (LuaFrame.Count(L) != expected) ThrowCount(L, expected);
     }
 
     /// <summary>Checks a minimum count, for methods with optional parameters or a parameter array.</summary>
     public static void CountFrom(nint L, int least)
     {
-        if (LuaFrame.Count(L) < least) ThrowCount(L);
+        if (LuaFrame.Count(L) < least) ThrowCount(L, least);
     }
 
-    static void ThrowCount(nint L) =>
-        throw new LuaCallException($"no overload for method '{{0}}' takes '{LuaNative.GetTop(L)}' arguments");
+    static void ThrowCount(nint L, int expected) =>
+        throw new LuaCallException($"no overload for method '{{0}}' takes '{LuaNative.GetTop(L)}' arguments") { ArgumentCount = expected };
 
     /// <summary>The object that a method was called on.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

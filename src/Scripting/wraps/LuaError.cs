@@ -10,7 +10,13 @@ public sealed class LuaArgumentException(int position, string text) : Exception(
 }
 
 /// <summary>An error whose message has a {0} placeholder for the failing function's name, "Class.Method".</summary>
-public sealed class LuaCallException(string text) : Exception(text);
+public sealed class LuaCallException(string text, LuaArgumentException? cause = null) : Exception(text, cause)
+{
+    /// <summary>No overload takes the arguments, so the message goes on with their types.</summary>
+    internal bool ListsArguments { get; init; }
+    /// <summary>The right number of arguments, receiver included, if the script passed another one.</summary>
+    internal int? ArgumentCount { get; init; }
+}
 
 /// <summary>
 /// Error handling for wraps. Neither exceptions nor Lua errors may cross the boundary, so a wrap catches every exception and
@@ -19,18 +25,41 @@ public sealed class LuaCallException(string text) : Exception(text);
 public static unsafe class LuaError
 {
     /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
-    public static int Fail(nint L, Exception error, string function)
+    /// <param name="receiver">The class whose objects the function is called on; null if it is static.</param>
+    public static int Fail(nint L, Exception error, string function, Type? receiver = null)
     {
         if (error is NullReferenceException or ArgumentNullException && MissingObject(L, error) is > 0 and var missing)
             error = new LuaArgumentException(missing, "an object expected, got nil");
+        string text = (error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message) + Help(L, error, function, receiver);
         LuaNative.SetTop(L, 0);
         LuaNative.PushPointer(L, LuaState.FailureMark);
-        string text = error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message;
         LuaStack.Push(L, text);
         LuaNative.PushInteger(L, (error as LuaArgumentException)?.Position ?? 0);
         LuaStack.Push(L, function);
         return 4;
     }
+
+    /// <summary>What the message alone does not tell the script's author.</summary>
+    static string Help(nint L, Exception error, string function, Type? receiver)
+    {
+        int receivers = receiver == null ? 0 : 1;
+        if (receiver != null && LacksReceiver(L, receiver)) return $": write object:{function[(function.LastIndexOf('.') + 1)..]}(...) with a colon";
+        if (error.InnerException is LuaArgumentException cause) return $": bad argument #{cause.Position - receivers} ({cause.Message})";
+        if (error is not LuaCallException call) return "";
+        if (call.ArgumentCount is { } count) return $": it takes {count - receivers}, not {LuaNative.GetTop(L) - receivers}";
+        if (!call.ListsArguments) return "";
+        var types = Enumerable.Range(1, LuaNative.GetTop(L)).Skip(receivers).Select(position => LuaStack.DescribeAt(L, position));
+        return $": got ({string.Join(", ", types)})";
+    }
+
+    /// <summary>Whether a method was called like a function. Nil and a class in place of the object are other mistakes.</summary>
+    static bool LacksReceiver(nint L, Type receiver) => LuaNative.TypeAt(L, 1) switch
+    {
+        LuaType.Nil => false,
+        LuaType.Table => LuaStack.GetValue(L, 1) is not LuaTable,
+        LuaType.Userdata => ObjectTable.ReadExisting(L, 1) is { } first && !receiver.IsInstanceOfType(first),
+        _ => true,
+    };
 
     /// <summary>
     /// Guesses which argument caused a null reference: the first that is nil or destroyed. 0 if there is none, or if the
@@ -45,9 +74,11 @@ public static unsafe class LuaError
     }
 
     /// <summary>No overload takes these arguments.</summary>
-    public static Exception NoOverload() => new LuaCallException("invalid arguments to method: {0}");
+    public static Exception NoOverload(LuaArgumentException? cause = null) =>
+        new LuaCallException("invalid arguments to method: {0}", cause) { ListsArguments = true };
     /// <summary>No constructor takes these arguments; the function's name is "Class.New".</summary>
-    public static Exception NoConstructor() => new LuaCallException("invalid arguments to ctor method: {0}");
+    public static Exception NoConstructor(LuaArgumentException? cause = null) =>
+        new LuaCallException("invalid arguments to ctor method: {0}", cause) { ListsArguments = true };
 
     internal static Exception Expected(nint L, int position, string expected) =>
         new LuaArgumentException(position, $"{expected} expected, got {LuaStack.DescribeAt(L, position)}");

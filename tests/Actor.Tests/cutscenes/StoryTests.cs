@@ -192,6 +192,119 @@ public sealed class StoryTests
     });
 
     [Theory]
+    [InlineData("hero", "", "m:ImmediateDir(Vector3.New(0, 0, 1))")]
+    [InlineData("hero", "", "m:SmoothDir(200)")]
+    [InlineData("hero", "m:SetRotate(Vector3.right, 30, 0)", "m:ImmediateDir(Vector3.New(0, 0, 1)) m:SetRotateZ(20)")]
+    [InlineData("hero", "", "m:SetRotateByEuler(Vector3.New(10, 50, 0))")]
+    [InlineData("hero", "", "m:SetScale(2) m:SetPosition(3, 0, 3)")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:SetPosition(3, 0, 3) m:ImmediateDir(Vector3.New(0, 0, 1))")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:UnBindMount()")]
+    [InlineData("hero", "", "m:BindMount(horse, Vector3.zero)")]
+    [InlineData("hero", "", "m:SetHideObject(true)")]
+    [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
+    [InlineData("cart", "", "m:SetHideObject(true)")]
+    [InlineData("cart", "m:SetHideObject(true)", "m:SetHideObject(false)")]
+    public void A_model_that_was_in_a_story_is_like_one_that_was_not(string look, string before, string during) => ModelGame.Play(game =>
+    {
+        var states = new List<string>();
+        foreach (bool inStory in (bool[])[false, true])
+        {
+            game.Arrive("horse", "horse");
+            game.Arrive("hero", look);
+            game.Run($"require 'stories' m = hero m:SetPosition(5, 0, 1) {before}");
+            if (inStory) LoadCrossing(game);
+            game.Run(inStory ? "director:Play()" : "");
+            game.Step(55);
+            game.Run(during);
+            game.Step(Frames);
+            states.Add(Describe(game.Eval<ModelData>("hero")) + Describe(game.Eval<ModelData>("horse")));
+            game.Run("hero:Destroy() horse:Destroy()");
+        }
+        Assert.Equal(states[0], states[1]);
+
+        static string Describe(ModelData model)
+        {
+            var (body, at) = (model.GetInstanceObj()!, model.GetTransform()!);
+            var forward = at.Forward;
+            return $"{at.Parent!.Name} {at.Position:F2} {forward:F2} {at.Up:F2} {at.LossyScale:F2} {body.Active} "
+                + string.Join(' ', model.GetInstance().Renders!.Select(static renderer => renderer.Enabled)) + "\n";
+        }
+    });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void A_voice_whose_clip_arrives_late_is_heard_from_where_the_story_is(int pausedFrames) => ModelGame.Play(game =>
+    {
+        game.Run("require 'stories' director:LoadCinema('voice', function(root) story = root end)");
+        game.StepUntil("story");
+        var voice = Part<AudioSource>(game.Eval<GameObject>("story").Transform, "Voice");
+        game.Run("director:Play()");
+        game.Step(15);
+        game.Run("director:LoadCinemaAudio('Voice', 'sound/story/horn')");
+        if (pausedFrames > 0)
+        {
+            game.Run("director:Pause()");
+            game.StepUntil(() => voice.Clip is not null);
+            game.Step(pausedFrames);
+            Assert.False(voice.Playing);
+            game.Run("director:Resume()");
+        }
+        int frames = 15;
+        for (; !voice.Playing; frames++) game.Step();
+        for (; voice.Playing; frames++) game.Step();
+        Assert.Equal(voice.Clip!.Length, frames * ModelGame.FrameSeconds, 0.1f);
+    });
+
+    [Fact]
+    public void Only_the_newest_request_for_a_story_counts_and_a_stop_cancels_it() => ModelGame.Play(static game =>
+    {
+        game.Run("""
+            require 'stories'
+            director:LoadCinema('crossing', function() hear 'first' end)
+            director:LoadCinema('gaps', function(root) hear 'second' story = root end)
+            """);
+        Assert.Equal(["second"], game.StepUntilHeard());
+        game.Run("director:LoadCinema('voice', function(root) hear('third', EbonEngine.EngineObject.Exists(story)) end)");
+        game.Step(40);
+        game.Run("""
+            director.onComplete = function() hear 'complete' end
+            director:LoadCinema('crossing', function() hear 'fourth' director:Play() end)
+            director:Stop()
+            """);
+        game.Step(40);
+        Assert.Equal(["third,true", "complete"], game.Heard);
+        Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
+    });
+
+    [Fact]
+    public void An_aura_without_rotation_stays_with_a_hero_whom_a_story_carries() => ModelGame.Play(static game =>
+    {
+        var hero = NewHero(game);
+        game.Run("""
+            local info = AttachFxBuildInfo.New()
+            info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
+            info.StickMode:Set(5, '', Vector3.New(0, 1, 0))
+            aura = hero:AttachFx(info)
+            """);
+        game.StepUntilHeard();
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        var farthest = Home;
+        for (int frame = 0; frame < Frames; frame++)
+        {
+            // The timeline moves him after his effects have been placed, so they are a frame behind.
+            var before = hero.GetTransform()!.Position;
+            game.Step();
+            if (!hero.GetInstanceObj()!.Active) continue;
+            Near(before + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
+            farthest = Vector3.Min(farthest, before);
+        }
+        Assert.True(farthest.X < -1);
+    });
+
+    [Theory]
     [InlineData(-1)]
     [InlineData(10)]
     [InlineData(40)]
@@ -246,7 +359,6 @@ public sealed class StoryTests
         if (frames >= 0) game.Run("director:Play()");
         game.Step(frames);
         game.Run("director:Stop() director:SetGuiEventCallback(nil) director:SetModelEffectCallback(nil) story = nil");
-        game.StepUntil(() => game.Logged("Batch Invalid") > 0);
         game.StepUntil(() => !LiveObjects.All().Exists(static bundle => bundle is AssetBundle && bundle.Name.Contains("story")));
 
         Assert.False(game.Eval<bool>("collectgarbage() and next(watched) ~= nil"));

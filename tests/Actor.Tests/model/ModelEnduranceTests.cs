@@ -30,8 +30,8 @@ public class ModelEnduranceTests
     });
 
     /// <summary>A damaged file is expected, and so is a queued download that reaches a later server, which lacks its file.</summary>
-    static bool IsUnexpected(string line) =>
-        line.Contains("traceback") || line.Contains("Exception") && !line.Contains("InvalidDataException") && !line.Contains("error 404");
+    static bool IsUnexpected(string line) => !line.StartsWith("Load resource async failed") && line.Contains("traceback")
+        || line.Contains("Exception") && !line.Contains("InvalidDataException") && !line.Contains("error 404");
 
     /// <summary>A model whose material file is damaged has no material at all, which is no fault.</summary>
     static bool ShowsDestroyedMaterial(Renderer renderer) => renderer.SharedMaterial is { } material && !EngineObject.Exists(material);

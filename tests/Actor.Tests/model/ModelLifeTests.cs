@@ -277,6 +277,15 @@ public class ModelLifeTests
     });
 
     [Fact]
+    public void The_log_can_show_which_script_creates_a_model() => ModelGame.Play(game =>
+    {
+        game.Run("ModelDataManager.PrintCreateDeleteStack = true");
+        game.Arrive("m", "chest");
+        Assert.InRange(game.Logged("stack traceback:"), 1, 2);
+        Assert.Equal(0, game.Logged("loginfo"));
+    });
+
+    [Fact]
     public void Components_are_added_by_name() => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", "chest");

@@ -41,6 +41,25 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_window_runs_in_the_background_without_drawing()
+    {
+        new GameObject("camera").Add<Camera>();
+        var box = new GameObject("box");
+        box.Transform.Position = new(0, 0, 5);
+        box.Add<MeshFilter>().Mesh = Mesh.CreateCube();
+        box.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Unlit"));
+        Application.RunInBackground = true;
+        stage.Step();
+        Assert.Single(stage.Draws);
+        stage.Window.SetVisible(false);
+        stage.Step();
+        Assert.Equal((2, 0), (Time.Frame, stage.Draws.Count));
+        stage.Window.SetVisible(true);
+        stage.Step();
+        Assert.Single(stage.Draws);
+    }
+
+    [Fact]
     public void A_resize_to_zero_keeps_the_previous_size()
     {
         stage.Window.Resize(640, 480);

@@ -134,6 +134,27 @@ public sealed class AudioTests : IDisposable
         bird.Resume();
         Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 5000));
         Assert.InRange(time.Elapsed.TotalSeconds, 0.4, 5);
+
+        bird.Clip = Loaded(Wave(600));
+        bird.PlayFrom(599.9f);
+        engine.Step();
+        Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 60_000));
+    }
+
+    [Fact]
+    public void A_sound_that_starts_in_the_middle_ends_on_time()
+    {
+        source.Clip = Loaded(Wave(2));
+        source.PlayFrom(1.5f);
+        stage.Step(delta: 0.4);
+        Assert.True(source.Playing);
+        stage.Step(delta: 0.2);
+        Assert.False(source.Playing);
+        source.PlayFrom(2.5f);
+        Assert.False(source.Playing);
+        source.Loop = true;
+        source.PlayFrom(2.5f);
+        Assert.True(source.Playing);
     }
 
     [Fact]

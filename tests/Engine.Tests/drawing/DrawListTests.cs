@@ -187,6 +187,35 @@ public class DrawListTests
     }
 
     [Fact]
+    public void What_moves_after_it_was_combined_is_drawn_where_it_is()
+    {
+        using var stage = new Stage();
+        var camera = AddCamera();
+        var root = new GameObject("yard");
+        Transform[] places = [.. ((string[])["wall", "mill", "wheel", "boat", "lost"]).Select((name, i) => Add(name, 5 + i).Transform)];
+        var (wall, mill, wheel, boat, lost) = (places[0], places[1], places[2], places[3], places[4]);
+        foreach (var place in places) place.SetParent(root.Transform);
+        wheel.SetParent(mill);
+        StaticParts.Combine(root);
+        root.Transform.Position = new(0.1f, 1000.1f, 0);
+        camera.Transform.Position += new Vector3(0.1f, 1000.1f, 0);
+        stage.Step();
+        Assert.Equal(["boat", "lost", "mill", "wall", "wheel"], Combined());
+
+        mill.LocalEulerAngles = new(0, 0, 30);
+        var track = BoneTrack.Of("boat", BoneParts.Position, 2, static at => new(new(at, 0, 9), Quaternion.Identity, Vector3.One));
+        var animation = root.Add<Animation>();
+        animation.Clip = new AnimationClip("sail", 1, PlayMode.Loop, [track]);
+        animation.Play();
+        lost.SetParent(null);
+        stage.Step(delta: 0.5);
+        Assert.Equal(["wall"], Combined());
+        Assert.Equal(boat.Position, boat.GameObject.Get<Renderer>()!.Bounds.Center);
+
+        string[] Combined() => [.. stage.Draws.Where(static draw => draw.Mesh.Name.EndsWith("(Combined)")).Select(static draw => draw.Material.Name).Order()];
+    }
+
+    [Fact]
     public void A_projector_draws_its_receivers_again()
     {
         using var stage = new Stage();

@@ -134,4 +134,28 @@ public sealed class RaycastTests : IDisposable
 
         static float Height(int x, int z) => MathF.Sin(x) * 3 + z;
     }
+
+    [Fact]
+    public void The_first_ray_onto_a_large_ground_builds_nothing_on_the_main_thread()
+    {
+        const int Triangles = 100_000;
+        var mesh = new Mesh
+        {
+            Vertices = [.. Enumerable.Range(0, Triangles * 3).Select(static i => new Vector3(i / 3 % 300 + i % 3 / 2, 0, i / 900 + i % 3 % 2))],
+            Triangles = [.. Enumerable.Range(0, Triangles * 3)],
+        };
+        foreach (bool enabledLater in (bool[])[false, true])
+        {
+            var ground = New<MeshCollider>("ground", default);
+            ground.Enabled = !enabledLater;
+            ground.Mesh = mesh;
+            ground.Enabled = true;
+            SpinWait.SpinUntil(static () => ThreadPool.PendingWorkItemCount == 0);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Assert.True(Physics.Raycast(new(new(0.2f, 9, 0.2f), -Vector3.UnitY), out _));
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, Triangles);
+            EngineObject.DestroyNow(ground.GameObject);
+            mesh.Triangles = mesh.Triangles;
+        }
+    }
 }

@@ -54,4 +54,11 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Save();
         Assert.True(System.IO.File.Exists(File + ".damaged"));
     }
+
+    [Fact]
+    public void Preferences_that_can_be_neither_read_nor_kept_start_anew()
+    {
+        Directory.CreateDirectory(File);
+        Assert.Equal(7, Preferences.GetInt("a", 7));
+    }
 }

@@ -33,25 +33,58 @@ public sealed class SdlWindowTests : IDisposable
         engine.Step();
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } });
         Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)9, x = 0.5f, y = 0.25f } });
-        Push(Key(SDL_Scancode.SDL_SCANCODE_ESCAPE, SDL_Keycode.SDLK_ESCAPE));
-        Push(Key(SDL_Scancode.SDL_SCANCODE_LEFT, SDL_Keycode.SDLK_LEFT));
-        Push(Key(SDL_Scancode.SDL_SCANCODE_A, SDL_Keycode.SDLK_A, SDL_Keymod.SDL_KMOD_LSHIFT));
-        Push(Key(SDL_Scancode.SDL_SCANCODE_BACKSPACE, SDL_Keycode.SDLK_BACKSPACE));
         Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 40, button: 3));
         engine.Step();
 
         Assert.True(Input.GetMouseButtonDown(1));
         Assert.Equal(new Touch(0, TouchPhase.Began, new(160, 180), 1), Assert.Single(Input.Touches.ToArray()));
         Assert.Equal(Vector2.UnitY, Input.MouseWheel);
-        Assert.True(Input.GetKeyDown((KeyCode)27) && Input.GetKeyDown(KeyCode.LeftArrow) && Input.GetKeyDown(KeyCode.A));
-        Assert.Equal("A\b", Input.Typed);
 
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED } });
         engine.Step();
         Assert.True(window.Closed);
+    }
 
-        static SDL_Event Key(SDL_Scancode scancode, SDL_Keycode key, SDL_Keymod mod = 0) =>
-            new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = scancode, key = key, mod = mod, down = true } };
+    [Theory]
+    [InlineData(false, "tap tap tap", "tap|tap|tap")]
+    [InlineData(false, "tap c b escape", "tap|c|b|escape")]
+    [InlineData(true, "a b tap c", "a b|tap|c")]
+    [InlineData(true, "a left left b c", "a|left|left|b c")]
+    [InlineData(true, "ctrl+a ctrl+c b", "ctrl+a|ctrl+c|b")]
+    public void Each_frame_reads_one_click_one_key_or_a_run_of_text(bool hasTextField, string steps, string frames)
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        Input.ImeEnabled = hasTextField;
+        foreach (string step in steps.Split(' '))
+            if (step == "tap") Tap();
+            else if (step.StartsWith("ctrl+")) Press(step[5..], control: true);
+            else Press(step);
+
+        var seen = new List<string>();
+        for (int frame = 0; frame < 8; frame++)
+        {
+            engine.Step();
+            string control = Input.GetKey(KeyCode.LeftControl) || Input.GetKeyDown(KeyCode.LeftControl) ? "ctrl+" : "";
+            var read = keys.Keys.Where(key => Input.GetKeyDown(keys[key].Code)).Select(key => control + key).ToList();
+            if (Input.GetMouseButtonDown(0) && Input.GetMouseButtonUp(0)) read.Add("tap");
+            if (read.Count > 0) seen.Add(string.Join(' ', read));
+        }
+        Assert.Equal(frames, string.Join('|', seen));
+    }
+
+    [Fact]
+    public void Without_an_input_method_keys_type_what_the_layout_says()
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_LSHIFT));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_BACKSPACE, SDL_Scancode.SDL_SCANCODE_BACKSPACE));
+        Input.ImeEnabled = true; // after the keys
+        engine.Step();
+        Assert.Equal("A", Input.Typed);
+        engine.Step();
+        Assert.Equal("\b", Input.Typed);
     }
 
     [Fact]
@@ -95,8 +128,36 @@ public sealed class SdlWindowTests : IDisposable
         Assert.Equal(0, QualitySettings.VsyncCount);
     }
 
+    static readonly Dictionary<string, (KeyCode Code, SDL_Keycode Key, SDL_Scancode Scancode)> keys = new()
+    {
+        ["a"] = (KeyCode.A, SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_A),
+        ["b"] = (KeyCode.B, SDL_Keycode.SDLK_B, SDL_Scancode.SDL_SCANCODE_B),
+        ["c"] = (KeyCode.C, SDL_Keycode.SDLK_C, SDL_Scancode.SDL_SCANCODE_C),
+        ["left"] = (KeyCode.LeftArrow, SDL_Keycode.SDLK_LEFT, SDL_Scancode.SDL_SCANCODE_LEFT),
+        ["escape"] = (KeyCode.Escape, SDL_Keycode.SDLK_ESCAPE, SDL_Scancode.SDL_SCANCODE_ESCAPE),
+    };
+
+    static void Tap()
+    {
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 20, 40));
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 20, 40));
+    }
+
+    static void Press(string name, bool control = false)
+    {
+        var (_, key, scancode) = keys[name];
+        var modifier = control ? SDL_Keymod.SDL_KMOD_LCTRL : 0;
+        if (control) Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, key, scancode, modifier));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, key, scancode, modifier));
+        if (control) Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
+    }
+
     static unsafe void Push(SDL_Event e) => Assert.True(SDL_PushEvent(&e));
 
     static SDL_Event Button(SDL_EventType type, int x, int y, byte button = 1) =>
         new() { button = new() { type = type, button = button, x = x, y = y } };
+
+    static SDL_Event Key(SDL_EventType type, SDL_Keycode key, SDL_Scancode scancode, SDL_Keymod mod = 0) =>
+        new() { key = new() { type = type, scancode = scancode, key = key, mod = mod } };
 }

@@ -104,6 +104,31 @@ public class MapEffectTests
     });
 
     [Fact]
+    public void An_object_shown_again_stays_for_its_new_time_and_its_background_still_follows_the_scripts() => Play(static game =>
+    {
+        // Shown again while it waits, and while it fades.
+        foreach (int frames in (int[])[20, 35])
+        {
+            game.Run("""
+                sign, clouds = terrain:CreateMapMask('sign'), terrain:CreateDynamicBackgroundObj('clouds')
+                terrain:ObjShowForSeconds(sign, 1)
+                terrain:ObjShowForSeconds(clouds, 1)
+                """);
+            var sign = game.Eval<GameObject>("sign");
+            game.Step(frames);
+            game.Run("terrain:ObjShowForSeconds(sign, 2)");
+            game.Step(55);
+            Assert.Equal((true, 1, false), (sign.Active, MaterialOf(game, "sign").GetFloat("_Alpha"), game.Eval<GameObject>("clouds").Active));
+            game.Step(30);
+            Assert.False(sign.Active);
+
+            game.Run("terrain:SetBackgroundAlpha('sign', 0.5) terrain:SetBackgroundSpeed('clouds', 2, 3)");
+            Assert.Equal((0.5f, 2), (MaterialOf(game, "sign").GetFloat("_alpha"), MaterialOf(game, "clouds").GetFloat("_xSpeed")));
+            game.Run("terrain:RemoveBackgroundObj(sign) terrain:RemoveDynamicBackgroundObj(clouds)");
+        }
+    });
+
+    [Fact]
     public void The_battle_image_changes_over_time_and_only_the_newest_callback_is_called() => Play(static game =>
     {
         var image = OpenArena(game);

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
+using Client.Start;
 using Client.Res;
 using Client.Toolkit;
+using Client.Update;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -39,6 +41,31 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void After_an_update_a_visited_map_is_read_again() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        var (material, image) = (Tile("0_0").SharedMaterial!, Tile("0_0").SharedMaterial!.MainTexture);
+        Assert.False(game.Eval<bool>("map:IsBlock(1, 1, true)"));
+        Replace("2dmap/fieldData", new TextAsset("field", Packer.MapRecipe.Make("map", "####\n####\n####")));
+
+        UpdateControllerEx.Instance.bHasUpdate = yClientProxy.IsReConnect = true;
+        game.Run("reloaded = false function ReConnectSuccess() reloaded = true end");
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        game.StepUntil("reloaded");
+        Assert.Same(image, material.MainTexture);
+
+        game.Go("field");
+        Assert.True(game.Eval<bool>("map:IsBlock(1, 1, true)"));
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        Assert.Equal("field_0_0", Tile("0_0").Shows());
+        Assert.NotSame(image, Tile("0_0").SharedMaterial!.MainTexture);
+        Assert.True(image == null);
+    });
+
+    [Fact]
     public void A_3D_scene_comes_with_its_objects_and_its_light_and_leaves_nothing_behind() => Play(static game =>
     {
         var daylight = RenderSettings.AmbientSky;
@@ -59,16 +86,20 @@ public class SceneSwitchTests
     });
 
     [Fact]
-    public void Static_objects_are_batched_unless_that_is_skipped_once_and_doors_never_are() => Play(static game =>
+    public void A_scenes_objects_are_batched_until_they_move_unless_that_is_skipped_once() => Play(static game =>
     {
         game.Camera.Transform.Position = new(0, 1, -10);
         game.Run("scenes:SetSkipStaticBatchCombine(true)");
+        game.Go("hall");
         Assert.Equal(["pillar"], MeshesDrawn());
+        game.Go("hall");
+        Assert.Equal(["(Combined)"], MeshesDrawn());
+        GameObject.FindAll<SlidingDoor>().Single().Transform.Position += Vector3.UnitY;
         Assert.Equal(["(Combined)", "pillar"], MeshesDrawn());
 
         string[] MeshesDrawn()
         {
-            game.Go("hall");
+            game.Step(3);
             return [.. game.Draws.Where(static draw => draw.Material.Name == "stone").Select(static draw => draw.Mesh.Name.Split(' ')[^1]).Distinct().Order()];
         }
     });
@@ -130,30 +161,36 @@ public class SceneSwitchTests
     });
 
     [Theory]
-    [InlineData("field", "cave", "cave")]
-    [InlineData("field", "field", "field")]
-    [InlineData("field", "hall", "hall_floor hall_prefab")]
-    [InlineData("hall", "cave", "cave")]
-    [InlineData("hall", "cellar", "cellar_floor cellar_prefab")]
-    public void A_second_switch_in_any_frame_of_the_first_shows_the_second(string first, string second, string objects) => Play(game =>
+    [InlineData("go", "go")]
+    [InlineData("go", "change")]
+    [InlineData("change", "go")]
+    [InlineData("change", "change")]
+    public void A_second_change_in_any_frame_of_the_first_shows_the_second(string first, string second) => Play(game =>
     {
-        for (int frames = 0; ; frames++)
-        {
-            game.Go("arena");
-            game.Settle();
-            game.Run($"go('{first}')");
-            for (int i = 0; i < frames; i++)
+        foreach (var (from, to) in new[] { ("field", "cave"), ("field", "field"), ("field", "hall"), ("hall", "cave"), ("hall", "cellar") })
+            for (int frames = 0; ; frames++)
             {
-                Thread.Sleep(2);
-                game.Step();
+                game.Go("arena");
+                game.Settle();
+                game.Run($"{first}('{from}')");
+                for (int i = 0; i < frames; i++)
+                {
+                    Thread.Sleep(2);
+                    game.Step();
+                }
+                if (game.Heard.Length > 0) break;
+
+                string when = $"from {from} to {to} after {frames} frames: ";
+                game.Run($"{second}('{to}')");
+                game.StepUntil("heard[1]");
+                game.Settle();
+                game.Step(3);
+                Assert.Equal(when + to, when + string.Join(' ', game.Heard));
+                Assert.Equal(when + (to is "hall" or "cellar" ? $"{to}_floor {to}_prefab" : to), when + string.Join(' ', Standing));
+                Assert.Equal(when + "false false", when + game.Eval<string>("tostring(scenes.IsSceneSwitching) .. ' ' .. tostring(terrain:IsLoadingScene())"));
+                if (to is "field" or "cave") Assert.Equal(when + (to == "field" ? 1 : 2), when + game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
+                Assert.Equal(when, when + game.Eval<string>("held_callbacks()"));
             }
-            if (game.Heard.Length > 0) break;
-            game.Go(second);
-            game.Settle();
-            Assert.Equal(objects, string.Join(' ', Standing));
-            Assert.Empty(game.Heard);
-            Assert.Equal("", game.Eval<string>("held_callbacks()"));
-        }
     });
 
     [Theory]

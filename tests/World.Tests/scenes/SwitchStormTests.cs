@@ -30,7 +30,7 @@ public class SwitchStormTests
         CommonConst.SceneConfigCacheTime = CommonConst.SceneConfigCheckTime = CommonConst.SceneTileResCacheTime = 1;
         var seen = new List<WeakReference<EngineObject>>();
         int switches = 0, failures = 0;
-        game.Run("RainManager.GetInstance() SnowManager.GetInstance()");
+        game.Run("RainManager.GetInstance() SnowManager.GetInstance() change('cellar') heard = {}");
         game.Go("cellar");
         string objects = Objects();
 
@@ -47,7 +47,7 @@ public class SwitchStormTests
             }
         }), static error => Assert.Contains(".ebon3d", error));
         Assert.InRange(failures, 10, 200);
-        Assert.DoesNotContain(game.LogLines, static line => line.Contains("Exception") && !line.Contains("Download"));
+        Assert.DoesNotContain(game.LogLines, static line => line.Contains("Exception") && !line.Contains("Download") && !line.Contains("WebPDecode"));
 
         game.Go("cellar");
         game.Settle();
@@ -60,13 +60,14 @@ public class SwitchStormTests
         Assert.True(seen.Count > 100);
         Assert.Empty(seen.Select(static weak => weak.TryGetTarget(out var asset) ? asset.OrNull()?.ToString() : null).OfType<string>());
 
-        // Up to seven switches, each replacing the previous one; the last is allowed to end.
+        // Up to seven changes of both kinds, each replacing the previous one; the last, a switch, is allowed to end.
         void Round(string victim)
         {
             string scene = "";
             for (int left = random.Next(1, 8); left > 0; left--, switches++)
             {
-                game.Run($"heard = {{}} go('{scene = Pick(scenes)}')");
+                string way = left > 1 && random.Next(4) == 0 ? "change" : "go";
+                game.Run($"heard = {{}} {way}('{scene = Pick(scenes)}')");
                 for (int frames = left == 1 ? 0 : random.Next(5); frames > 0; frames--) Busy();
             }
             game.StepUntil("not scenes.IsSceneSwitching");

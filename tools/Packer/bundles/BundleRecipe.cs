@@ -34,8 +34,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     public byte[] Make()
     {
-        CheckNameOfWindow();
-        CheckNameOfScene();
+        CheckNameOfMainAsset();
         var writer = new BundleWriter(name);
         foreach (var line in lines)
             foreach (var (assetName, asset) in Assets(line))
@@ -46,22 +45,17 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
     }
 
-    /// <summary>The client opens the window that has the bundle's name; one with another name would never appear.</summary>
-    void CheckNameOfWindow()
+    /// <summary>The client finds windows, sounds and scenes by the name of their bundle; one with another name would never appear.</summary>
+    void CheckNameOfMainAsset()
     {
-        if (!name.StartsWith("gui/UI/", StringComparison.Ordinal) || lines.FirstOrDefault(static line => line.Key == "window") is not { } first) return;
         string wanted = Path.GetFileName(name);
-        if (!lines.Any(line => line.Key is "window" or "object" && NameOf(line) == wanted))
-            throw first.Error($"the window must be called like its file: '{wanted}'");
-    }
-
-    /// <summary>The client loads a scene and its object template by the name of their bundle.</summary>
-    void CheckNameOfScene()
-    {
-        if (Path.GetDirectoryName(name) != "map/scene") return;
-        string wanted = Path.GetFileName(name), kind = wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
-        if (lines.FirstOrDefault(line => line.Key == kind) is { } first && !lines.Any(line => line.Key == kind && NameOf(line) == wanted))
-            throw first.Error($"the {kind} must be called like its file: '{wanted}'");
+        string? kind = name.StartsWith("gui/UI/", StringComparison.Ordinal) ? "window"
+            : name.StartsWith("sound/", StringComparison.Ordinal) ? "sound"
+            : Path.GetDirectoryName(name) != "map/scene" ? null
+            : wanted.EndsWith("_prefab", StringComparison.Ordinal) ? "object" : "scene";
+        if (lines.FirstOrDefault(line => line.Key == kind) is not { } first) return;
+        bool isNamed = lines.Any(line => (line.Key == kind || kind == "window" && line.Key == "object") && NameOf(line) == wanted);
+        if (!isNamed) throw first.Error($"the {kind} must be called like its file: '{wanted}'");
     }
 
     /// <summary>Adds an asset that has no source line, under a name that cannot collide with a declared one.</summary>
@@ -190,7 +184,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
 
     /// <summary>The client opens the bundle "story/NAME" and loads the object NAME from it.</summary>
     GameObject Story(string asset, SourceLine line) => name == "story/" + asset
-        ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette).Expand(asset, line))
+        ? new ObjectRecipe(this, palette).Build(asset, new StoryRecipe(palette, this).Expand(asset, line))
         : throw line.Error($"the story '{asset}' must stand in bundles/story/{asset}.bundle");
 
     AudioClip Sound(string asset, SourceLine line, ArgumentReader words)

@@ -66,7 +66,7 @@ sealed class SkeletonRecipe
     {
         var taken = new List<int>();
         while (bones.FindIndex(bone => words.Option(bone.Name)) is >= 0 and var bone) taken.Add(bone);
-        return taken.Count > 0 ? taken : throw words.Error("'follows' lacks a bone of the skeleton");
+        return taken.Count > 0 ? taken : throw words.Error($"there is no bone '{words.Text("a bone to follow")}': {string.Join(", ", bones.Select(static bone => bone.Name))}");
     }
 
     /// <summary>Creates the bones as children of an object.</summary>

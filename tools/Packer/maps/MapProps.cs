@@ -59,7 +59,10 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, B
                 feet = [.. feet.SelectMany(first => Enumerable.Range(0, count).Select(copy => first + step * copy))];
             }
             else words.End();
-        foreach (var foot in feet) Add(name, SpriteOf(name, turn, scale, line), foot);
+        var map = SKRectI.Create((int)(settings.Size.Width * settings.Pixels), (int)(settings.Size.Height * settings.Pixels));
+        foreach (var foot in feet)
+            if (!Add(name, SpriteOf(name, turn, scale, line), foot).Bounds.IntersectsWith(map))
+                throw line.Error($"'{name}' at {foot.X} {foot.Y} is outside of the map, which has {settings.Size.Width} by {settings.Size.Height} cells");
     }
 
     /// <summary>"scatter NAME COUNT" on cells without a zone. "in" limits it to a box; "apart" is the distance from any zone, in cells.</summary>
@@ -75,10 +78,12 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, B
             else if (words.Option("apart")) apart = words.Number("the distance");
             else if (words.Option("seed")) seed = words.Integer("the seed", 0, int.MaxValue);
             else words.End();
+        if (!area.IntersectsWith(SKRect.Create(settings.Size))) throw line.Error("the box is outside of the map");
 
         // Two lines that differ only in the name must not choose the same positions.
         seed += name.Sum(static letter => letter) * 31;
         bool isPicture = props.GetValueOrDefault(name)?.Picture is not null;
+        int before = placed.Count;
         for (int attempt = 0, left = count; left > 0 && attempt < count * TriesEach; attempt++)
         {
             var foot = new Vector2(area.Left + area.Width * ValueNoise.Random(attempt, 0, seed), area.Top + area.Height * ValueNoise.Random(attempt, 1, seed));
@@ -86,6 +91,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, B
             int variant = left-- % Variants;
             Add(name, isPicture ? SpriteOf(name, 0, 1, line) : SpriteOf(name, variant * 137, 0.85f + 0.3f * variant / (Variants - 1), line), foot);
         }
+        if (placed.Count == before) throw line.Error($"no cell is free for '{name}'");
     }
 
     /// <summary>"mask SHAPE ... foot ROW": a part of the ground image that occludes the characters behind that row.</summary>
@@ -98,11 +104,12 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, B
         placed.Add(new(MapSprite.OfOutline(outline, new(0, (float)row / settings.Pixels), settings.Pixels), new(0, row)));
     }
 
-    void Add(string name, MapSprite sprite, Vector2 foot)
+    PlacedSprite Add(string name, MapSprite sprite, Vector2 foot)
     {
         placed.Add(new(sprite, new((int)MathF.Round(foot.X * settings.Pixels), (int)MathF.Round(foot.Y * settings.Pixels))));
         foreach (var box in props.GetValueOrDefault(name)?.Blocks ?? (sprite.Footprint.IsEmpty ? [] : [sprite.Footprint]))
             grid.Block(SKRect.Create(box.Left + foot.X, box.Top + foot.Y, box.Width, box.Height));
+        return placed[^1];
     }
 
     MapSprite SpriteOf(string name, float turn, float scale, SourceLine line)

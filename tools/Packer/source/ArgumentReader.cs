@@ -57,8 +57,20 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
         return line.Values[next - 1];
     }
 
-    public Vector2 Pair(string what) => new(Number(what), Number(what));
-    public Vector3 Triple(string what) => new(Number(what), Number(what), Number(what));
+    public Vector2 Pair(string what) => new(Numbers(what, 2));
+    public Vector3 Triple(string what) => new(Numbers(what, 3));
+
+    float[] Numbers(string what, int count)
+    {
+        string[] words = [.. line.Values[next..].ToArray().Take(count)];
+        float[] numbers = new float[count];
+        for (int i = 0; i < count; i++)
+        {
+            if (words.Length > 0 && !MoreNumbers) throw line.Error($"{what} takes {count} numbers, not '{string.Join(' ', words)}'");
+            numbers[i] = Number(what);
+        }
+        return numbers;
+    }
 
     /// <summary>One to four numbers; missing components are 0.</summary>
     public Vector4 Vector(string what)

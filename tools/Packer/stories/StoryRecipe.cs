@@ -8,7 +8,7 @@ namespace Packer;
 /// Expands a "story" into the lines of an object: its cast as written, the UI trigger, and one child per cutscene that holds the shots
 /// and tracks, with an object for each timeline item.
 /// </summary>
-sealed class StoryRecipe(Palette palette)
+sealed class StoryRecipe(Palette palette, BundleRecipe bundle)
 {
     const string Unbound = "none", GuiTrigger = CinemaEffectsControl.GuiTriggerName;
     const string ItemKinds = "move, turn, play, sound, silence, show, hide, parent or the class of an event";
@@ -101,7 +101,9 @@ sealed class StoryRecipe(Palette palette)
                 Require(actor, nameof(AudioSource), line);
                 return With(nameof(SoundEvent), nameof(SoundEvent.play), YesOrNo(line.Key == "sound"));
             case "play":
-                var play = With(nameof(PlayClipEvent), nameof(PlayClipEvent.clip), words.Text("a clip"));
+                string clip = words.Text("a clip");
+                CheckClip(actor, clip, line);
+                var play = With(nameof(PlayClipEvent), nameof(PlayClipEvent.clip), clip);
                 if (words.Option("fade")) play.Set(nameof(PlayClipEvent.fadeTime), Text(Seconds(words, "the fade")));
                 return play;
         }
@@ -136,6 +138,20 @@ sealed class StoryRecipe(Palette palette)
         if (actor is not null && cast.TryGetValue(actor, out var member) && !member.Line.Children.Any(child => child.Key == component))
             throw line.Error($"'{actor}' has no {component}");
     }
+
+    /// <summary>Only for a cast member: which clips a model has is known when a script binds it.</summary>
+    void CheckClip(string? actor, string clip, SourceLine line)
+    {
+        if (actor is null || !cast.TryGetValue(actor, out var member)) return;
+        if (Find(member.Line, nameof(Animator)) is not { } animator) throw line.Error($"'{actor}' has no {nameof(Animator)}");
+        if (Find(animator, "controller") is not { Values: [var name] } field) return;
+        string[] states = [.. bundle.Find<AnimatorController>(name, field).Clips.Select(static one => ModelAnimations.StateOf(one.Name))];
+        if (!states.Contains(clip)) throw line.Error($"'{actor}' has no animation '{clip}': {string.Join(", ", states)}");
+    }
+
+    /// <summary>The first line with that key, at any depth.</summary>
+    static SourceLine? Find(SourceLine above, string key) =>
+        above.Children.FirstOrDefault(child => child.Key == key) ?? above.Children.Select(child => Find(child, key)).FirstOrDefault(static found => found is not null);
 
     /// <summary>The path from the story's root, so that a track or an item of the same name cannot be mistaken for the object.</summary>
     string Reference(string word, SourceLine line)

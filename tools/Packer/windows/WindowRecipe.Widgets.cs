@@ -55,10 +55,7 @@ partial class WindowRecipe
     /// <summary>A label with a size wraps its text and shrinks it to fit. Without a size it grows with its text.</summary>
     SourceLine WriteLabel(SourceLine target, string text, Look look)
     {
-        string name = look.Font ?? font;
-        string[] forms = look.IsBitmapFont ? [name + "_bitmap"] : [name, name + "_sdf"];
-        if (!forms.Any(form => bundle.HasBundle("gui/Font/" + form))) throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
-
+        string name = FontOf(look, target);
         var label = AddWidget(target, "UILabel", look.Size ?? new(100, 100), look);
         label.Set("mText", text);
         label.Set("mFontName", name);
@@ -73,11 +70,27 @@ partial class WindowRecipe
         return label;
     }
 
-    /// <summary>Left-aligned. The text's own markup sets fonts and colours.</summary>
+    string FontOf(Look look, SourceLine target)
+    {
+        string name = look.Font ?? font;
+        string[] forms = look.IsBitmapFont ? [name + "_bitmap"] : [name, name + "_sdf"];
+        return forms.Any(form => bundle.HasBundle("gui/Font/" + form)) ? name : throw target.Error($"there is no bundle 'gui/Font/{forms[0]}'");
+    }
+
+    /// <summary>Left-aligned. The text's own markup can change the style.</summary>
     void WriteRichText(SourceLine target, string text, Look look)
     {
+        if (look.IsBitmapFont) throw target.Error("a rich text is not painted: its font must be one for labels");
         var rich = AddWidget(target, "UIRichlabel", look.Size ?? throw target.Error("a rich text needs a size"), look);
         rich.Set("mText", text);
+        if (FontOf(look, target) is var name && name != UILabel.defaultFontPrefix)
+        {
+            rich.Set("mFontName", name);
+            if (bundle.HasBundle($"gui/Font/{name}_sdf")) rich.Set("mBitmapFontName", name);
+        }
+        rich.Set("mFontSize", Text(look.FontSize ?? fontSize));
+        rich.Set("mTextColor", look.TextColor ?? look.Color ?? textColor);
+        if (look.OutlineColor is not null) rich.Set("mOutlineColor", look.OutlineColor);
         rich.Set("mAlign", "UIAlign_AtLeft");
         if (look.Spacing is { } spacing) rich.Set("mLineInterval", Text(spacing));
         nextDepth += 2;   // reserve depths for its inline sprites and labels

@@ -88,6 +88,15 @@ sealed class AnimManager
         return animName == EmptyState || mClipList.ContainsKey(animName);
     }
 
+    /// <summary>As <see cref="CheckAnimation"/>, but warns of a name that the bound object does not know, once until another is played.</summary>
+    bool CanPlay([NotNullWhen(true)] string? animName)
+    {
+        if (CheckAnimation(animName)) return true;
+        if (!string.IsNullOrEmpty(animName) && animName != CurrentAnimName && mClipList.Count > 0)
+            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}", animName, string.Join(", ", mClipList.Keys));
+        return false;
+    }
+
     public bool TryLoadAnimAssetBeforePlay(string animName)
     {
         if (mEntity is null || !mEntity.TryLoadAnimAssetBeforePlay(animName)) return false;
@@ -132,7 +141,7 @@ sealed class AnimManager
 
     void PlayAnimationImpl(in AnimationData next)
     {
-        if (CheckAnimation(next.AnimationName))
+        if (CanPlay(next.AnimationName))
         {
             Animator?.Speed = next.AnimationSpeed;
             if (next.IsCrossFade && !string.IsNullOrEmpty(CurrentAnimName)) CrossFade(next.AnimationName, next.FadeTime, next.layer, next.StartTime);
@@ -148,7 +157,7 @@ sealed class AnimManager
     /// <summary>Plays the clip from its start, without fading and without notifying the model.</summary>
     public void PlayAnimation(string? animName)
     {
-        if (!CheckAnimation(animName)) return;
+        if (!CanPlay(animName)) return;
         mCurAnimData.AnimationName = animName;
         mCurAnimData.CurrentFrame = Time.Frame;
         Play(animName, layer: 0, normalizedTime: 0);
@@ -160,7 +169,7 @@ sealed class AnimManager
     /// <summary>Changes what is shown; the current animation's name and its callbacks stay.</summary>
     public void SetAnimateCrossFade(string? anim_name, float length)
     {
-        if (!CheckAnimation(anim_name)) return;
+        if (!CanPlay(anim_name)) return;
         mPlayer?.Play(anim_name);
         Animator?.CrossFade(anim_name, length, layer: 0);
     }

@@ -18,7 +18,8 @@ interface IInstalledResources
 // Values derived from the installed resources.
 public static partial class ClientInfo
 {
-    const int FullLevel = 40;
+    /// <summary>The level of a package that has all files.</summary>
+    internal const int FullLevel = 40;
 
     internal static IInstalledResources Resources
     {

@@ -122,10 +122,18 @@ public partial class JLog
         }
     }
 
-    /// <summary>Every level goes to the console as Info: an error would come back through the engine's log callback.</summary>
+    /// <summary>
+    /// Every level goes to the engine's log as Info, since an error would come back through its callback. The terminal shows which
+    /// lines are errors and warnings.
+    /// </summary>
     static void Show(string source, LogLevel level, string message)
     {
-        EbonEngine.Log.Info(message);
+        EbonEngine.Log.Info(message, level switch
+        {
+            LogLevel.LL_CRITICAL or LogLevel.LL_ERROR => EbonEngine.LogKind.Error,
+            LogLevel.LL_WARNING => EbonEngine.LogKind.Warning,
+            _ => EbonEngine.LogKind.Info,
+        });
         if (level != LogLevel.LL_ERROR || alertWindow is not { } alert) return;
         try
         {

@@ -71,7 +71,7 @@ static class FileUploads
         return true;
     }
 
-    sealed class FileForm : HttpContent
+    sealed class FileForm : UploadContent
     {
         readonly byte[] head, trailer;
         readonly string file;
@@ -90,20 +90,18 @@ static class FileUploads
             Headers.TryAddWithoutValidation("Content-Type", "multipart/form-data; boundary=" + boundary);
         }
 
-        protected override Task SerializeToStreamAsync(Stream stream, TransportContext? context) => SerializeToStreamAsync(stream, context, default);
-
-        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context, CancellationToken stop)
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
         {
-            await stream.WriteAsync(head, stop);
+            await Send(head, stream);
             using var source = File.OpenRead(file);
             byte[] block = new byte[blockSize];
             while (source.Read(block) is > 0 and var read)
             {
-                await stream.WriteAsync(block.AsMemory(0, read), stop);
+                await Send(block.AsMemory(0, read), stream);
                 afterBlock?.Invoke();
-                await stream.FlushAsync(stop);
+                await stream.FlushAsync();
             }
-            await stream.WriteAsync(trailer, stop);
+            await Send(trailer, stream);
         }
 
         protected override bool TryComputeLength(out long length)

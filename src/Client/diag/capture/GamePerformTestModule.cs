@@ -13,6 +13,8 @@ namespace Client.Diag;
 sealed partial class GamePerformTestModule : ScriptBehaviour
 {
     const string ManualStepHint = "\n\n请手动操作";
+    /// <summary>Characters of the server's reply; laying out more would stall every frame. The log has the whole text.</summary>
+    const int MaxReplyLength = 1000;
 
     /// <summary>Seconds.</summary>
     [Stored] public float screenCaptureInterval = 2;
@@ -84,6 +86,7 @@ sealed partial class GamePerformTestModule : ScriptBehaviour
         KeyValuePair<string, string>[] fields = [new("game", Setting("profiler_game_name") ?? "MainGame"), new("device_name", SystemInfo.DeviceModel)];
         bool accepted = FileUploads.UploadFileToRemoteUrl(url, file, "profiler_data", fields, out string reply);
         JLog.Log("PostDataByHttp response {0}", reply);
+        if (reply.Length > MaxReplyLength) reply = reply[..MaxReplyLength];
         uploadMsg = accepted ? $"response:\n{reply}\n\n上传完成，请到web页查看报告" : $"上传数据失败:\n{reply}{ManualStepHint}";
     }
 

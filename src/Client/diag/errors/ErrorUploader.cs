@@ -11,13 +11,18 @@ namespace Client.Diag;
 sealed class ErrorUploader
 {
     const int MaxKeyLength = 200, TimeoutMs = 15_000, Attempts = 3;
+    /// <summary>Errors that wait or are being sent. Further ones are dropped.</summary>
+    const int Capacity = 16;
+    /// <summary>Bytes. The reply only says whether the error has arrived.</summary>
+    const int MaxReplyLength = 16 * 1024;
 
     readonly HashSet<string> g_error_md5_record = [];
+    int waiting;
 
     /// <summary>Each text is tried only once per run, even if the address is not known yet.</summary>
     public void Upload(string type, string content)
     {
-        if (!g_error_md5_record.Add(IdOf(content))) return;
+        if (waiting == Capacity || !g_error_md5_record.Add(IdOf(content))) return;
 
         JLog.Log("start upload {0} error", type);
         if (Protocal.g_read_msg_type != 0) JLog.Log("upload error NetId = {0}", Protocal.g_read_msg_type);
@@ -36,13 +41,19 @@ sealed class ErrorUploader
         form.Add("msg", message);
         form.Add("cur_time", DateTime.Now.ToString("G"));
         form.Add("code_ver", "0000");
-        HttpAccessor.Instance.StartRequestGetEx(ClientInfo.error_url, AsyncHttpResponse, TimeoutMs, Attempts, form, null);
+        waiting++;
+        HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
+        {
+            Url = ClientInfo.error_url, Callback = AsyncHttpResponse, Timeout = TimeoutMs, RetryTime = Attempts, PostForm = form,
+            IsReport = true, MaxReplyLength = MaxReplyLength,
+        });
     }
 
     static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= MaxKeyLength ? text : text[..(MaxKeyLength - 1)]));
 
-    static void AsyncHttpResponse(HttpRequestResult result)
+    void AsyncHttpResponse(HttpRequestResult result)
     {
+        waiting--;
         var status = (HttpStatusCode)result.Status;
         if (status == HttpStatusCode.OK) JLog.Log("upload error log success, Http Status Code: {0}", status);
         else JLog.Log("upload error log failed: {0}, Http Status Code: {1}", result.Error, status);

@@ -11,8 +11,8 @@ static partial class Redaction
     const int MinSecretLength = 8;
 
     /// <summary>
-    /// Masks the last login result, its "@"-separated fields and the credentials in it, and values written as token=x,
-    /// token = 'x' or "token":"x".
+    /// Masks the last login result, its "@"-separated fields and the credentials in it, and values that follow their names, as in
+    /// token=x, token: x, token = 'x', "token":"x" and the same inside an escaped text, and in "Authorization: Bearer x".
     /// </summary>
     public static string Apply(string text)
     {
@@ -23,6 +23,13 @@ static partial class Redaction
         return Credential().Replace(text, "${name}" + Mask);
     }
 
-    [GeneratedRegex("""(?<name>(token|password|secret|ticket|session_?id)(["']\s*:|["'\]]*\s*=)\s*["']?)(?<value>[^\s"'&,;]+)""", RegexOptions.IgnoreCase)]
+    // A quoted value ends at the same quote, which has a backslash in an escaped text. An unquoted header is the rest of its line.
+    [GeneratedRegex("""
+        (?<name>
+            (?: (token|password|secret|ticket|session_?id|(?<header>authorization)) [\\"'\]]* [ \t]* [:=] [ \t]* | \bbearer [ \t]+ )
+            (?<quote> \\*["'] )?
+        )
+        (?<value> (?(quote) .*? (?: (?<!\\) (?=\k<quote>) | $ ) | (?(header) [^"'\r\n]+ | [^\s"'&,;\\]+ )))
+        """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace | RegexOptions.Multiline)]
     private static partial Regex Credential();
 }

@@ -22,8 +22,10 @@ public sealed class OlvistaMgr
 
     GameObject? storyPrefab;
     int mCurIndex;
-    bool mCutsceneStop, isSetFinishEvent;
-    LuaFunction? completeCallback;
+    bool isSetFinishEvent;
+    LuaFunction? completeCallback, loadedCallback;
+    /// <summary>The story that is on its way.</summary>
+    BundleRequest? loading;
 
     /// <summary>Called once when the story has ended or is stopped. The root still exists, and the manager is free for the next story.</summary>
     public LuaFunction? onComplete { get => completeCallback; set => LuaScriptMgr.Replace(ref completeCallback, value); }
@@ -32,24 +34,47 @@ public sealed class OlvistaMgr
 
     // Loading
 
-    /// <summary>The callback gets the story's root. It is not called when the story cannot be loaded.</summary>
-    public void LoadCinema(string? name, LuaFunction? callback) => LoadBundle("CinemaLoader", $"story/{name}", bundle =>
+    /// <summary>
+    /// The callback gets the story's root. It is not called when the story cannot be loaded, nor after <see cref="Stop"/> or another
+    /// request. A story that is still there when the next one arrives gives way to it.
+    /// </summary>
+    public void LoadCinema(string? name, LuaFunction? callback)
     {
-        using var loaded = callback;
-        if (bundle is null) return;
+        CancelLoading();
+        loadedCallback = callback;
+        loading = LoadBundle("CinemaLoader", $"story/{name}", bundle =>
+        {
+            loading = null;
+            using var loaded = loadedCallback;
+            loadedCallback = null;
+            if (bundle is not null && Open(bundle, name)) loaded?.Call(storyPrefab);
+        });
+    }
+
+    bool Open(AssetBundle bundle, string? name)
+    {
         if (EbonInterfaceAdapter.Load(bundle, name, typeof(GameObject)) is not GameObject template)
         {
             JLog.LogError("The bundle of the story {0} has no object of that name", name);
-            return;
+            return false;
         }
-        // Without this, the remains of a story that the script destroyed unplayed would end this one at once.
-        if (storyPrefab == null) mCutscenes.Clear();
+        DestroyCinema(Close());
         storyPrefab = template.Clone();
         storyPrefab.KeptAcrossScenes = true;
         GetCinemaCutscenes(storyPrefab.Transform);
         mEffectControl.Init(storyPrefab);
-        loaded?.Call(storyPrefab);
-    });
+        return true;
+    }
+
+    /// <summary>False when nothing was loading.</summary>
+    bool CancelLoading()
+    {
+        bool wasLoading = loading is not null;
+        loading?.Dispose();
+        loading = null;
+        LuaScriptMgr.Replace(ref loadedCallback, null);
+        return wasLoading;
+    }
 
     /// <summary>Gives the audio source at a path the clip that is named like the last piece of its bundle's name.</summary>
     public void LoadCinemaAudio(string? source, string? clipName)
@@ -61,12 +86,12 @@ public sealed class OlvistaMgr
             if (bundle is null || speaker == null) return;
             if (EbonInterfaceAdapter.Load(bundle, assetName, typeof(AudioClip)) is not AudioClip clip) return;
             if (clip.LoadState != AudioLoadState.Loaded) clip.Load();
-            speaker.Clip = clip;
+            stage.SetClip(speaker, clip);
         });
     }
 
     /// <param name="use">Called once, with null when the load has failed.</param>
-    static void LoadBundle(string batchName, string bundleName, Action<AssetBundle?> use) =>
+    static BundleRequest LoadBundle(string batchName, string bundleName, Action<AssetBundle?> use) =>
         BundleRequest.Load(batchName, Locations.Bundle(bundleName + BundleExtension), AssetPRI.DownloadPRI_Common, loader => use(loader?.assetBundle));
 
     /// <summary>The children "Cutscene", "Cutscene2" and so on, up to the first gap.</summary>
@@ -110,7 +135,13 @@ public sealed class OlvistaMgr
         if (Find(parentPath) is { } found) Find(setParentNode)?.Get<SetParentEvent>()?.parent = found.GameObject;
     }
 
-    Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : storyPrefab.OrNull()?.Transform.Find(path);
+    Transform? Find(string? path)
+    {
+        if (string.IsNullOrEmpty(path) || storyPrefab == null) return null;
+        var found = storyPrefab.Transform.Find(path);
+        if (found is null) JLog.LogWarning("The story {0} has no object {1}", storyPrefab.Name, path);
+        return found;
+    }
 
     // Playback
 
@@ -131,20 +162,19 @@ public sealed class OlvistaMgr
     public void Pause() => Current?.Pause();
     public void Resume() => Play();
 
-    /// <summary>Ends the story inside this call, whether it has begun or not. Events that are still to come are dropped.</summary>
+    /// <summary>Ends the story inside this call, whether it is loading, waiting or playing. Events that are still to come are dropped.</summary>
     public void Stop()
     {
-        if (Current is not { } cutscene) return;
-        mCutsceneStop = true;
-        if (isSetFinishEvent) cutscene.Stop();
-        else EndStory();
+        bool wasLoading = CancelLoading();
+        if (isSetFinishEvent) Current!.Stop();
+        else if (wasLoading || Current is not null) EndStory();
     }
 
     void CutsceneFinished(Cutscene cutscene)
     {
         cutscene.Finished -= CutsceneFinished;
         isSetFinishEvent = false;
-        bool goesOn = !mCutsceneStop && cutscene.ReachedEnd && mCurIndex + 1 < mCutscenes.Count;
+        bool goesOn = cutscene.ReachedEnd && mCurIndex + 1 < mCutscenes.Count;
         if (!goesOn)
         {
             EndStory();
@@ -157,18 +187,25 @@ public sealed class OlvistaMgr
     /// <summary>The manager is empty before the script is called, which may load the next story and set the next callback.</summary>
     void EndStory()
     {
-        var root = storyPrefab;
         using var callback = completeCallback;
-        storyPrefab = null;
         completeCallback = null;
-        mCutscenes.Clear();
-        mCurIndex = 0;
-        mCutsceneStop = false;
-        stage.Restore();
-        mEffectControl.RemoveFromGuests();
-
+        var root = Close();
         callback?.Call();
         DestroyCinema(root);
+    }
+
+    /// <summary>Undoes what the story has changed and leaves the manager empty. Returns the story's root.</summary>
+    GameObject? Close()
+    {
+        var root = storyPrefab;
+        if (isSetFinishEvent) Current!.Finished -= CutsceneFinished;
+        isSetFinishEvent = false;
+        storyPrefab = null;
+        mCutscenes.Clear();
+        mCurIndex = 0;
+        stage.Restore();
+        mEffectControl.RemoveFromGuests();
+        return root;
     }
 
     static void DestroyCinema(GameObject? root)

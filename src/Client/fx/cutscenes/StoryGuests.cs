@@ -16,15 +16,18 @@ static class StoryGuests
     {
         foreach (var child in parent.Children.ToArray())
         {
-            if (StoryActor.Of(child).Model is { } model) ReturnToModelRoot(model, child);
+            if (StoryActor.Of(child).Model is { } model) ReturnToGame(model, child);
             else if (IsGameCamera(child.GameObject)) child.SetParent(null);
             else Release(child);
         }
     }
 
-    static void ReturnToModelRoot(ModelData model, Transform transform)
+    /// <summary>The model's own parts know where it belongs: below the model root, or on the bone of a mount.</summary>
+    static void ReturnToGame(ModelData model, Transform transform)
     {
         ModelHierarchyManager.Instance.AddToInstanceRoot(transform.GameObject);
+        model.Placement.RefreshFinalScale();
         model.Placement.ApplyPosition();
+        model.Mounts.ReattachToHost();
     }
 }

@@ -12,6 +12,8 @@ namespace Client.Fx;
 sealed class EffectObjects
 {
     const int MaxPooled = 80;
+    /// <summary>From this many on, more than one waiting object is destroyed per frame.</summary>
+    const int LongQueue = 32;
     static readonly Vector3 farAway = new(-1000);
 
     readonly GameObjectPool mFxObjectPool;
@@ -92,15 +94,14 @@ sealed class EffectObjects
         mObjectToDestroy.Enqueue(effect);
     }
 
-    /// <summary>Call once per frame.</summary>
-    public void DestroyOne()
-    {
-        if (mObjectToDestroy.TryDequeue(out var oldest)) EngineObject.Destroy(oldest);
-    }
+    /// <summary>Call once per frame: destroys one object, and more only while many wait.</summary>
+    public void DestroySome() => DestroyOldest(1 + mObjectToDestroy.Count / LongQueue);
 
-    public void DestroyQueued()
+    public void DestroyQueued() => DestroyOldest(mObjectToDestroy.Count);
+
+    void DestroyOldest(int count)
     {
-        while (mObjectToDestroy.Count > 0) DestroyOne();
+        while (count-- > 0 && mObjectToDestroy.TryDequeue(out var oldest)) EngineObject.Destroy(oldest);
     }
 
     public void ClearPool() => mFxObjectPool.ClearAllCache();

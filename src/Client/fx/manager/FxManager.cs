@@ -214,7 +214,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     internal void OnUpdate(float deltaTime)
     {
         mSceneFxList.Update();
-        Objects.DestroyOne();
+        Objects.DestroySome();
     }
 
     internal void PoolUpdate()

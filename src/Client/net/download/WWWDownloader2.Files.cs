@@ -54,10 +54,11 @@ public sealed partial class WWWDownloader2
             FetchRest(record, length);
             length = new FileInfo(path).Length;
             if (length < record.size) throw new IOException($"only {length} of {record.size} bytes came");
-            File.Delete(SideFileOf(path));
         }
 
-        if (!installer.InstallInPlace()) return Mismatch(record, installer);
+        bool isListed = installer.InstallInPlace();
+        File.Delete(SideFileOf(path)); // until here the next attempt needs it, to know the file again
+        if (!isListed) return Mismatch(record, installer);
         record.md5 = installer.Md5;
         return DownloadResult.SUCCESS;
     }

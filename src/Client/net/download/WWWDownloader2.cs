@@ -15,7 +15,7 @@ public sealed partial class WWWDownloader2
     /// <summary>Larger files go straight to the disk, and an interrupted download is resumed.</summary>
     public static int sizeAllowResumeDownload = 10 * 1024 * 1024;
     public static int downloadBufferSize = 32 * 1024;
-    /// <summary>The pause after a first failure of the connection or the server. It grows by as much with each retry.</summary>
+    /// <summary>After a failure of the connection or the server, the second retry waits twice as long and the third one three times.</summary>
     internal static int retryPauseMilliseconds = 1000;
 
     /// <summary>The downloader's own copy of the caller's record.</summary>
@@ -99,12 +99,13 @@ public sealed partial class WWWDownloader2
         if (isResumable && !isOverload) record.RetryTime = owner.MaxRetryTime + 1;
 
         bool awaitsRetry = failure is { IsTransient: true } && record.RetryTime < owner.MaxRetryTime;
-        if (awaitsRetry && !isOverload) Pause(record, RetryPauseOf(record));
+        // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.
+        if (awaitsRetry && !isOverload && record.RetryTime > 0) Pause(record, RetryPauseOf(record));
         JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
         workers.Finish(record);
         // Keep this worker free while the main thread queues the retry: on a dead connection the next file would delay the retry by a whole
         // time-out.
-        if (awaitsRetry) Pause(record, retryPauseMilliseconds / 2);
+        if (awaitsRetry) workers.AwaitUrgent(retryPauseMilliseconds / 2);
     }
 
     /// <summary>

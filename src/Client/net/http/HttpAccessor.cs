@@ -16,10 +16,14 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     /// <summary>In bytes, for the other workers of the client as well.</summary>
     public static int threadStackSize = 8_192_000;
 
-    readonly RequestWorkers<HttpRequestData, HttpRequestResult> workers;
+    readonly RequestWorkers<HttpRequestData, HttpRequestResult> workers, reportWorker;
     int _requestId;
 
-    public HttpAccessor() => workers = new(Attempt);
+    public HttpAccessor()
+    {
+        workers = new(Attempt);
+        reportWorker = new(Attempt);
+    }
 
     internal static void ReadThreadCount()
     {
@@ -35,13 +39,17 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     }
 
     /// <summary>Requests may be queued before this call.</summary>
-    public void Start() => workers.Start(threadNum, threadStackSize);
+    public void Start()
+    {
+        workers.Start(threadNum, threadStackSize);
+        reportWorker.Start(1, threadStackSize);
+    }
 
     /// <summary>Running attempts finish, but no more callbacks are called.</summary>
     public void OnDestroy()
     {
         JLog.Log("HttpAccessor OnDestroy");
-        workers.IsRunning = false;
+        workers.IsRunning = reportWorker.IsRunning = false;
     }
 
     /// <param name="timeout">Milliseconds per attempt.</param>
@@ -56,7 +64,7 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     {
         int id = request.Id = GetRequestId();
         JLog.Log("[key-path]HttpAccessor Request Enqueue {0}", UrlText.ForLog(request.Url));
-        workers.Add(request);
+        (request.IsReport ? reportWorker : workers).Add(request);
         return id;
     }
 

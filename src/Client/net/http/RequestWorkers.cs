@@ -58,7 +58,18 @@ sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, str
         lock (_httpThreadRequestLocker)
         {
             (isUrgent ? urgentQueue : RequestQueue).Enqueue(request);
-            Monitor.Pulse(_httpThreadRequestLocker);
+            Monitor.PulseAll(_httpThreadRequestLocker); // some may wait for urgent requests only
+        }
+    }
+
+    /// <summary>For a worker that expects an urgent request: takes no other for so many milliseconds.</summary>
+    public void AwaitUrgent(int milliseconds)
+    {
+        long end = Environment.TickCount64 + milliseconds;
+        lock (_httpThreadRequestLocker)
+        {
+            while (_threadStartFlag && urgentQueue.Count == 0 && end - Environment.TickCount64 is > 0 and var left)
+                Monitor.Wait(_httpThreadRequestLocker, (int)left);
         }
     }
 

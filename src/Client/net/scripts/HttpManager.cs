@@ -21,6 +21,8 @@ public sealed partial class HttpManager
     readonly OrderedDictionary<string, string> m_params_list = [];
     readonly Dictionary<string, string> m_upload_file_path_list = [];
 
+    internal bool IsReport { get; init; }
+
     /// <summary>Per attempt; 0 means the default of 15 seconds.</summary>
     public void SetConnectTimeOut(int seconds) => connect_time_out = seconds * 1000;
     public void SetUrl(string? url) => this.url = url ?? "";
@@ -77,7 +79,11 @@ public sealed partial class HttpManager
     }
 
     void Send(string target, Action<HttpRequestResult> callback, WebForm? form, EncryptedForm? encrypted) =>
-        HttpAccessor.Instance.StartRequestGetEx(target, callback, connect_time_out, m_retry_conut, form, encrypted);
+        HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
+        {
+            Url = target, Callback = callback, Timeout = connect_time_out, RetryTime = m_retry_conut, PostForm = form, EncryptedForm = encrypted,
+            IsReport = IsReport,
+        });
 
     WebForm? Form()
     {

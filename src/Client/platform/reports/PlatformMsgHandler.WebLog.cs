@@ -12,7 +12,7 @@ public sealed partial class PlatformMsgHandler
     {
         if (!string.IsNullOrEmpty(ClientInfo.StaticUrl))
         {
-            var request = new HttpManager();
+            var request = new HttpManager { IsReport = true };
             request.SetUrl(ClientInfo.StaticUrl);
             request.SetConnectTimeOut(10);
             request.SetRetryCount(3);

@@ -28,7 +28,7 @@ public sealed partial class Audio3D : ScriptBehaviour
     void LoadAudioComplete(WWWLoader? loader)
     {
         // The scene may have been unloaded meanwhile.
-        if (loader is not null && this != null && soundManager.LoadClip(loader, clipName) is { } clip) OnClipAssetLoaded(clip);
+        if (loader is not null && this != null && SoundClips.Open(loader, clipName) is { } clip) OnClipAssetLoaded(clip);
     }
 
     void OnClipAssetLoaded(AudioClip clip)

@@ -4,84 +4,109 @@ using EbonEngine;
 namespace Client.Platform;
 
 /// <summary>
-/// Plays music and sound effects by name, each from its own bundle. A name is a path relative to the sound folder. There are ten
-/// channels for effects and one for music, plus spare music channels.
+/// The scripts' access to music and sounds, which are played by name, each from its own bundle. A name is a path relative to the
+/// sound folder.
 /// </summary>
 /// <remarks>A volume argument outside 0 to 1 means the player's volume setting.</remarks>
-public sealed partial class soundManager : Singleton<soundManager>
+public sealed class soundManager : Singleton<soundManager>
 {
-    internal enum SoundType { SOUND_NORMAL, SOUND_BG }
-
-    /// <summary>Holds the audio listener, and is the parent of all channels.</summary>
-    readonly GameObject root = new("Sound") { KeptAcrossScenes = true };
+    readonly BackgroundMusic music;
+    readonly SoundEffects effects;
+    /// <summary>The parent of all positional sounds; destroyed with its scene.</summary>
+    GameObject? mAudio3DRoot;
 
     public soundManager()
     {
+        var root = new GameObject("Sound") { KeptAcrossScenes = true };
         root.Add<AudioListener>();
-        music = mBackgroundSource = AddChannel(new GameObject("BackgroundMusic", root.Transform), SoundType.SOUND_BG);
-        var normal = new GameObject("NormalSound", root.Transform);
-        for (int i = 0; i < mNormalSourceCount; i++) mNormalSourceList[i] = AddChannel(normal, SoundType.SOUND_NORMAL);
-        for (int i = 0; i < mTempBGMusicCount; i++) AddSpareChannel();
+        music = new(root);
+        effects = new(root);
         JLog.Log("[key-path] soundManager load file from : {0}", Locations.SoundFolder);
     }
 
-    AudioSource AddChannel(GameObject holder, SoundType kind)
-    {
-        var channel = holder.Add<AudioSource>();
-        channel.Loop = kind == SoundType.SOUND_BG;
-        channel.Volume = GetVolume(-1, kind);
-        return channel;
-    }
+    // Music
 
-    float GetVolume(float volume, SoundType kind)
-    {
-        if (volume is >= 0 and <= 1) return volume;
-        return kind == SoundType.SOUND_BG ? mMusicVolume : mSoundVolume;
-    }
+    public void PlayBGMusic(string? name, bool loop, float volume) => music.Play(name, loop, volume);
+    /// <summary>Plays a clip that the caller has loaded.</summary>
+    internal void PlayBGMusic(AudioClip clip, bool loop, float volume) => music.Play(clip, loop, volume);
+    /// <summary>Also applies to the music that is playing.</summary>
+    public void SetBGMusicVolume(float volume) => music.SetVolume(volume);
+    public void PauseBGMusic() => music.Pause();
+    /// <summary>Restarts the music if it was not paused.</summary>
+    public void ResumeBGMusic() => music.Resume();
+    /// <summary>Paused music can still be resumed, unlike after <see cref="StopBgMusic"/>.</summary>
+    public void StopBGMusic() => music.Stop(alsoPaused: false);
+    public void StopBgMusic() => music.Stop(alsoPaused: true);
+    /// <summary>Switching music back on restarts the track.</summary>
+    public void SwitchMusic(bool on) => music.Switch(on);
+    public void UnLoadMusic() => music.Unload();
 
-    /// <summary>Plays from the start, replacing the channel's current sound. The speed also changes the pitch.</summary>
-    static void Play(AudioClip? clip, bool loop, AudioSource channel, float volume, float speed)
-    {
-        if (clip == null) return;
-        channel.Clip = clip;
-        channel.Loop = loop;
-        channel.Volume = volume;
-        channel.Pitch = speed;
-        channel.Play();
-    }
+    // Sound effects
+
+    /// <param name="index">The channel to use, even if it is busy: 0 to 9. Any other index picks a free one.</param>
+    /// <param name="speed">The playback speed, which also changes the pitch.</param>
+    public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1) =>
+        effects.Play(audioname, loop, volume, index, speed);
+
+    /// <summary>Also applies to sounds that are already playing.</summary>
+    public void SetSoundVolume(float volume) => effects.SetVolume(volume);
+    public void PauseSound(int index) => effects.Pause(index);
+    public void StopSound(int index) => effects.Stop(index);
+    public void SwitchSound(bool on) => effects.Switch(on);
+    /// <summary>The clips of this folder stay in memory.</summary>
+    public void AddCacheType(string folder) => effects.AddPersistentFolder(folder);
+    public void DeleteCache(string folder) => effects.RemovePersistentFolder(folder);
+    public void UnLoadSoundCache() => effects.UnloadCache();
+
+    // Both
 
     public void PauseAllSound()
     {
-        foreach (var channel in mNormalSourceList) channel.Pause();
-        SetPendingPaused(true);
-        PauseBGMusic();
+        effects.PauseAll();
+        music.Pause();
     }
 
     /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.</summary>
     public void ResumeAllSound()
     {
-        foreach (var channel in mNormalSourceList) channel.Resume();
-        SetPendingPaused(false);
-        ResumeBGMusic();
+        effects.ResumeAll();
+        music.Resume();
     }
 
     public void StopAllSound()
     {
-        pending.Clear();
-        foreach (var channel in mNormalSourceList) channel.Clip = null;
-        StopBgMusic();
+        effects.StopAll();
+        music.Stop(alsoPaused: true);
     }
 
     /// <summary>Stops the music and releases all idle clips, except those in persistent folders.</summary>
     internal void ClearSoundCache()
     {
         JLog.Log("[key-path] SoundManager to ClearSoundCache");
-        UnLoadSoundCache();
-        UnLoadMusic();
-        ClearTempBGMusicSource();
+        effects.UnloadCache();
+        music.Unload();
+        music.ClearTempBGMusicSource();
     }
 
-    static bool IsLoaded(AudioClip? clip) => clip is { LoadState: AudioLoadState.Loaded };
+    // Positional sounds
+
+    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/> or a scene change.</summary>
+    /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
+    /// <param name="minDistance">The distance within which it has full volume.</param>
+    /// <param name="interval">Seconds of silence between repeats; 0 loops the sound.</param>
+    public void Play3DSound(string clipName, float x, float y, float z, float maxDistance, float minDistance, float interval = 0)
+    {
+        if (mAudio3DRoot == null) mAudio3DRoot = new GameObject("Sound3dRoot");
+        var place = new GameObject(clipName, mAudio3DRoot!.Transform);
+        place.Transform.LocalPosition = new(x, y, z);
+        place.Add<Audio3D>().Init(clipName, maxDistance, minDistance, interval);
+    }
+
+    public void CleanAll3DSound()
+    {
+        if (mAudio3DRoot == null) return;
+        foreach (var sound in mAudio3DRoot!.Transform.Children) EngineObject.Destroy(sound.GameObject);
+    }
 
     /// <summary>A clip with a reference count, for scripts that manage their own cache.</summary>
     public sealed class ClipData(AudioClip? clip, int refCount, float lastTime)

@@ -120,7 +120,7 @@ public sealed partial class WWWLoader
 
     void Fail(string message)
     {
-        JLog.LuaLog(LogLevel.LL_ERROR, message + "\n");
+        Debugger.LuaLog((int)LogLevel.LL_ERROR, message + "\n"); // with the script line that asked for the bundle
         Finish(null);
     }
 

@@ -24,22 +24,34 @@ sealed class ResDownloads(IDownloadOwner owner)
     /// <summary>Whether Update processes the queue, and whether the download threads are running.</summary>
     bool bDownloadFile, threadsRun;
 
-    /// <summary>The callbacks that wait for each path.</summary>
-    readonly Dictionary<string, List<Waiting>> m_res_request_map = [];
-    /// <summary>Paths in flight, with the downloader's request id.</summary>
-    readonly Dictionary<string, int> m_downloading_list2 = [];
-    readonly PriorityQueue<DownResInfo, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
-    /// <summary>The requests in the background queue, by path.</summary>
-    readonly Dictionary<string, DownResInfo> waitingInBackground = [];
-    /// <summary>Requests made after a stop, for paths whose earlier download is still in flight.</summary>
-    readonly Dictionary<string, DownResInfo> askedSinceStop = [];
+    /// <summary>By path, from the first request until the callbacks run.</summary>
+    readonly Dictionary<string, Download> m_res_request_map = [];
+    readonly PriorityQueue<Download, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
     ulong m_res_request_handle_count;
+    int inFlight;
 
     readonly Queue<DownResInfo> m_finish_queue = new();
     readonly Lock m_finish_queue_locker = new();
-    /// <summary>Cancelled requests, whose failure callbacks run in the next frame.</summary>
-    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> cancelled = new();
+    /// <summary>Cancelled and refused requests, whose failure callbacks run in the next frame.</summary>
+    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> refused = new();
     string m_jwdb_res_name = "";
+
+    /// <summary>What is known of one path.</summary>
+    sealed class Download(DownResInfo request)
+    {
+        public DownResInfo Request = request;
+        public State State;
+        public readonly List<Waiting> Callbacks = [];
+    }
+
+    enum State
+    {
+        Queued, QueuedInBackground, InFlight,
+        /// <summary>In flight for a request that was cancelled.</summary>
+        Cancelled,
+        /// <summary>The same, and requested again: the result counts only if it is the file that is wanted now.</summary>
+        RequestedAgain,
+    }
 
     /// <param name="NotifyOnCancel">The callback also runs when all downloads are cancelled.</param>
     readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool NotifyOnCancel);
@@ -74,31 +86,32 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void Add(DownResInfo request, bool notifyOnCancel)
     {
         string path = request.Path = Locations.Normalize(request.Path);
-        if (path.EndsWith("jwdb", StringComparison.Ordinal)) SendToDataDatabase(request);
-        else if (request.OutputPath.Length == 0) request.OutputPath = Locations.Writable(path);
-        bool isFirst = AddWaiting(request, notifyOnCancel);
+        if (path.EndsWith("jwdb", StringComparison.Ordinal)) NoteDatabase(path);
+        request.OutputPath = WritableFolder.DestinationOf(path);
         if (Paths.Below(Locations.WritableFolder, path) is null)
         {
             JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
-            request.Result = DownloadResult.FAILED;
-            request.RetryTime = m_download_max_retry_time;
-            if (isFirst) HttpDownloadComplete(request);
+            Refuse(request.Callback, path);
+            return;
         }
-        else if (m_downloading_list2.ContainsKey(path))
+        if (!m_res_request_map.TryGetValue(path, out var download))
         {
-            if (isFirst) askedSinceStop.Add(path, request);
+            m_res_request_map.Add(path, download = new(request));
+            Enqueue(download, inBackground: request.priority > (int)AssetPRI.DownloadPRI_Low);
         }
-        else if (isFirst && request.priority > (int)AssetPRI.DownloadPRI_Low)
+        else if (download.State == State.Cancelled)
         {
-            waitingInBackground.Add(path, request);
-            m_unhandle_back_res_request_list.Enqueue(request, CombineLoadPriority(request.priority));
+            download.Request = request;
+            download.State = State.RequestedAgain;
         }
-        else if (isFirst) Enqueue(request);
-        else if (request.priority <= (int)AssetPRI.DownloadPRI_Low && waitingInBackground.Remove(path, out var waiting))
+        else if (download.State == State.QueuedInBackground && request.priority <= (int)AssetPRI.DownloadPRI_Low)
         {
-            m_unhandle_back_res_request_list.Remove(waiting, out _, out _);
-            Enqueue(request);
+            m_unhandle_back_res_request_list.Remove(download, out _, out _);
+            download.Request = request;
+            Enqueue(download, inBackground: false);
         }
+        if (request.Callback is { } callback && !download.Callbacks.Exists(other => other.Callback == callback))
+            download.Callbacks.Add(new(callback, notifyOnCancel));
     }
 
     /// <summary>Reports a finished download. Thread-safe.</summary>
@@ -112,21 +125,17 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void Update()
     {
         if (!bDownloadFile) return;
-        while (cancelled.TryDequeue(out var answer)) InvokeCallback(answer.Callback, answer.Request);
-        if (m_res_request_map.Count == 0 && m_downloading_list2.Count == 0 && allResDownloadCallback is { } complete)
+        while (refused.TryDequeue(out var answer)) InvokeCallback(answer.Callback, answer.Request);
+        if (m_res_request_map.Count == 0 && allResDownloadCallback is { } complete)
         {
             allResDownloadCallback = null;
             complete();
         }
-        if (m_res_request_map.Count > 0 && !threadsRun) StartThreads();
+        if (!threadsRun && IsAnyWanted()) StartThreads();
 
         if (m_unhandle_res_request_list.TryDequeue(out var next, out _)) Send(next, m_downloader2);
-        if (m_downloading_list2.Count < m_download_thread_num && m_back_downloader2 is not null
-            && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
-        {
-            waitingInBackground.Remove(next.Path);
+        if (inFlight < m_download_thread_num && m_back_downloader2 is not null && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
             Send(next, m_back_downloader2);
-        }
         m_downloader2.OnUpdate();
         m_back_downloader2?.OnUpdate();
         while (TryTakeFinished(out var finished)) Finish(finished);
@@ -148,15 +157,16 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void CancelAll()
     {
         allResDownloadCallback = null;
-        foreach (var (path, waiting) in m_res_request_map)
-            foreach (var (callback, notifyOnCancel) in waiting)
-                if (notifyOnCancel) cancelled.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
-        m_res_request_map.Clear();
+        foreach (var (path, download) in m_res_request_map)
+        {
+            foreach (var (callback, notifyOnCancel) in download.Callbacks)
+                if (notifyOnCancel) Refuse(callback, path);
+            download.Callbacks.Clear();
+            if (download.State is State.Queued or State.QueuedInBackground) m_res_request_map.Remove(path);
+            else download.State = State.Cancelled;
+        }
         m_unhandle_res_request_list.Clear();
         m_unhandle_back_res_request_list.Clear();
-        waitingInBackground.Clear();
-        askedSinceStop.Clear();
-        while (TryTakeFinished(out var finished)) m_downloading_list2.Remove(finished.Path);
         StopThreads();
         m_downloader2.CancelAll();
         m_back_downloader2?.CancelAll();
@@ -170,56 +180,66 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_back_downloader2?.OnDestroy();
     }
 
-    /// <summary>Returns whether this is the first request for the path.</summary>
-    bool AddWaiting(DownResInfo request, bool notifyOnCancel)
+    /// <summary>Called in every frame of a full package, whose threads are stopped.</summary>
+    bool IsAnyWanted()
     {
-        bool isFirst = !m_res_request_map.TryGetValue(request.Path, out var waiting);
-        if (isFirst) m_res_request_map.Add(request.Path, waiting = []);
-        if (request.Callback is { } callback && !waiting!.Exists(other => other.Callback == callback))
-            waiting.Add(new(callback, notifyOnCancel));
-        return isFirst;
+        foreach (var download in m_res_request_map.Values)
+            if (download.State != State.Cancelled) return true;
+        return false;
     }
 
-    void SendToDataDatabase(DownResInfo request)
+    void Refuse(DownloadFileCompleteCallback? callback, string path)
     {
-        if (m_jwdb_res_name.Length > 0 && m_jwdb_res_name != request.Path)
-            JLog.LuaLog(LogLevel.LL_ERROR, $"there are more than one jwdb to download. last[{m_jwdb_res_name}]\tcurrent[{request.Path}]");
-        m_jwdb_res_name = request.Path;
-        request.OutputPath = DataDatabase.FilePath;
-        JLog.Log("res end with 'jwdb', download to other path. res[{0}]\toutputPath[{1}]", request.Path, request.OutputPath);
+        if (callback is not null) refused.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
     }
 
-    void Enqueue(DownResInfo request) => m_unhandle_res_request_list.Enqueue(request, CombineLoadPriority(request.priority));
+    void NoteDatabase(string path)
+    {
+        if (m_jwdb_res_name.Length > 0 && m_jwdb_res_name != path)
+            JLog.LuaLog(LogLevel.LL_ERROR, $"there are more than one jwdb to download. last[{m_jwdb_res_name}]\tcurrent[{path}]");
+        m_jwdb_res_name = path;
+        JLog.Log("res end with 'jwdb', download to other path. res[{0}]\toutputPath[{1}]", path, DataDatabase.FilePath);
+    }
+
+    void Enqueue(Download download, bool inBackground)
+    {
+        download.State = inBackground ? State.QueuedInBackground : State.Queued;
+        var queue = inBackground ? m_unhandle_back_res_request_list : m_unhandle_res_request_list;
+        queue.Enqueue(download, CombineLoadPriority(download.Request.priority));
+    }
 
     /// <summary>The queue key: priority first, then request order.</summary>
     ulong CombineLoadPriority(int priority) => (ulong)priority << 56 | ++m_res_request_handle_count;
 
-    void Send(DownResInfo request, WWWDownloader2 downloader) =>
-        m_downloading_list2[request.Path] = downloader.StartRequestGetEx(request);
+    void Send(Download download, WWWDownloader2 downloader)
+    {
+        download.State = State.InFlight;
+        inFlight++;
+        downloader.StartRequestGetEx(download.Request);
+    }
 
     void Finish(DownResInfo request)
     {
-        m_downloading_list2.Remove(request.Path);
-        if (askedSinceStop.Remove(request.Path, out var wanted) && !Satisfies(request, wanted))
+        inFlight--;
+        var download = m_res_request_map[request.Path];
+        if (download.State == State.RequestedAgain && !Satisfies(request, download.Request))
         {
-            Enqueue(wanted); // the stop aborted this download, or the server now has a newer file
+            Enqueue(download, inBackground: false); // the stop aborted this download, or the server now has a newer file
             return;
         }
-        if (!m_res_request_map.TryGetValue(request.Path, out var waiting))
-        {
-            JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);
-            return;
-        }
-        if (request.Result != DownloadResult.SUCCESS && request.RetryTime < m_download_max_retry_time)
+        bool isRetried = download.State == State.InFlight && request.Result != DownloadResult.SUCCESS && request.RetryTime < m_download_max_retry_time;
+        if (isRetried)
         {
             request.RetryTime++;
-            Enqueue(request);
+            download.Request = request;
+            Enqueue(download, inBackground: false);
             JLog.Log("[key-path] Retry_Download_Resource: {0}", request.Path);
             return;
         }
+        if (download.State == State.Cancelled) JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);
         // Remove the entry first: a callback may request the same path again.
         m_res_request_map.Remove(request.Path);
-        foreach (var (callback, _) in waiting) InvokeCallback(callback, request);
+        foreach (var (callback, _) in download.Callbacks) InvokeCallback(callback, request);
     }
 
     static bool Satisfies(DownResInfo finished, DownResInfo wanted) => finished.Result == DownloadResult.SUCCESS

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Script;
 
 namespace Client.Res;
 
@@ -25,11 +26,20 @@ sealed class GamePackage : ResourcePlace
 
     public override int VersionOf(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytesInStreamingAsset(path);
-    public override string FileOf(string path) => IsScript(path) ? Locations.Writable(Exported(path)) : Locations.Packaged(path);
-    public override string BundleFileOf(string path) =>
-        IsScript(path) ? Locations.ReadableBundle(Exported(path)) : Locations.PackagedBundle(path);
+    public override string FileOf(string path) => ExportedCopyOf(path) ?? Locations.Packaged(path);
+    public override string BundleFileOf(string path) => ExportedCopyOf(path) ?? Locations.PackagedBundle(path);
 
-    // Script archives are read from where they were exported to.
-    static bool IsScript(string path) => path.StartsWith("/scriptspak", StringComparison.Ordinal);
-    static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
+    /// <summary>
+    /// On a phone packaged files cannot be opened, so script archives are read from their exported copies. Null if there is none, or if
+    /// it is another program's: the disk may have been full when this one was installed.
+    /// </summary>
+    static string? ExportedCopyOf(string path)
+    {
+        if (!path.StartsWith("/scriptspak", StringComparison.Ordinal)) return null;
+        string copy = Locations.Writable(LuaLoader.Exported(path)), original = Locations.Packaged(path);
+        return File.Exists(copy) && (!File.Exists(original) || HaveSameContent(copy, original)) ? copy : null;
+    }
+
+    static bool HaveSameContent(string one, string other) =>
+        new FileInfo(one).Length == new FileInfo(other).Length && File.ReadAllBytes(one).AsSpan().SequenceEqual(File.ReadAllBytes(other));
 }

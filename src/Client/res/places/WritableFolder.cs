@@ -14,6 +14,10 @@ sealed class WritableFolder : ResourcePlace
     /// <summary>Guards opening and closing the database against a download that finishes at the same time.</summary>
     readonly Lock databaseLocker = new();
 
+    /// <summary>Where a download is written. Any database becomes the data database.</summary>
+    public static string DestinationOf(string path) =>
+        path.EndsWith("jwdb", StringComparison.Ordinal) ? DataDatabase.FilePath : Locations.Writable(path);
+
     public override LocalResourceStatus Status => LocalResourceStatus.READ_PERSISTENTDATA;
 
     /// <summary>Reopens the database. Returns false on failure.</summary>

@@ -1,258 +1,102 @@
 using Client.Core;
-using Client.Platform;
 using Client.Res;
-using Client.Script;
 using EbonEngine;
-using Scripting;
 
 namespace Client.World;
 
 /// <summary>
-/// The script-driven scene change, which is older than the task pipeline: it starts the loads and notifies the script of each stage,
-/// and the script decides what comes next. Results that arrive for a superseded change may be cached, but are not reported.
+/// A change to another scene, by the tasks of a switch or by a script. It owns what loads for it. Only one change is current: the next
+/// one cancels it, and from then on nothing arrives for it and nothing it holds stays open.
 /// </summary>
-sealed class SceneChange(SceneResources resources)
+sealed class SceneChange
 {
-    LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
-    string? nowSceneID = "701";
-    float mLoadSceneBeginTime;
-    /// <summary>Count the changes and the downloads, so that late results can be told from current ones.</summary>
-    int newestChange, newestDownload;
-    bool mResDownloadFinish;
+    readonly List<BundleRequest> requests = [];
+    /// <summary>Those of the requests whose bundles stay open after their callbacks.</summary>
+    readonly List<BundleRequest> batchDustbin = [];
+    readonly Action? replaced;
+    SceneRequest? reading;
+    bool isOver;
 
-    public string? mapDataSceneID { get; private set; } = "701";
-    public LuaFunction? NotifyProgressStage { get; set => LuaScriptMgr.Replace(ref field, value); }
-    public LuaFunction? NotifyTipsStage { get; set => LuaScriptMgr.Replace(ref field, value); }
-    public SceneChangeProgress Progress { get; private set; } = new();
-
-    static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
-
-    /// <summary>Called when a switch or another change begins.</summary>
-    public void Cancel()
+    SceneChange(string? scene, Action? replaced)
     {
-        newestChange++;
-        SceneLoadManager.Instance.Cancel();
+        Scene = scene;
+        this.replaced = replaced;
     }
 
-    public void Start(string? mapName, string? dataName, bool noNeedHeightInfo, bool is2DMap, LuaFunction? configCallback)
-    {
-        int change = newestChange;
-        mLoadSceneBeginTime = Time.RealNow;
-        JLog.Log("[key-path] [ChangeScene]Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
-        Progress = new();
-        newestDownload++;
-        mResDownloadFinish = false;
-        nowSceneID = mapName;
-        mapDataSceneID = dataName;
-        LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, configCallback);
-        SceneLoading.InProgress = true;
+    /// <summary>The latest change, also after its end.</summary>
+    public static SceneChange Current { get; private set; } = new("", null);
 
-        // Any notification may start another change.
-        NotifyProgressStage?.Call("ChangerScene");
-        TerrainHelper.Instance.UnLoadResourceInPoolInternal(true);
-        if (!noNeedHeightInfo && !is2DMap && change == newestChange) NotifyTipsStage?.Call("terrain_init_config");
-        if (change != newestChange) return;
-        if (noNeedHeightInfo) Load3DScene(HandleLoadConfigCallBack);
-        else if (!is2DMap) Load3DScene(LoadSceneLevelComplete);
-        else
+    public string? Scene { get; }
+    /// <summary>Another change has begun. Check it after every call that may have run a script.</summary>
+    public bool IsCancelled { get; private set; }
+
+    /// <param name="replaced">Called when another change begins before this one has ended.</param>
+    public static SceneChange Begin(string? scene, Action? replaced = null)
+    {
+        Current.Cancel();
+        TerrainHelper.SetApplicationBackgroundLoadingPriority(LoadingPriority.High);
+        return Current = new(scene, replaced);
+    }
+
+    public void End() => isOver = true;
+
+    void Cancel()
+    {
+        IsCancelled = true;
+        reading?.Cancel();
+        foreach (var request in requests) request.Dispose();
+        if (!isOver) replaced?.Invoke();
+    }
+
+    /// <summary>Loads a bundle. The callback gets null when that fails, and never runs once the change is cancelled.</summary>
+    /// <param name="path">Below the platform's bundle folder.</param>
+    /// <param name="keep">The bundle stays open until <see cref="ReleaseBundles"/>, and not only for the callback.</param>
+    public void Load(string name, string path, Action<WWWLoader?> use, bool immediate = false, bool keep = false)
+    {
+        if (IsCancelled) return;
+        if (!SceneBundles.IsAllowed(path))
         {
-            Maps.ResetTileCache();
-            LoadEbonScene(mapName);
-            if (change == newestChange) LoadSceneObstacleConfig(dataName);
-            if (change == newestChange) LoadSceneComponentConfig(mapName);
-        }
-    }
-
-    public void ChangeSceneSuccess()
-    {
-        Maps.Configs.TryClearSceneConfigCache();
-        NotifyProgressStage?.Call("TerrainLoadSuccess");
-        TerrainHelper.RestoreLoadingPriority();
-        JLog.Log("[key-path][ChangeScene] Change scene end. Scene {0},  Used time : {1} , Used Memory : {2}!!!",
-            nowSceneID, Time.RealNow - mLoadSceneBeginTime, YDevice.Instance.GetUsedMemory());
-    }
-
-    /// <summary>Passes to the download's callback whether all the scene's files are present. It may start the next change.</summary>
-    public void loadingEnd()
-    {
-        int change = newestChange;
-        SceneLoading.InProgress = false;
-        using var callback = TerrianLoadCallback;
-        TerrianLoadCallback = null;
-        callback?.Call(mResDownloadFinish);
-        if (change != newestChange) return;
-        NotifyProgressStage = null;
-        NotifyTipsStage = null;
-    }
-
-    // A 3D scene
-
-    void Load3DScene(Action loaded)
-    {
-        var loader = SceneLoadManager.Instance;
-        var progress = Progress;
-        loader.OnSceneFailed = ReportFailure;
-        loader.OnSceneLoad = () =>
-        {
-            progress.mLoadEbonSceneComplete = true;
-            loaded();
-        };
-        loader.LoadScene(nowSceneID);
-    }
-
-    void LoadSceneLevelComplete() => Progress.mLoadSceneModelComplete = Progress.mLoadSceneObstacleComplete = true;
-
-    void HandleLoadConfigCallBack()
-    {
-        using var callback = TerrianLoadConfigCallBack;
-        TerrianLoadConfigCallBack = null;
-        callback?.Call();
-    }
-
-    // A 2D map
-
-    void LoadEbonScene(string? sceneName)
-    {
-        if (string.IsNullOrEmpty(sceneName))
-        {
-            JLog.LogError("[key-path] [ChangeScene] new scene name is empty");
-            ReportFailure();
+            use(null);
             return;
         }
-        JLog.Log("[key-path] [ChangeScene]load ebon scene prefab bundle begin {0}", sceneName);
-        int change = newestChange;
-        SceneBundles.Request("SceneLoad", SceneBundles.MapRoot(sceneName), AssetPRI.DownloadPRI_Superlative, immediate: true, batch =>
+        var request = new BundleRequest(name, AssetPRI.DownloadPRI_Superlative, immediate);
+        request.Add(Locations.Bundle(path));
+        requests.Add(request);
+        request.Start(() =>
         {
-            if (!IsValid(batch, change)) return;
-            JLog.Log("[key-path] [ChangeScene] load ebon scene prefab bundle end");
-            if (change == newestChange) LoadSceneBundle(batch, sceneName);
-            batch.BatchRefCount--;
+            bool isOpen = request.IsValid();
+            if (isOpen && keep) batchDustbin.Add(request.Keep());
+            use(isOpen ? request.Loaders[0] : null);
         });
     }
 
-    void LoadSceneBundle(WWWLoaderBatch batch, string sceneName)
+    public void ReleaseBundles()
     {
-        JLog.Log("[key-path] [ChangeScene] read ebon scene bundle begin {0}", sceneName);
-        var root = batch.Load<GameObject>(sceneName)?.Clone();
-        if (root is not null) MapRoot.Place(root, sceneName);
-        Maps.SetCurrentSceneRootObj(root);
-        if (root is null)
-        {
-            ReportFailure();
-            return;
-        }
-        Progress.mLoadEbonSceneComplete = true;
-        NotifyProgressStage?.Call("OnLoadSceneEbonComplete", 0);
-        JLog.Log("[key-path] [ChangeScene] read ebon scene bundle end");
+        reading = null;   // it holds the scene that was read
+        foreach (var request in batchDustbin) request.Dispose();
+        batchDustbin.Clear();
     }
 
-    void LoadSceneObstacleConfig(string? dataName)
+    /// <summary>Reads a 3D scene, which then replaces the present one. Null, with an error in the log, when the bundle lacks it.</summary>
+    public SceneRequest? Read(AssetBundle bundle, string name)
     {
-        if (Maps.Configs.GetSceneObstacleConfigFromCache(dataName) is not null)
-        {
-            JLog.Log("[key-path] [ChangeScene]scene {0} obstacle config assetbundle already in cache, no need to load", dataName);
-            OnLoadSceneConfigComplete();
-            return;
-        }
-        JLog.Log("[key-path] [ChangeScene]load scene obstacle config bundle begin {0}", dataName);
-        int change = newestChange;
-        SceneBundles.Request("SceneConfigLoad", dataName is null ? null : SceneBundles.MapData(dataName), AssetPRI.DownloadPRI_Superlative, immediate: true,
-            batch => LoadSceneObstacleConfigComplete(batch, dataName!, change));
+        if (bundle.ScenePaths.Contains(name)) return reading = EbonInterfaceAdapter.LoadLevelAsync(name);
+        JLog.LogError("The bundle {0} has no scene {1}.", bundle.Name, name);
+        return null;
     }
 
-    void LoadSceneObstacleConfigComplete(WWWLoaderBatch batch, string dataName, int change)
-    {
-        JLog.Log("[key-path] [ChangeScene]load scene obstacle config assetbundle end");
-        if (change == newestChange) NotifyTipsStage?.Call("terrain_init_config");
-        if (!IsValid(batch, change)) return;
-        JLog.Log("[key-path] [ChangeScene]read scene obstacle config begin {0}", ActiveScene.Name);
-        if (change == newestChange) NotifyProgressStage?.Call("CoroutineLoadSceneConfig", 0);
-        if (batch.TakeBytes(dataName) is { } bytes) Maps.Configs.AddSceneObstacleConfigToCache(dataName, bytes);
-        if (change == newestChange) OnLoadSceneConfigComplete();
-        batch.BatchRefCount--;
-        JLog.Log("[key-path] [ChangeScene]read scene obstacle config end");
-    }
+    /// <summary>The name of the object template that belongs to a 3D scene, and of its bundle.</summary>
+    public static string ExtraNameOf(string scene) => $"{scene}_prefab";
 
-    void OnLoadSceneConfigComplete()
+    /// <summary>Loads a 3D scene's object template and places it. A missing or damaged one is logged, and the callback gets null.</summary>
+    public void LoadExtra(string requestName, string scene, Action<GameObject?> placed)
     {
-        Progress.mLoadSceneConfigComplete = true;
-        NotifyProgressStage?.Call("OnLoadSceneConfigComplete", 0);
-    }
-
-    void LoadSceneComponentConfig(string? sceneName)
-    {
-        var progress = Progress;
-        if (Maps.Configs.GetSceneComponentConfigFromCache(sceneName) is not null)
+        string name = ExtraNameOf(scene), path = SceneBundles.Scene(name);
+        Load(requestName + path, path, loader =>
         {
-            JLog.Log("[key-path] [ChangeScene]scene {0} component config assetbundle already in cache, no need to load", sceneName);
-            progress.mLoadSceneComponentConfigComplete = true;
-            return;
-        }
-        JLog.Log("[key-path] [ChangeScene]load scene component config assetbundle begin {0}", sceneName);
-        if (sceneName is null) return;
-        SceneBundles.Request("SceneComponentConfigLoad", SceneBundles.MapComponents(sceneName), AssetPRI.DownloadPRI_Superlative, immediate: true, batch =>
-        {
-            JLog.Log("[key-path] [ChangeScene]load scene component config assetbundle end");
-            JLog.Log("[key-path] [ChangeScene]read scene component config begin {0}", ActiveScene.Name);
-            if (batch.TakeBytes(SceneConfigCache.ComponentAsset) is { } bytes) Maps.Configs.TryAddComponentList(sceneName, bytes);
-            JLog.Log("[key-path] [ChangeScene]read scene component config end");
-            progress.mLoadSceneComponentConfigComplete = true;
-            batch.BatchRefCount--;
+            var instance = loader.Load<GameObject>(name)?.Clone();
+            if (instance is null) JLog.LogError("The object template {0} of a scene cannot be loaded.", name);
+            placed(instance);
         });
     }
-
-    /// <summary>Releases a batch that is not valid, and fails its change.</summary>
-    bool IsValid(WWWLoaderBatch batch, int change)
-    {
-        if (WWWLoaderBatch.CheckBatchValid(batch)) return true;
-        if (change == newestChange) ReportFailure();
-        return false;
-    }
-
-    // The scene's resources
-
-    /// <param name="callback">Called by <see cref="loadingEnd"/>, not by the download.</param>
-    public void DownloadSceneRes(LuaFunction? callback)
-    {
-        int download = ++newestDownload;
-        mResDownloadFinish = false;
-        LuaScriptMgr.Replace(ref TerrianLoadCallback, callback);
-        JLog.Log("[key-path] [ChangeScene]download resource in scene loading start");
-        NotifyTipsStage?.Call("terrain_check_res");
-        NotifyProgressStage?.Call("DownloadSceneRes");
-        if (download != newestDownload) return;
-
-        var files = resources.RemainingToCheck();
-        if (resources.checkType != TerrainHelper.ResCheckType.CheckAll) files = files.Concat(resources.TmpResEnsureList);
-        if (SceneResources.CanBeMissing
-            && resources.TryDownload(files, succeeded => DownloadCompleted(download, succeeded)))
-            NotifyTipsStage?.Call("terrain_download_res");
-        else ReportDownloaded();
-    }
-
-    void DownloadCompleted(int download, bool succeeded)
-    {
-        if (download == newestDownload && succeeded)
-        {
-            JLog.Log("KeyPath: Download scene resource complete !!!");
-            ReportDownloaded();
-        }
-        else if (download == newestDownload)
-        {
-            JLog.Log("KeyPath: Download scene resource failed !!!");
-            NotifyTipsStage?.Call("DownLoadError");
-            ReportFailure();
-        }
-    }
-
-    /// <summary>The flag comes first: scripts call <see cref="loadingEnd"/> from these notifications.</summary>
-    void ReportDownloaded()
-    {
-        mResDownloadFinish = true;
-        NotifyTipsStage?.Call("scene_loading_finish");
-        NotifyProgressStage?.Call("DownloadSceneResComplete");
-    }
-
-    /// <summary>The only failure notification that scripts know; it is also used for a scene whose own bundles are missing or damaged.</summary>
-    public void ReportFailure() => NotifyTipsStage?.Call("terrain_download_failed");
 }

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Platform;
-using Client.Res;
+using Client.Script;
 using EbonEngine;
 using Scripting;
 using static Client.World.SceneLoadTask;
@@ -9,24 +9,19 @@ namespace Client.World;
 
 /// <summary>
 /// Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The script's callback
-/// runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A second switch
-/// replaces the first, whose callback is then never called.
+/// runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another
+/// change replaces never calls back.
 /// </summary>
 public sealed class SceneLoadHelper
 {
     static SceneLoadHelper? instance;
 
-    readonly SceneTaskTable table;
-    /// <summary>The unfinished tasks of the running switch. Each switch has a list of its own.</summary>
+    readonly SceneTaskTable table = new();
+    /// <summary>The unfinished tasks of the running switch; null between switches.</summary>
     List<SceneLoadTask>? sceneSwitchingTasks;
     LuaFunction? onSwitchSceneComplete;
     string? lastScene = "";
     bool isSkipStaticBatchCombine;
-
-    /// <summary>Batches whose bundles stay open until the switch ends.</summary>
-    internal readonly List<WWWLoaderBatch> batchDustbin = [];
-
-    SceneLoadHelper() => table = new(new SceneSwitchSteps(this));
 
     public static SceneLoadHelper Instance => instance ??= new();
     internal static void DestroyInstance() => instance = null;
@@ -53,22 +48,18 @@ public sealed class SceneLoadHelper
     /// <param name="taskIds">A sequence of step ids, as numbers or number texts.</param>
     public void SwitchScene(string? sceneName, LuaTable? taskIds, LuaFunction? callback)
     {
-        if (sceneSwitchingTasks is { } unfinished)
-        {
+        if (IsSceneSwitching)
             JLog.LogWarning("[CSKeyPath] [SwitchScene] Switch Scene Was Call Before The Last Call Ends : "
                 + "attemp to switch to scene[{0}], force to complete[{1}]",
                 sceneName, lastScene);
-            foreach (var task in unfinished) task.Abandon();
-        }
         JLog.Log("[CSKeyPath] [SwitchScene] Change Scene Begin: scene[{0}]", sceneName);
         JLog.Log("Used Memory : {0}", YDevice.Instance.GetUsedMemory());
         Scene2DLoadManager.Instance.ResetTileCache();
         lastScene = ActiveScene.Name;
-        TerrainHelper.Instance.BeginChange(sceneName);
-        onSwitchSceneComplete?.Dispose();
+        var change = SceneChange.Begin(sceneName, replaced: Abandon);
         onSwitchSceneComplete = callback;
-        using (taskIds) sceneSwitchingTasks = table.GenTasks(taskIds);
-        Routines.Start(SwitchSceneCtrl(sceneSwitchingTasks));
+        using (taskIds) sceneSwitchingTasks = table.GenTasks(taskIds, new SceneSwitchSteps(this, change));
+        Routines.Start(SwitchSceneCtrl(change, sceneSwitchingTasks));
     }
 
     /// <summary>-200 for an id that no switch has used yet.</summary>
@@ -98,26 +89,25 @@ public sealed class SceneLoadHelper
     /// <summary>Steps hand no results to scripts: always 0.</summary>
     public int GetTaskResult(uint index, string? format) => 0;
 
-    /// <summary>Ends silently as soon as another switch has begun, which may happen inside any step.</summary>
-    IEnumerator<Wait?> SwitchSceneCtrl(List<SceneLoadTask> tasks)
+    /// <summary>Ends silently as soon as another change has begun, which may happen inside any step.</summary>
+    IEnumerator<Wait?> SwitchSceneCtrl(SceneChange change, List<SceneLoadTask> tasks)
     {
         if (tasks.Count > 0) Guarded(null, static _ => TerrainHelper.CloseWeather());
         do
         {
-            for (int i = 0; i < tasks.Count && tasks == sceneSwitchingTasks; i++)
-                if (StepTask(tasks[i])) tasks.RemoveAt(i--);
+            for (int i = 0; i < tasks.Count && !change.IsCancelled; i++)
+                if (StepTask(change, tasks[i])) tasks.RemoveAt(i--);
             yield return null;
         }
-        while (tasks.Count > 0 && tasks == sceneSwitchingTasks);
-        if (tasks == sceneSwitchingTasks) EndSwitch();
+        while (tasks.Count > 0 && !change.IsCancelled);
+        if (!change.IsCancelled) EndSwitch(change);
     }
 
     /// <summary>Runs the task once. True when it has ended.</summary>
-    static bool StepTask(SceneLoadTask task)
+    static bool StepTask(SceneChange change, SceneLoadTask task)
     {
-        int run = task.Run;
         if (task.Pass?.Invoke() != false) Guarded(task, static task => task!.Exec());
-        if (run != task.Run || !task.IsCompleted()) return false;
+        if (change.IsCancelled || !task.IsCompleted()) return false;
         Guarded(task, static task => task!.OnTaskComplete?.Invoke(task, task.IsCompleted(out var state) && state == TaskState.SUCCESS));
         return true;
     }
@@ -137,10 +127,17 @@ public sealed class SceneLoadHelper
         }
     }
 
-    void EndSwitch()
+    void Abandon()
     {
-        foreach (var batch in batchDustbin) batch.BatchRefCount--;
-        batchDustbin.Clear();
+        foreach (var task in sceneSwitchingTasks ?? []) task.Abandon();
+        sceneSwitchingTasks = null;
+        LuaScriptMgr.Replace(ref onSwitchSceneComplete, null);
+    }
+
+    void EndSwitch(SceneChange change)
+    {
+        change.ReleaseBundles();
+        change.End();
         sceneSwitchingTasks = null;
         TerrainHelper.RestoreLoadingPriority();
         TerrainHelper.Instance.SceneLoadCompleteTimeTag = (ulong)Time.RealNow;

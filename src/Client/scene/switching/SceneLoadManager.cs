@@ -4,58 +4,47 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Loads a 3D scene and its object template for the script-driven scene change. Only the newest load reports.</summary>
-sealed class SceneLoadManager : Singleton<SceneLoadManager>
+/// <summary>Loads a 3D scene and its object template for the script-driven scene change.</summary>
+sealed class SceneLoadManager(SceneChange change)
 {
     public delegate void SceneLoadComplete();
 
-    /// <summary>A load counter, so that a bundle that arrives for an earlier one is recognised even under the same name.</summary>
-    int newest;
-
-    public string? LoadingSceneName { get; private set; } = "";
+    public string? LoadingSceneName => change.Scene;
     /// <summary>Called when the scene has loaded. Its object template may be missing, which is only logged.</summary>
-    public SceneLoadComplete? OnSceneLoad { get; set; }
+    public required SceneLoadComplete OnSceneLoad { get; init; }
     /// <summary>The scene itself is missing or damaged; the previous one stays.</summary>
-    public Action? OnSceneFailed { get; set; }
+    public required Action OnSceneFailed { get; init; }
 
-    public void LoadScene(string? name)
+    public void LoadScene()
     {
-        JLog.Log("[key-path] [ChangeScene] 2.1.1 - Load scene ebon file begin {0}", name);
-        LoadingSceneName = name;
-        int load = ++newest;
-        SceneBundles.Request("SceneLoad", string.IsNullOrEmpty(name)
-            ? null : SceneBundles.Scene(name), AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
-        {
-            if (load != newest) batch.BatchRefCount--;
-            else if (!WWWLoaderBatch.CheckBatchValid(batch)) OnSceneFailed?.Invoke();
-            else
-            {
-                Routines.Start(LoadSceneAsset(batch, name!, load));
-                JLog.Log("[key-path] [ChangeScene] 2.1.2 - Load scene ebon file end");
-            }
-        });
+        JLog.Log("[key-path] [ChangeScene] 2.1.1 - Load scene ebon file begin {0}", LoadingSceneName);
+        if (string.IsNullOrEmpty(LoadingSceneName)) OnSceneFailed();
+        else change.Load("SceneLoad", SceneBundles.Scene(LoadingSceneName), LoadSceneComplete, keep: true);
     }
 
-    /// <summary>A load in progress then neither changes the scene nor calls back.</summary>
-    public void Cancel() => newest++;
-
-    IEnumerator<Wait?> LoadSceneAsset(WWWLoaderBatch sceneBatch, string name, int load)
+    void LoadSceneComplete(WWWLoader? loader)
     {
-        var level = EngineScenes.Load(sceneBatch.dependentLoaderQueue[0].assetBundle!, name);
-        yield return level;
-        sceneBatch.BatchRefCount--;
-        if (load != newest) yield break;
-        if (level is not { Succeeded: true })
+        if (loader is null) OnSceneFailed();
+        else
         {
-            OnSceneFailed?.Invoke();
-            yield break;
+            Routines.Start(LoadSceneAsset(loader.assetBundle!, LoadingSceneName!));
+            JLog.Log("[key-path] [ChangeScene] 2.1.2 - Load scene ebon file end");
         }
-        string extra = EngineScenes.ExtraNameOf(name), path = SceneBundles.Scene(extra);
-        SceneBundles.Request("loadscene:" + path, path, AssetPRI.DownloadPRI_Superlative, immediate: false, batch =>
-        {
-            if (load == newest) EngineScenes.PlaceExtra(batch, extra, combine: true);
-            batch.BatchRefCount--;
-            if (load == newest) OnSceneLoad?.Invoke();
-        });
+    }
+
+    IEnumerator<Wait?> LoadSceneAsset(AssetBundle bundle, string name)
+    {
+        var level = change.Read(bundle, name);
+        yield return level;
+        if (change.IsCancelled) yield break;
+        change.ReleaseBundles();
+        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, LoadExtraComplete);
+        else OnSceneFailed();
+    }
+
+    void LoadExtraComplete(GameObject? instance)
+    {
+        if (instance is not null) StaticParts.Combine(instance);
+        OnSceneLoad();
     }
 }

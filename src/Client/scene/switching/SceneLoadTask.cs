@@ -1,6 +1,8 @@
+using EbonEngine;
+
 namespace Client.World;
 
-/// <summary>An ordered list of steps of a scene switch. Tasks are built once and reused by later switches.</summary>
+/// <summary>An ordered list of steps of one scene switch.</summary>
 sealed class SceneLoadTask(string name)
 {
     /// <summary>The ids by which scripts choose tasks and ask for the state of steps.</summary>
@@ -34,6 +36,10 @@ sealed class SceneLoadTask(string name)
         public TaskState State { get; set; } = TaskState.PENDING;
     }
 
+    /// <summary>What a step leaves for the next one or for the completion callback. A failed step leaves what is missing as null.</summary>
+    /// <param name="Name">Of the scene, map file or component list that the task loads.</param>
+    public readonly record struct StepResults(string? Name, AssetBundle? Bundle = null, GameObject? Root = null);
+
     readonly List<Step> steps = [];
     int curStepIndex;
 
@@ -41,13 +47,9 @@ sealed class SceneLoadTask(string name)
     /// <summary>The task waits while this is false; null means that it never waits.</summary>
     public PreCondition? Pass { get; init; }
     public TaskCompleteCallback? OnTaskComplete { get; init; }
-    /// <summary>What a step leaves for the next one or for the completion callback.</summary>
-    public List<object?> Results { get; } = [];
-    /// <summary>
-    /// Changes when the task is reset or abandoned. A step that waits notes it, and ignores a result that arrives for an earlier run.
-    /// </summary>
-    public int Run { get; private set; }
+    public StepResults Results { get; set; }
 
+    public TaskIndex FirstStep => steps[0].Index;
     public Step? CurrentStep => curStepIndex < steps.Count ? steps[curStepIndex] : null;
 
     public Step AddStep(TaskIndex index, TaskFunc exec)
@@ -56,20 +58,10 @@ sealed class SceneLoadTask(string name)
         return steps[^1];
     }
 
-    public void Reset()
-    {
-        foreach (var step in steps) step.State = TaskState.PENDING;
-        curStepIndex = 0;
-        Results.Clear();
-        Run++;
-    }
-
     /// <summary>Fails the steps that are left, so that no later switch waits for a task that nothing runs any more.</summary>
     public void Abandon()
     {
         while (CurrentStep is not null) EndStep(TaskState.FAILED);
-        Results.Clear();
-        Run++;
     }
 
     /// <summary>Starts the current step, unless it has begun already.</summary>
@@ -105,13 +97,4 @@ sealed class SceneLoadTask(string name)
     }
 
     public bool IsCompleted() => IsCompleted(out _);
-
-    public void SetResults(params ReadOnlySpan<object?> values)
-    {
-        Results.Clear();
-        Results.AddRange(values);
-    }
-
-    /// <summary>Null when the entry is absent or of another type.</summary>
-    public T? Result<T>(int index) where T : class => index < Results.Count ? Results[index] as T : null;
 }

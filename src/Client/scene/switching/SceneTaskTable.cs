@@ -7,28 +7,26 @@ using static Client.World.SceneLoadTask.TaskIndex;
 namespace Client.World;
 
 /// <summary>Turns the ids that a script names into tasks, and finds every step that has been built by its id.</summary>
-sealed class SceneTaskTable(SceneSwitchSteps steps)
+sealed class SceneTaskTable
 {
+    /// <summary>The latest step of each id, also of earlier switches.</summary>
     readonly Dictionary<TaskIndex, Step> TaskDic = [];
 
     public Step? Find(TaskIndex id) => TaskDic.GetValueOrDefault(id);
 
     /// <summary>
-    /// Returns the named tasks, reset and without duplicates, in the order of their first ids. Empty when the table holds anything but
-    /// numbers.
+    /// Builds the named tasks, without duplicates, in the order of their first ids. Empty when the table holds anything but numbers. An id
+    /// names its task if it belongs to the first step, or to any step of a task that was built before.
     /// </summary>
-    public List<SceneLoadTask> GenTasks(LuaTable? taskIds)
+    public List<SceneLoadTask> GenTasks(LuaTable? taskIds, SceneSwitchSteps steps)
     {
         var tasks = new List<SceneLoadTask>();
         foreach (var id in ReadIds(taskIds))
         {
-            if ((Find(id)?.TaskRef ?? Build(id)) is not { } task)
-                JLog.LogWarning("[CSKeyPath] [SwitchScene] Attemp to regist an unknown task.TaskIndex[{0}]", id);
-            else if (!tasks.Contains(task))
-            {
-                task.Reset();
-                tasks.Add(task);
-            }
+            var known = Find(id)?.TaskRef;
+            if (known is not null && tasks.Contains(known)) continue;
+            if (Build(known?.FirstStep ?? id, steps) is { } task) tasks.Add(task);
+            else JLog.LogWarning("[CSKeyPath] [SwitchScene] Attemp to regist an unknown task.TaskIndex[{0}]", id);
         }
         return tasks;
     }
@@ -57,8 +55,7 @@ sealed class SceneTaskTable(SceneSwitchSteps steps)
         return ids;
     }
 
-    /// <summary>Only the id of a task's first step builds it.</summary>
-    SceneLoadTask? Build(TaskIndex id) => id switch
+    SceneLoadTask? Build(TaskIndex id, SceneSwitchSteps steps) => id switch
     {
         LOAD_EMPTY_SCENE => Register(new("LoadEmptyScene"), id, steps.LoadEmptyScene),
         REQUEST_EBON_SCENE_PREFAB => Register(new("RequestAndLoadEbonScenePrefab") { OnTaskComplete = steps.OnRequestAndLoadEbonScenePrefabComplete },

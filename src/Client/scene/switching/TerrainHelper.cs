@@ -27,7 +27,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>The engine's background loading priority at start-up.</summary>
     internal static LoadingPriority DefaultThreadPriority = LoadingPriority.Normal;
 
-    readonly SceneChange change;
+    readonly ScriptedSceneChange change;
     TerrainLoader mTerrainLoader = TerrainLoader.Instance;
     LuaFunction? mUnLoadResCompleteCallBack;
     bool is2DMap;
@@ -71,15 +71,6 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public bool GetChangingScenetimeDelayFlag() => SceneLoading.IsSettling;
 
     // What both flows share
-
-    /// <summary>Makes a scene the current one. Loads that are in progress for an earlier one no longer take effect.</summary>
-    internal void BeginChange(string? sceneName)
-    {
-        SetApplicationBackgroundLoadingPriority(LoadingPriority.High);
-        change.Cancel();
-        EngineScenes.CancelLoad();
-        ActiveScene.Name = sceneName;
-    }
 
     internal static void SetApplicationBackgroundLoadingPriority(LoadingPriority value) => Application.BackgroundLoadingPriority = value;
 
@@ -128,7 +119,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void LoadLoadingScene()
     {
         JLog.Log("KeyPath: TerrainHelper load empty scene");
-        EngineScenes.LoadEmpty();
+        Scenes.Load(Scenes.Loading);
     }
 
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? configCallback) =>
@@ -140,10 +131,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {
         progressCallback?.Dispose();
-        BeginChange(mapName);
-        NotifyProgressStage = notifyProgress;
-        NotifyTipsStage = notifyTips;
-        change.Start(mapName, dataName, noNeedHeightInfo, is2DMap, configCallback);
+        change.Start(mapName, dataName, noNeedHeightInfo, is2DMap, configCallback, notifyProgress, notifyTips);
     }
 
     public void ChangeSceneSuccess() => change.ChangeSceneSuccess();

@@ -12,7 +12,8 @@ sealed class MapBackgrounds
     const string ScrollingShader = "J/Scene/ScrollingUVs", MaskShader = "J/Scene/SpriteOrder7";
     static readonly PropertyId alphaId = "_alpha", xSpeedId = "_xSpeed", ySpeedId = "_ySpeed";
 
-    readonly Dictionary<string, Material> MatDic = [];
+    /// <summary>The quads whose materials scripts change by name.</summary>
+    readonly Dictionary<string, MapQuad> MatDic = [];
     readonly List<MapQuad> quads = [];
     /// <summary>The newest request of each object: an older one that arrives later is dropped.</summary>
     readonly ConditionalWeakTable<GameObject, object> newestRequests = [];
@@ -38,7 +39,7 @@ sealed class MapBackgrounds
         EngineObject.Destroy(go);
     }
 
-    public Material? GetBackgroundMaterialByName(string? name) => name is null ? null : MatDic.GetValueOrDefault(name);
+    public Material? GetBackgroundMaterialByName(string? name) => name is null ? null : MatDic.GetValueOrDefault(name)?.Material;
 
     public void SetBackgroundAlpha(string? name, float value) => SetIfPresent(name, alphaId, value);
 
@@ -89,11 +90,10 @@ sealed class MapBackgrounds
 
     MapQuad Create(string name, Mesh mesh, string shader)
     {
-        var material = new Material(ShaderManager.Instance.FindShader(shader));
-        var quad = MapQuad.AddTo(new GameObject(name), mesh, material);
+        var quad = MapQuad.AddTo(new GameObject(name), mesh, new Material(ShaderManager.Instance.FindShader(shader)));
         quad.Ended = OnQuadEnded;
         quads.Add(quad);
-        if (!MatDic.TryAdd(name, material)) JLog.LogError("A background called {0} exists already; the new one is not registered.", name);
+        if (!MatDic.TryAdd(name, quad)) JLog.LogError("A background called {0} exists already; the new one is not registered.", name);
         return quad;
     }
 
@@ -104,11 +104,11 @@ sealed class MapBackgrounds
         UnloadIfUnused(quad.Image);
     }
 
-    /// <summary>Looks it up by material: scripts may have renamed the object, and a second object of one name was never registered.</summary>
+    /// <summary>Scripts may have renamed the object, and a second object of one name was never registered.</summary>
     void Unregister(MapQuad quad)
     {
-        foreach (var (name, material) in MatDic)
-            if (ReferenceEquals(material, quad.Material)) MatDic.Remove(name);
+        foreach (var (name, registered) in MatDic)
+            if (registered == quad) MatDic.Remove(name);
     }
 
     /// <summary>Backgrounds that show the same image share its texture.</summary>

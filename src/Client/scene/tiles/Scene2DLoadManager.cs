@@ -63,6 +63,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         oldRoots.Clear();
         foreach (var root in doomed) EngineObject.DestroyNow(root);
         if (Map is { } current) oldRoots.Add(current.Object);
+        else Map = null;   // frees what the destroyed map still held
     }
 
     /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be repeated.</summary>
@@ -123,6 +124,13 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     public void UnloadTerrainTile(int i, int j)
     {
         if (FindTile(i, j) is { } tile) Tiles.Hide(tile);
+    }
+
+    /// <summary>Drops what was read before an update, except the tiles on screen.</summary>
+    public void ForgetFiles()
+    {
+        Configs.Clear();
+        Tiles.Cache.Outdate();
     }
 
     public void ResetTileCache() => Tiles.Cache.ResetTileCache();

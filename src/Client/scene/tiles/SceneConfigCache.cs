@@ -47,6 +47,8 @@ sealed class SceneConfigCache
             if (now - config.lastUsedTime >= CommonConst.SceneConfigCacheTime) maps.Remove(name);
     }
 
+    public void Clear() => maps.Clear();
+
     SceneConfigData EntryOf(string sceneName) => maps.GetValueOrDefault(sceneName) ?? (maps[sceneName] = new());
 
     SceneConfigData? Use(string? sceneName)

@@ -61,7 +61,13 @@ sealed class TileCache
     bool CheckExceedCacheLimt() => Count >= CommonConst.SceneTileResMaxCacheCnt;
     float GetCacheTime() => CheckExceedCacheLimt() ? CommonConst.SceneTileResCacheTimeWhenCacheCntReachMax : CommonConst.SceneTileResCacheTime;
 
-    void Remove(string key)
+    /// <summary>For when the files may have changed.</summary>
+    public void Outdate()
+    {
+        foreach (var entry in SceneResCache.Values) entry.IsOutdated = entry.material is not null;
+    }
+
+    public void Remove(string key)
     {
         if (SceneResCache.Remove(key, out var entry)) entry.Release();
     }

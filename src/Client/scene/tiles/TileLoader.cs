@@ -36,6 +36,7 @@ sealed class TileLoader
     /// <param name="complete">Called once: at once for a cached tile, else when its bundle has arrived or failed.</param>
     public void Show(TerrainTile tile, Action? complete)
     {
+        if (Cache.Find(tile.Key) is { IsOutdated: true } outdated && outdated.ShownOn != tile) Cache.Remove(tile.Key);
         if (Cache.Find(tile.Key) is { material: not null } cached)
         {
             Display(tile, cached);

@@ -21,6 +21,8 @@ sealed class TileResCache : IPooledObjSupporter
     public bool bUnLoaded { get; private set; }
     /// <summary>When the tile was unloaded, in seconds since the start; 0 while it is shown.</summary>
     public float releaseTime { get; private set; }
+    /// <summary>An update has come since. The tile that shows it keeps it, but it is not shown again.</summary>
+    public bool IsOutdated { get; set; }
     /// <summary>The tile that shows the material now.</summary>
     public TerrainTile? ShownOn { get => field?.Renderer == null ? null : field; private set; }
     /// <summary>By the name of the piece.</summary>
@@ -63,6 +65,7 @@ sealed class TileResCache : IPooledObjSupporter
         material = null;
         ShownOn = null;
         releaseTime = 0;
+        IsOutdated = false;
     }
 
     public override int GetHashCode() => id;

@@ -137,7 +137,8 @@ public partial class ConfigRequestState
     /// <summary>The size of a file, less what an interrupted update has left of it on the disk.</summary>
     static long MissingBytes(string name, DataInfo file, FileType fileType)
     {
-        if (Paths.Below(Locations.WritableFolder, name) is not { } path || !File.Exists(path)) return file.size;
+        string path = WritableFolder.DestinationOf(name);
+        if (!Paths.IsBelow(Locations.WritableFolder, path) || !File.Exists(path)) return file.size;
         bool isWhole = fileType == FileType.ZipFile ? new FileInfo(path).Length == file.size : !ResService.Instance.NeedsDownload(name, file);
         return isWhole ? 0 : Math.Max(file.size - WWWDownloader2.ResumableLength(path, file.version), 0);
     }

@@ -123,10 +123,10 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         var request = new DownResInfo
         {
             Path = name, md5 = file.md5, priority = file.priority, version = file.version, size = file.size,
-            OutputPath = Locations.Writable(name), FileType = target.Type,
+            FileType = target.Type,
             Callback = finished => EachFileDownloadComplete(target, name, finished),
         };
-        if (!File.Exists(request.OutputPath) || Resources.NeedsDownload(name, file))
+        if (!File.Exists(WritableFolder.DestinationOf(name)) || Resources.NeedsDownload(name, file))
         {
             Resources.CreateNewLoadQuest(request);
             return;

@@ -7,8 +7,8 @@ using Client.Script;
 namespace Client.Update;
 
 /// <summary>
-/// Detects a first start or a changed package, and then resets the stored versions to those of the package. Also prepares
-/// the repair of damaged downloads.
+/// Detects a first start or a changed package. Then the downloads that the package replaces are deleted, and the stored versions
+/// return to those of the package. Also prepares the repair of damaged downloads.
 /// </summary>
 public sealed class FirstTimeGameState : UpdateState
 {
@@ -56,13 +56,10 @@ public sealed class FirstTimeGameState : UpdateState
         int knownVersion = Resources.GetOriginVersion(), knownLevel = Resources.GetOriginLevel();
         JLog.Log("level_in_package[{0}] version_in_package[{1}]", level, version);
         JLog.Log("level_in_db[{0}] version_in_db[{1}]", knownLevel, knownVersion);
-        if (version == knownVersion && level == knownLevel)
-        {
-            if (LuaLoader.Instance.HasOtherPackage) LuaLoader.Instance.ExportLuaPak("");
-            return 0;
-        }
+        if (version == knownVersion && level == knownLevel) return 0;
         int installed = Resources.getInstallNumber() + 1;
         JLog.Log("Re Install detected, change request version from {0} to {1} and level from {2} to {3}", knownVersion, version, knownLevel, level);
+        Resources.DiscardReplacedDownloads(version, level);
         LuaLoader.Instance.ExportLuaPak("");
         VideoManager.Instance.InitVideo(mustExport: true);
         Resources.SetInstallNumber(installed);

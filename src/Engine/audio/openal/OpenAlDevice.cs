@@ -9,6 +9,8 @@ namespace EbonEngine;
 sealed unsafe class OpenAlDevice : SoundDevice
 {
     const SourceBoolean Spatialize = (SourceBoolean)0x1214; // AL_SOURCE_SPATIALIZE_SOFT, which makes stereo sounds positional too
+    /// <summary>Seconds. A voice cannot start at the very end of its buffers.</summary>
+    const float LastMoment = 0.01f;
     readonly Lock gate = new();
     readonly ALContext contexts;
     readonly AL al;
@@ -34,6 +36,8 @@ sealed unsafe class OpenAlDevice : SoundDevice
         public readonly Sound Sound = sound;
         /// <summary>The number of chunks queued on the source.</summary>
         public int Queued;
+        /// <summary>Seconds into the sound at which it begins; null once it has.</summary>
+        public float? Start;
         public bool Loop;
     }
 
@@ -112,8 +116,21 @@ sealed unsafe class OpenAlDevice : SoundDevice
             al.SourceQueueBuffers(voice, 1, &next);
         }
         SetLoop(voice, played);
-        if (!isStarved) return;
-        al.SetSourceProperty(voice, SourceFloat.SecOffset, start);
+        if (played.Start is { } wanted) BeginIfDecoded(voice, played, wanted);
+        else if (isStarved) PlayFrom(voice, start);
+    }
+
+    void BeginIfDecoded(uint voice, Voice played, float wanted)
+    {
+        var sound = played.Sound;
+        if (wanted >= sound.Seconds && sound.HasMore) return;
+        played.Start = null;
+        PlayFrom(voice, Math.Clamp(wanted, 0, MathF.Max(sound.Seconds - LastMoment, 0)));
+    }
+
+    void PlayFrom(uint voice, float seconds)
+    {
+        al.SetSourceProperty(voice, SourceFloat.SecOffset, seconds);
         al.SourcePlay(voice);
     }
 
@@ -135,18 +152,17 @@ sealed unsafe class OpenAlDevice : SoundDevice
         }
     }
 
-    internal override int Play(int buffer, in VoiceMix mix)
+    internal override int Play(int buffer, in VoiceMix mix, float start)
     {
         lock (gate)
         {
             al.GetError();
             uint voice = al.GenSource();
             if (al.GetError() != AudioError.NoError) return 0;
-            var played = voices[voice] = new Voice(sounds[buffer]);
+            var played = voices[voice] = new Voice(sounds[buffer]) { Start = start };
             al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
             Adjust((int)voice, mix);
             QueueChunks(voice, played, 0);
-            al.SourcePlay(voice);
             return (int)voice;
         }
     }

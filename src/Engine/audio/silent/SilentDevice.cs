@@ -44,11 +44,11 @@ public sealed class SilentDevice(Func<double> clock) : SoundDevice
         lock (gate) lengths.Remove(buffer);
     }
 
-    internal override int Play(int buffer, in VoiceMix mix)
+    internal override int Play(int buffer, in VoiceMix mix, float start)
     {
         lock (gate)
         {
-            voices[++lastNumber] = new() { Buffer = buffer, Since = Now, Mix = mix };
+            voices[++lastNumber] = new() { Buffer = buffer, Played = start, Since = Now, Mix = mix };
             return lastNumber;
         }
     }

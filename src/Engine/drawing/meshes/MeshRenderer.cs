@@ -20,13 +20,19 @@ public sealed partial class MeshRenderer : Renderer
         {
             if (filter == null) filter = GameObject.Get<MeshFilter>();
             var mesh = filter?.Mesh;
-            if (Part is null) return mesh;
-            if (ReferenceEquals(mesh, Part.Source)) return Part.Mesh;
-            Part = null;
-            return mesh;
+            if (Part is not null && (Part.HasMoved() || !ReferenceEquals(mesh, Part.Source))) Part = null;
+            return Part is null ? mesh : Part.Mesh;
         }
     }
 
-    public override Bounds Bounds => Part is null ? base.Bounds : Part.Bounds.Transform(Part.Root.LocalToWorld);
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Part is not null && Part.HasMoved()) Part = null;
+            return Part is null ? base.Bounds : Part.Bounds.Transform(Part.Root.LocalToWorld);
+        }
+    }
+
     internal override Matrix4x4 WorldMatrix => Part is null ? base.WorldMatrix : Part.Root.LocalToWorld;
 }

@@ -7,17 +7,20 @@ namespace EbonEngine;
 
 public sealed unsafe partial class SdlWindow
 {
+    enum InputStep { None, Click, Key, Text }
+
     /// <summary>
-    /// A frame has one mouse position, so it reads no further than the first press or release of a mouse button. Otherwise a later
-    /// move would shift the click and turn it into a drag.
+    /// A frame reads one step of the player's input: a click, a key press or a run of typed text. The next step waits for the next
+    /// frame, so that it finds the effect of this one, however slow the frames are.
     /// </summary>
     internal override void ReadEvents(InputState input)
     {
         SDL_Event e;
-        // Not SDL_PollEvent: after an early return, it would hold back new events for one more frame.
+        var step = InputStep.None;
         SDL_PumpEvents();
-        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0)
+        while (NextEvent(&e, SDL_EventAction.SDL_PEEKEVENT) && Continues(ref step, e))
         {
+            NextEvent(&e, SDL_EventAction.SDL_GETEVENT);
             switch ((SDL_EventType)e.type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -62,11 +65,11 @@ public sealed unsafe partial class SdlWindow
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                     input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseDown(ButtonNumber(e.button.button));
-                    return;
+                    break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                     input.MouseMove(ToPixels(e.button.x, e.button.y));
                     input.MouseUp(ButtonNumber(e.button.button));
-                    return;
+                    break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                     input.Scroll(new(e.wheel.x, e.wheel.y));
                     break;
@@ -88,6 +91,41 @@ public sealed unsafe partial class SdlWindow
         }
     }
 
+    static bool NextEvent(SDL_Event* e, SDL_EventAction action) =>
+        SDL_PeepEvents(e, 1, action, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
+
+    /// <summary>Whether the event can share a frame with the step that has been read. It may begin that step.</summary>
+    bool Continues(ref InputStep step, in SDL_Event e)
+    {
+        switch ((SDL_EventType)e.type)
+        {
+            // A frame has one mouse position, and a click would turn into a drag.
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                return step != InputStep.Click;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when step == InputStep.Click:
+                return true;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                return Begins(ref step, InputStep.Click);
+            // Ctrl is still held in the frame of Ctrl+V.
+            case SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
+                return step != InputStep.Key;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat && !IsModifier(e.key.key):
+                bool types = HadIme(e.key) && Character(e.key) is not null;
+                return types && step == InputStep.Text || Begins(ref step, types ? InputStep.Text : InputStep.Key);
+            default:
+                return true;
+        }
+    }
+
+    static bool Begins(ref InputStep step, InputStep next)
+    {
+        if (step != InputStep.None) return false;
+        step = next;
+        return true;
+    }
+
+    static bool IsModifier(SDL_Keycode key) => key is >= SDL_Keycode.SDLK_LCTRL and <= SDL_Keycode.SDLK_RGUI;
+
     /// <summary>Converts SDL's points from the top left to pixels from the bottom left.</summary>
     Vector2 ToPixels(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
     Vector2 FingerPosition(in SDL_TouchFingerEvent finger) => new(finger.x * Width, (1 - finger.y) * Height);
@@ -103,11 +141,15 @@ public sealed unsafe partial class SdlWindow
     {
         if (key.key == SDL_Keycode.SDLK_BACKSPACE) input.Type("\b");
         else if (key.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER) input.Type("\n");
-        else if (!ImeEnabled && (key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) == 0)
-        {
-            uint code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
-            if (code is >= 32 and not 127 && Rune.TryCreate(code, out var character)) input.Type(character.ToString());
-        }
+        else if (!HadIme(key) && Character(key) is { } character) input.Type(character.ToString());
+    }
+
+    /// <summary>What the key types in the keyboard's layout; null for an editing key or a shortcut.</summary>
+    static Rune? Character(in SDL_KeyboardEvent key)
+    {
+        if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0) return null;
+        uint code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
+        return code is >= 32 and not 127 && Rune.TryCreate(code, out var character) ? character : null;
     }
 
     static KeyCode ToKeyCode(SDL_Keycode key) => key switch

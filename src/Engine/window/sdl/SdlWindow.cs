@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -16,6 +17,7 @@ public sealed unsafe partial class SdlWindow : Window
     bool soughtAccelerometer;
     int vsyncCount;
     Vector2 imeCursor;
+    ulong imeSwitched;
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     public SdlWindow(string title, int width, int height)
@@ -27,6 +29,7 @@ public sealed unsafe partial class SdlWindow : Window
         // Wayland needs this folder, and its library prints errors if it is tried without one.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8);
+        KeepRunningOnDisplayErrors();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No screen");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -39,16 +42,36 @@ public sealed unsafe partial class SdlWindow : Window
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         window = SDL_CreateWindow(title, width, height, Flags);
         if (window is null) throw Failure("No window");
+        FitIntoDisplay(width, height);
         context = SDL_GL_CreateContext(window);
         if (context is null) throw Failure("No OpenGL 3.3 context");
         VsyncCount = 1;
         ReadSize();
     }
 
+    /// <summary>
+    /// Xlib's own handler ends the process, for example when the graphics driver is missing. SDL reports such failures by itself.
+    /// </summary>
+    static void KeepRunningOnDisplayErrors()
+    {
+        if (!NativeLibrary.TryLoad("libX11.so.6", out nint library)) return;
+        var setHandler = (delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)NativeLibrary.GetExport(library, "XSetErrorHandler");
+        setHandler(&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    static int Ignore(nint display, nint error) => 0;
+
     /// <summary>The address of an OpenGL function, 0 when the driver lacks it.</summary>
     public nint GetGraphicsFunction(string name) => SDL_GL_GetProcAddress(name);
 
-    public override void Present() => SDL_GL_SwapWindow(window);
+    /// <summary>A hidden window shows nothing. It still waits, since a game may run at the pace of the screen.</summary>
+    public override void Present()
+    {
+        const int RefreshMilliseconds = 16;
+        if (Visible) SDL_GL_SwapWindow(window);
+        else Thread.Sleep(RefreshMilliseconds);
+    }
 
     public override int VsyncCount
     {
@@ -68,18 +91,28 @@ public sealed unsafe partial class SdlWindow : Window
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
     }
 
-    /// <summary>Clamped to the screen's size, because the display server kills a client whose window is too large.</summary>
     public override void Resize(int width, int height)
     {
-        var screen = SDL_GetDisplayForWindow(window);
         SDL_DisplayMode mode;
-        SDL_Rect bounds;
-        if (FullScreen)
-        {
-            if (SDL_GetClosestFullscreenDisplayMode(screen, width, height, 0, true, &mode)) SDL_SetWindowFullscreenMode(window, &mode);
-        }
-        else if (SDL_GetDisplayBounds(screen, &bounds))
-            SDL_SetWindowSize(window, Math.Clamp((int)(width / PixelDensity), 1, bounds.w), Math.Clamp((int)(height / PixelDensity), 1, bounds.h));
+        if (!FullScreen) FitIntoDisplay((int)(width / PixelDensity), (int)(height / PixelDensity));
+        else if (SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &mode)) SDL_SetWindowFullscreenMode(window, &mode);
+    }
+
+    /// <summary>
+    /// Sets the size in points and centres the window. It never exceeds the part of the display that panels leave free, because
+    /// buttons at its edges would be out of reach.
+    /// </summary>
+    void FitIntoDisplay(int width, int height)
+    {
+        SDL_Rect free;
+        int top = 0, left = 0, bottom = 0, right = 0;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free)) return;
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        int roomX = free.w - left - right, roomY = free.h - top - bottom;
+        width = Math.Clamp(width, 1, roomX);
+        height = Math.Clamp(height, 1, roomY);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, free.x + left + (roomX - width) / 2, free.y + top + (roomY - height) / 2);
     }
 
     public override string Language
@@ -93,7 +126,7 @@ public sealed unsafe partial class SdlWindow : Window
         }
     }
 
-    static string? PtrToText(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text);
+    static string? PtrToText(byte* text) => Marshal.PtrToStringUTF8((nint)text);
 
     public override string Clipboard
     {
@@ -104,8 +137,16 @@ public sealed unsafe partial class SdlWindow : Window
     public override bool ImeEnabled
     {
         get => SDL_TextInputActive(window);
-        set { if (value) SDL_StartTextInput(window); else SDL_StopTextInput(window); }
+        set
+        {
+            if (value == ImeEnabled) return;
+            if (value) SDL_StartTextInput(window); else SDL_StopTextInput(window);
+            imeSwitched = SDL_GetTicksNS();
+        }
     }
+
+    /// <summary>Whether the IME was on when the event arrived, which can be some frames ago.</summary>
+    bool HadIme(in SDL_KeyboardEvent key) => ImeEnabled != (key.timestamp < imeSwitched);
 
     public override Vector2 ImeCursor
     {
@@ -120,6 +161,7 @@ public sealed unsafe partial class SdlWindow : Window
 
     internal override void BeginText(bool secure)
     {
+        if (!ImeEnabled) imeSwitched = SDL_GetTicksNS();
         var kind = secure ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT;
         var properties = SDL_CreateProperties();
         SDL_SetNumberProperty(properties, SDL_PROP_TEXTINPUT_TYPE_NUMBER, (long)kind);

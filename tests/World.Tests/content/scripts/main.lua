@@ -35,6 +35,28 @@ function go(name, and_then)
   scenes:SwitchScene(name, solid[name] and { 1, 10, 8, 9 } or { 1, 2, 4, 6, 8, 9 }, hearing(name, and_then))
 end
 
+-- The script-driven change: the script goes on when the parts that it needs have loaded.
+function change(name)
+  local arrived = false
+  local function arrive()
+    arrived = true
+    terrain:UnloadPreScene()
+    terrain:ChangeSceneSuccess()
+    terrain:loadingEnd()
+    hear(name)
+  end
+  local function on_progress()
+    if arrived or not (terrain.mLoadEbonSceneComplete and terrain.mLoadSceneConfigComplete) then return end
+    terrain:LoadSceneObstacleInfo()
+    arrive()
+  end
+  terrain:LoadLoadingScene()
+  terrain:SetIs2DMap(not solid[name])
+  if solid[name] then terrain:ChangeScene(name, name, true, arrive)
+  else terrain:ChangeScene(name, name, false, nil, nil, on_progress, nil)
+  end
+end
+
 function states(...)
   local all = { ... }
   for i, step in ipairs(all) do all[i] = scenes:GetTaskStateByIndex(step) end

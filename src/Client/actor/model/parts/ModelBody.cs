@@ -12,16 +12,22 @@ sealed class ModelBody(ModelData model)
     /// <summary>The collider size for a flat stand-in, which would otherwise be hard to hit.</summary>
     static readonly Bounds StandInBox = new(new(0, 1, 0), new(2));
 
-    bool mIsHided, isOffStage;
+    bool mIsHided;
+    /// <summary>Whether a story shows the model; null leaves that to the game.</summary>
+    bool? shownByStory;
 
     ModelInstance Instance => model.GetInstance();
     /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
     Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
 
-    /// <summary>By the game or by a story. What belongs to the model is then hidden too.</summary>
-    public bool IsHidden => mIsHided || isOffStage;
+    /// <summary>What belongs to the model is then hidden too.</summary>
+    public bool IsHidden => shownByStory is { } shown ? !shown : mIsHided;
 
-    public void Reset() => mIsHided = isOffStage = false;
+    public void Reset()
+    {
+        mIsHided = false;
+        shownByStory = null;
+    }
 
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
@@ -58,24 +64,24 @@ sealed class ModelBody(ModelData model)
         UpdateVisibility();
     }
 
-    /// <summary>A story hides the whole object. What the game does meanwhile shows when the story ends.</summary>
-    public void SetOffStage(bool off)
+    /// <summary>A story hides the whole object, with what scripts have attached to it. Null returns to what the game wants by now.</summary>
+    public void ShowByStory(bool? shown)
     {
-        isOffStage = off;
-        Instance.SetActive(!off);
+        shownByStory = shown;
+        Instance.SetActive(shown != false);
         UpdateVisibility();
     }
 
     /// <summary>Hides an object that has arrived for a hidden model.</summary>
     public void ApplyHidden()
     {
-        if (isOffStage) Instance.SetActive(false);
+        if (shownByStory == false) Instance.SetActive(false);
         if (IsHidden) UpdateVisibility();
     }
 
     void UpdateVisibility()
     {
-        if (OnlyRenderer is { } renderer) renderer.Enabled = !mIsHided;
+        if (OnlyRenderer is { } renderer) renderer.Enabled = !IsHidden;
         else Instance.SetActive(!IsHidden);
         model.AttachedFx.UpdateVisibility();
     }

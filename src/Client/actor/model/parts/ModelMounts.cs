@@ -48,7 +48,7 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         UnBindModel();
-        mount.GetInstance().Rotate = go.Transform.Rotation;
+        mount.GetInstance().Rotate = model.Placement.Rotation;
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.SetPosition(model.Placement.Position);
         mount.SetLayer(go.Layer);
@@ -157,11 +157,7 @@ sealed class ModelMounts(ModelData model)
         own.SetParent(ParentAfter(left, own));
         // The host may have been scaled meanwhile.
         model.Placement.RefreshFinalScale();
-        if (left.Rides)
-        {
-            own.EulerAngles = new(0, model.Placement.Heading, 0);
-            own.Rotate(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
-        }
+        if (left.Rides) model.Placement.StandUp();
         model.Placement.SetPosition(model.Placement.Position);
     }
 

@@ -21,13 +21,15 @@ sealed class ModelPlacement(ModelData model)
     public Vector3 ShownPosition => model.Mounts.Mount?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
     /// <summary>Degrees per frame.</summary>
     public float TurnSpeed { get; set; } = DefaultTurnSpeed;
-    public float Heading => mOrg;
 
     bool IsTurning => MathF.Abs(mRoAngle) > NoTurn;
     /// <summary>The real object's transform; null for the stand-in.</summary>
     Transform? Own => model.GetInstanceObj()?.Transform;
-    /// <summary>The transform that turning rotates.</summary>
-    Transform? TurnTarget => (model.Mounts.Mount ?? model).GetTransform();
+    /// <summary>The placement of the object that turning rotates.</summary>
+    ModelPlacement TurnTarget => (model.Mounts.Mount ?? model).Placement;
+
+    /// <summary>While a story has the object: the object, and the world rotation that the game gives it meanwhile.</summary>
+    (Transform Object, Quaternion Rotation)? lent;
 
     public void Reset()
     {
@@ -37,6 +39,7 @@ sealed class ModelPlacement(ModelData model)
         mOriginScale = Vector3.One;
         mOrg = mWantOrg = mRoAngle = 0;
         TurnSpeed = DefaultTurnSpeed;
+        lent = null;
     }
 
     // Position and scale
@@ -101,7 +104,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is null || HeadingOf(direction) is not { } heading) return;
         TurnTo(heading);
-        TurnTarget?.Rotate(Vector3.UnitY, mRoAngle);
+        TurnTarget.RotateObject(Vector3.UnitY, mRoAngle);
         mOrg = mWantOrg;
         mRoAngle = 0;
     }
@@ -130,24 +133,69 @@ sealed class ModelPlacement(ModelData model)
             else if (mOrg < 0) mOrg += 360;
         }
         mRoAngle -= step;
-        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? model.GetTransform() : TurnTarget;
-        turned?.Rotate(Vector3.UnitY, step);
+        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget;
+        turned.RotateObject(Vector3.UnitY, step);
     }
 
     /// <summary>Applies the model's heading to an object that has none yet.</summary>
-    public void RefreshDir() => TurnTarget?.Rotate(Vector3.UnitY, mOrg);
+    public void RefreshDir() => TurnTarget.RotateObject(Vector3.UnitY, mOrg);
 
     public void Rotate(Vector3 axis, float angle, Space space)
     {
-        if (Own is not null) TurnTarget?.Rotate(axis, angle, space);
+        if (Own is not null) TurnTarget.RotateObject(axis, angle, space);
     }
 
     public void SetEulerAngles(Vector3 angles)
     {
-        if (Own is not null) TurnTarget?.EulerAngles = angles;
+        if (Own is not null) TurnTarget.SetObjectAngles(angles);
     }
 
-    public void SetLocalEulerAngles(Vector3 angles) => Own?.LocalEulerAngles = angles;
+    public void SetLocalEulerAngles(Vector3 angles)
+    {
+        if (Own is not { } own) return;
+        own.LocalEulerAngles = angles;
+        if (lent?.Object == own) lent = (own, Angles.FromEuler(angles));
+    }
+
+    /// <summary>For one who has dismounted: in the model's heading, with the tilt of the 2D view.</summary>
+    public void StandUp()
+    {
+        SetObjectAngles(new(0, mOrg, 0));
+        RotateObject(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
+    }
+
+    void RotateObject(Vector3 axis, float angle, Space space = Space.Own)
+    {
+        if (model.GetTransform() is not { } own) return;
+        own.Rotate(axis, angle, space);
+        if (lent is not { } kept || kept.Object != own) return;
+        var turn = Angles.About(axis, angle);
+        lent = (own, space == Space.Own ? kept.Rotation * turn : turn * kept.Rotation);
+    }
+
+    void SetObjectAngles(Vector3 angles)
+    {
+        if (model.GetTransform() is not { } own) return;
+        own.EulerAngles = angles;
+        if (lent?.Object == own) lent = (own, own.Rotation);
+    }
+
+    /// <summary>The object's, without what a story has turned.</summary>
+    public Quaternion Rotation => lent is { } kept && kept.Object == model.GetTransform() ? kept.Rotation : model.GetInstance().Rotate;
+
+    /// <summary>Call before a story moves or turns the object.</summary>
+    public void LendToStory()
+    {
+        if (model.GetTransform() is { } own) lent = (own, Rotation);
+    }
+
+    /// <summary>Gives the object the rotation and the scale that the game wants by now.</summary>
+    public void ReturnFromStory()
+    {
+        model.GetInstance().Rotate = Rotation;
+        lent = null;
+        RefreshFinalScale();
+    }
 
     public Vector3 Forward => Own?.Forward ?? default;
     public Vector3 Up => Own?.Up ?? default;

@@ -44,6 +44,7 @@ sealed partial class Cutscene : ScriptBehaviour
         if (items is null) Optimize();
         stage = onStage;
         nextItem = 0;
+        time = 0;
         startFrame = Time.Frame;
         AdvanceTo(0);
     }
@@ -86,6 +87,7 @@ sealed partial class Cutscene : ScriptBehaviour
 
     void SetTime(float now)
     {
+        stage!.Elapsed += now - time;
         time = now;
         for (int i = 0; i < runningActions.Count; i++)
             if (!runningActions[i].Step(now)) runningActions.RemoveAt(i--);

@@ -11,6 +11,6 @@ sealed partial class SoundEvent : TimelineItem
     {
         if (TrackActor.Transform?.Get<AudioSource>() is not { } source) return;
         if (play) stage.PlaySound(source);
-        else source.Stop();
+        else stage.StopSound(source);
     }
 }

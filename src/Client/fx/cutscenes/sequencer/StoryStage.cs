@@ -1,3 +1,4 @@
+using Client.Actor;
 using EbonEngine;
 
 namespace Client.Cutscenes;
@@ -10,8 +11,13 @@ sealed class StoryStage
 {
     readonly Stack<Action> undoAtEnd = [], undoAtResume = [];
     readonly HashSet<StoryActor> placed = [], animated = [];
-    readonly HashSet<AudioSource> sounds = [];
+    /// <summary>The sounds that the timelines have started, with the time at which each began.</summary>
+    readonly Dictionary<AudioSource, float> sounds = [];
     readonly ShotCameras cameras = new();
+    bool isPaused;
+
+    /// <summary>Seconds that the story has played so far, without pauses.</summary>
+    public float Elapsed { get; set; }
 
     public void CutTo(Camera? camera) => cameras.CutTo(camera);
 
@@ -23,6 +29,7 @@ sealed class StoryStage
         var position = transform.LocalPosition;
         var rotation = transform.LocalRotation;
         var scale = transform.LocalScale;
+        actor.Model?.Placement.LendToStory();
         undoAtEnd.Push(() =>
         {
             if (actor.Transform is null) return;
@@ -38,6 +45,13 @@ sealed class StoryStage
 
     public void SetActive(StoryActor actor, bool active)
     {
+        if (actor.Model is { } model)
+        {
+            int id = model.GetId();
+            undoAtEnd.Push(() => ModelDataManager.Instance.GetModelData(id)?.Body.ShowByStory(null));
+            model.Body.ShowByStory(active);
+            return;
+        }
         if (actor.Transform?.GameObject is not { } go || go.Active == active) return;
         undoAtEnd.Push(() => actor.Transform?.GameObject.Active = !active);
         go.Active = active;
@@ -61,18 +75,31 @@ sealed class StoryStage
 
     public void PlaySound(AudioSource source)
     {
-        if (sounds.Add(source)) undoAtEnd.Push(() => source.OrNull()?.Stop());
+        sounds[source] = Elapsed;
         source.Play();
+    }
+
+    public void StopSound(AudioSource source)
+    {
+        sounds.Remove(source);
+        source.Stop();
+    }
+
+    /// <summary>A sound that should be playing by now starts where it would be.</summary>
+    public void SetClip(AudioSource source, AudioClip clip)
+    {
+        bool isDue = sounds.TryGetValue(source, out float begun) && (source.Clip is null || source.Playing || source.Paused);
+        source.Clip = clip;
+        if (!isDue) return;
+        source.PlayFrom((Elapsed - begun) * source.Pitch);
+        if (isPaused) source.Pause();
     }
 
     /// <summary>Pauses the sounds and animations that the timelines have started.</summary>
     public void Pause()
     {
-        foreach (var source in sounds)
-        {
-            source.OrNull()?.Pause();
-            undoAtResume.Push(() => source.OrNull()?.Resume());
-        }
+        isPaused = true;
+        foreach (var source in sounds.Keys) source.OrNull()?.Pause();
         foreach (var actor in animated) PauseAnimation(actor);
     }
 
@@ -90,17 +117,26 @@ sealed class StoryStage
         }
     }
 
-    public void Resume() => RunUndoActions(undoAtResume);
+    public void Resume()
+    {
+        isPaused = false;
+        foreach (var source in sounds.Keys) source.OrNull()?.Resume();
+        RunUndoActions(undoAtResume);
+    }
 
     /// <summary>Restores everything to its state before the first timeline began.</summary>
     public void Restore()
     {
         Resume();
         cameras.CutTo(null);
+        foreach (var source in sounds.Keys) source.OrNull()?.Stop();
         RunUndoActions(undoAtEnd);
+        // Last, when all their parents are back: the game may have turned or scaled a model meanwhile.
+        foreach (var actor in placed) actor.Model?.Placement.ReturnFromStory();
         placed.Clear();
         animated.Clear();
         sounds.Clear();
+        Elapsed = 0;
     }
 
     static Animator? AnimatorOf(StoryActor actor) => actor.Transform?.GameObject.GetInChildren<Animator>(includeInactive: true);

@@ -22,7 +22,7 @@ partial class UIScrollViewSystem
     /// <summary>Runs after the panels have rebuilt their draw calls for this frame.</summary>
     protected override void OnLateUpdate()
     {
-        if (!mBInit || !rtCacheEnabled) return;
+        if (picture is null || !rtCacheEnabled) return;
         bool needsRender = refPanel.OrNull()?.bFoundDCDirtyInPanelUpdate == true || dirty || mShouldMove || mDragging;
         if (needsRender) EnableCamera();
         else DisableCameraWhenIdle();
@@ -30,17 +30,16 @@ partial class UIScrollViewSystem
 
     void EnableCamera()
     {
-        if (!mBInit || !rtCacheEnabled) return;
-        if (mCamera.Enabled) return;
-        mCamera.Enabled = true;
+        if (!rtCacheEnabled || picture is not { IsRendering: false }) return;
+        picture.IsRendering = true;
         bDelayOneFrame2TurnOff = true;
     }
 
     void DisableCameraWhenIdle()
     {
         // Effects and models animate without any widget changing.
-        if (!mCamera.Enabled || GameObject.GetInChildren<UIDepthHelper>() is not null) return;
+        if (!picture!.IsRendering || GameObject.GetInChildren<UIDepthHelper>() is not null) return;
         if (bDelayOneFrame2TurnOff) bDelayOneFrame2TurnOff = false;
-        else mCamera.Enabled = false;
+        else picture.IsRendering = false;
     }
 }

@@ -91,7 +91,7 @@ partial class UIScrollViewSystem : ICellView
     void LayOut()
     {
         ApplyCount();
-        if (!cells.LayOut(IsHorizontal, ViewLength, mOriClipStartPos.AsVector2(), pagesSkipFirstCell: false)) return;
+        if (!cells.LayOut(IsHorizontal, ViewLength, (picture?.Start ?? default).AsVector2(), pagesSkipFirstCell: false)) return;
         // The list may have shrunk past the viewport, leaving the player no item to drag.
         if (!mDragging && TargetOffset > Math.Max(0, Range)) needDock = true;
     }
@@ -136,7 +136,7 @@ partial class UIScrollViewSystem : ICellView
 
     /// <summary>Moves the item out of the viewport. It stays active, which is cheaper than activating it again.</summary>
     void ICellView.Park(ChildNode item) =>
-        item.trans.LocalPosition = mOriClipStartPos - (IsHorizontal ? new Vector3(0, viewSize.Y * 4, 0) : new(viewSize.X * 4, 0, 0));
+        item.trans.LocalPosition = picture!.Start - (IsHorizontal ? new Vector3(0, viewSize.Y * 4, 0) : new(viewSize.X * 4, 0, 0));
 
     void ICellView.Unpark(ChildNode item) => item.obj.Active = true;
 }

@@ -23,7 +23,7 @@ partial class UIScrollViewSystem
 
     void PositionViewport()
     {
-        mClipTrans.LocalPosition = mOriClipStartPos + (IsHorizontal ? new Vector3(scrolled, 0, 0) : new(0, -scrolled, 0));
+        picture!.ScrollTo(scrolled);
         dirty = true;
     }
 

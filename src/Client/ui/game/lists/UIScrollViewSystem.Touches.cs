@@ -25,20 +25,12 @@ partial class UIScrollViewSystem
     public bool autoDock { get; set; } = true;
 
     /// <summary>The current touch's position along the scroll axis, in viewport space.</summary>
-    float TouchPosition
-    {
-        get
-        {
-            var finger = UICamera.currentTouch?.pos ?? UICamera.lastTouchPosition;
-            var point = mClipTrans.ToLocalPoint(touchRaycastCam.ScreenToWorld(new(finger, 0)));
-            return IsHorizontal ? point.X : -point.Y;
-        }
-    }
+    float TouchPosition => picture!.PlaceOf(UICamera.currentTouch?.pos ?? UICamera.lastTouchPosition);
 
     [HideFromLua]
     public void Press(bool pressed)
     {
-        if (!mBInit) return;
+        if (picture is null) return;
         if (pressed) BeginTouch();
         else if (mTouch?.ID == UICamera.currentTouchID) EndTouch();
         EnableCamera();
@@ -47,7 +39,7 @@ partial class UIScrollViewSystem
     void BeginTouch()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isMoving = mShouldMove && MathF.Abs(moveStartOffset + moveDistance - scrolled) > 2;
+        bool isMoving = MathF.Abs(TargetOffset - scrolled) > 2;
         if (isMoving) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;
@@ -64,7 +56,7 @@ partial class UIScrollViewSystem
     [HideFromLua]
     public void Drag(Vector2 delta)
     {
-        if (!mBInit || mTouch?.ID != UICamera.currentTouchID) return;
+        if (picture is null || mTouch?.ID != UICamera.currentTouchID) return;
         float place = TouchPosition, moved = place - mLastTouchPos;
         mLastTouchPos = place;
         scrolled = movementType == MovemenType.Elastic ? scrolled - moved : Clamp(scrolled - moved);

@@ -31,6 +31,10 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     GameObject? mTemplateObj;
     UIPanel mPanel = null!;
     Vector2 viewSize;
+    float cameraOrthographicSize = 1;
+    /// <summary>Null while there is no UI camera yet.</summary>
+    ListPicture? picture;
+    int initFrameCount;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack, mOnRelease, mOnScroll;
 
     public Movement movement { get; set; } = Movement.Vertical;
@@ -91,10 +95,35 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>The viewport's length along the scroll axis.</summary>
     float ViewLength => IsHorizontal ? viewSize.X : viewSize.Y;
 
-    protected override void OnCreated()
+    /// <summary>The widget that shows the list. Another widget of the same size may replace it.</summary>
+    public UITexture? targetTexture
     {
-        mPanel = Get<UIPanel>()!;
-        TakeSlot();
+        get => picture?.targetTexture;
+        set
+        {
+            if (picture is not null && value != null) picture.targetTexture = value;
+        }
+    }
+
+    /// <summary>The viewport's rectangle in world space.</summary>
+    public Rect ClipRange => picture?.ClipRange ?? default;
+
+    /// <summary>Fades the list out towards its edges, over these fractions of its height and width.</summary>
+    public void OpenBorderTransparent(float top, float down, float left, float right) =>
+        targetTexture.OrNull()?.InitBorderTransparent(top, down, left, right);
+
+    protected override void OnCreated() => mPanel = Get<UIPanel>()!;
+
+    void Initialize()
+    {
+        if (UICamera.mainCamera is null || UIRoot.list.Count == 0) return;
+        if (Layers.Find("UI") is >= 0 and var layer) GameObject.Layer = layer;
+        refPanel = mPanel;
+        picture = new(mPanel, viewSize, IsHorizontal, cameraOrthographicSize);
+        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
+        initFrameCount = Time.Frame;
+        cells.InvalidateLayout();
+        EnableCamera();
     }
 
     protected override void OnEnabled()
@@ -125,7 +154,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
             if (list is not { Running: true }) continue;
             try
             {
-                if (screenChanged) list.AdaptToScreen();
+                if (screenChanged) list.FitToScreen();
                 list.Step();
             }
             catch (Exception e) { Log.Exception(e, list); }
@@ -133,10 +162,17 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         updating.Clear();
     }
 
+    void FitToScreen()
+    {
+        picture?.Refit();
+        Refresh();
+    }
+
     void Step()
     {
-        if (!mBInit && !Initialize()) return;
-        FollowOnScreen();
+        if (picture is null) Initialize();
+        if (picture is null) return;
+        if (picture.Follow()) EnableCamera();
         DropLostGrip();
         LayOut();
         if (needDock) ReturnIntoRange();
@@ -158,8 +194,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 
     protected override void OnDestroyed()
     {
-        ReturnSlot();
-        ReleaseRenderTexture();
+        picture?.Release();
         LuaScriptMgr.Replace(ref onUPdateItem, null);
         LuaScriptMgr.Replace(ref mOnCellInvisible, null);
         LuaScriptMgr.Replace(ref mClipMoveCallBack, null);

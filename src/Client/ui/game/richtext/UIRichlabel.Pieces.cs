@@ -122,7 +122,7 @@ partial class UIRichlabel
 
     RichWidget AddPiece(WidgetType type)
     {
-        var piece = TakeFromPool(type) ?? new RichWidget { widgetType = type, widget = MakeWidget(type) };
+        var piece = RichWidgetPool.Take(type, GameObject) ?? new RichWidget { widgetType = type, widget = MakeWidget(type) };
         mWidgetList.Add(piece);
         return piece;
     }

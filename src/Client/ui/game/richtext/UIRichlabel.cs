@@ -12,6 +12,13 @@ namespace Client.GameUI;
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
+    /// <summary>The font of text outside of any element, and its SDF form if it has one. Empty for the default font.</summary>
+    [Stored] internal string mFontName = "";
+    [Stored] string mBitmapFontName = "";
+    [Stored] internal int mFontSize = 18;
+    [Stored] internal Color mTextColor = Color.White;
+    /// <summary>Transparent for no outline.</summary>
+    [Stored] internal Color mOutlineColor;
     /// <summary>The spacing between lines.</summary>
     [Stored] int mLineInterval = 2;
     [Stored] UIHAlign mAlign = UIHAlign.UIAlign_AtCenter;
@@ -103,7 +110,8 @@ public sealed partial class UIRichlabel : UIWidget
     protected override void OnRelease()
     {
         mText = "";
-        ReturnWidgetsToPool();
+        foreach (var piece in mWidgetList) RichWidgetPool.Return(piece);
+        mWidgetList = [];
         if (mCallbackList is not null)
             foreach (var function in mCallbackList.Values) function.Dispose();
         mCallbackList = null;

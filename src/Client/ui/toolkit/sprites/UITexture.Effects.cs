@@ -27,12 +27,7 @@ partial class UITexture
     public bool Gray
     {
         get => mGray;
-        set
-        {
-            if (mGray == value) return;
-            mGray = value;
-            if (Running) InitGray();
-        }
+        set { if (Set(ref mGray, value) && Running) InitGray(); }
     }
 
     /// <summary>Blurs the texture once it has loaded. Turning it off requests the original again.</summary>
@@ -101,8 +96,9 @@ partial class UITexture
     /// <summary>Each iteration blurs along two perpendicular directions; the next one is rotated and three times as wide.</summary>
     void Spread(RenderTexture image, Shader shader)
     {
+        using var targets = TemporaryTargets.Begin();
         var blur = new Material(shader);
-        var between = RenderTexture.Borrow(image.Width, image.Height);
+        var between = targets.Borrow(image.Width, image.Height);
         float upright = (float)image.Height / image.Width;
         for (int step = 0; step < iterations; step++)
         {
@@ -113,7 +109,6 @@ partial class UITexture
             blur.Set(parameter, new Vector4(line.Y * upright, -line.X, 0, 0));
             Drawing.Copy(between, image, blur, SpreadPass);
         }
-        between.Return();
         DestroyNow(blur);
     }
 }

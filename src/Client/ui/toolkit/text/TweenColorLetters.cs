@@ -40,7 +40,7 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
         if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
     }
 
-    protected override void OnUpdate() => mLabel.OrNull()?.MarkForPrinting();
+    protected override void OnUpdate() => mLabel.OrNull()?.Invalidate(UILabel.Stale.Print);
 
     internal void OnPostFill(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {

@@ -75,7 +75,7 @@ public sealed partial class TweenLetters : UITweener
         if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
     }
 
-    protected override void OnUpdate(float factor, bool isFinished) => mLabel.OrNull()?.MarkForPrinting();
+    protected override void OnUpdate(float factor, bool isFinished) => mLabel.OrNull()?.Invalidate(UILabel.Stale.Print);
 
     internal void OnPostFill(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {

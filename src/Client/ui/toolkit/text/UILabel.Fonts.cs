@@ -187,7 +187,7 @@ public partial class UILabel
             mFont = null;
             mDesignedMat = null;
             SetActiveFont(value);
-            MarkForProcessing();
+            Invalidate(Stale.Text);
             RebindPanel();
             if (value != null) ProcessText();
         }

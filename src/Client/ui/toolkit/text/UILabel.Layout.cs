@@ -18,7 +18,6 @@ public partial class UILabel
     int mPrintedSize, mLastWidth, mLastHeight;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
-    internal bool shouldBeProcessed { get => mShouldBeProcessed; set => mShouldBeProcessed = value; }
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
     internal bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
@@ -65,33 +64,24 @@ public partial class UILabel
     void Process()
     {
         bool isResized = mLastWidth != mWidth || mLastHeight != mHeight;
-        if (mShouldBeProcessed || isResized || mDensity != Density) ProcessText(legacyMode: false);
-    }
-
-    internal void ProcessText()
-    {
-        fillGeometry = true;
-        ProcessText(legacyMode: false);
+        if (mShouldBeProcessed || isResized || mDensity != Density) ProcessText();
     }
 
     internal void ProcessAndRequest() => ProcessText();
 
     /// <summary>Wraps the text, and fits text and rectangle to each other as the overflow method says.</summary>
-    /// <param name="legacyMode">Takes the size from the object's scale and the old limits of lines.</param>
-    void ProcessText(bool legacyMode)
+    internal void ProcessText()
     {
         if (!isValid) return;
         mChanged = true;
         mShouldBeProcessed = false;
         mDensity = Density;
         (mLastWidth, mLastHeight) = (mWidth, mHeight);
-        var region = new Vector2(mDrawRegion.Z - mDrawRegion.X, mDrawRegion.W - mDrawRegion.Y);
-        int wholeWidth = legacyMode ? OrUnlimited(mMaxLineWidth) : mWidth, wholeHeight = legacyMode ? OrUnlimited(mMaxLineHeight) : mHeight;
-        int size = legacyMode ? (int)MathF.Round(MathF.Abs(cachedTransform.LocalScale.X)) : mFontSize;
+        int size = mFontSize;
         mPrintedSize = mFont != null && !mFont.isDynamic ? mFont.defaultSize : size;
         mScale = 1;
-        int regionWidth = Part(wholeWidth, region.X), regionHeight = Part(wholeHeight, region.Y);
-        if (regionWidth < 1 || regionHeight < 0 || size < 1 || mPrintedSize < 1)
+        var layout = LayoutSettings();
+        if (layout.regionWidth < 1 || layout.regionHeight < 0 || size < 1 || mPrintedSize < 1)
         {
             mProcessedText = "";
             mCalculatedSize = Vector2.Zero;
@@ -100,19 +90,14 @@ public partial class UILabel
         }
 
         using var scope = EnabledLabels.BeginLayout();
-        var layout = LayoutSettings();
-        (layout.rectWidth, layout.rectHeight) = (wholeWidth, wholeHeight);
-        (layout.regionWidth, layout.regionHeight) = (regionWidth, regionHeight);
         if (mOverflow == Overflow.ResizeFreely) layout.rectWidth = layout.regionWidth = unlimited;
         if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.rectHeight = layout.regionHeight = unlimited;
         UseSize(size);
         if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
         mCalculatedSize = layout.CalculatePrintedSize(mProcessedText);
-        TakeSize(region, legacyMode);
+        TakeSize();
 
         bool Wrap() => layout.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
-        static int OrUnlimited(int limit) => limit == 0 ? unlimited : limit;
-        static int Part(int whole, float part) => part == 1 ? whole : (int)MathF.Round(whole * part);
 
         // Binary search, in steps of two, for the largest font size at which the whole text fits.
         void Shrink()
@@ -141,27 +126,21 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Resizes the label to its text if the overflow method says so. Sizes are even, so that centred text lies on whole pixels.</summary>
-    void TakeSize(Vector2 region, bool legacyMode)
+    /// <summary>Resizes the label to its text if the overflow method says so.</summary>
+    void TakeSize()
     {
         var printed = mCalculatedSize;
+        var region = new Vector2(mDrawRegion.Z - mDrawRegion.X, mDrawRegion.W - mDrawRegion.Y);
         if (mOverflow == Overflow.ResizeFreely)
         {
             mWidth = Even(Math.Max(minWidth, (int)MathF.Ceiling(printed.X / OrWhole(region.X))));
             mHeight = Even(Math.Max(minHeight, (int)MathF.Ceiling(printed.Y / OrWhole(region.Y))));
         }
         else if (mOverflow == Overflow.ResizeHeight) mHeight = Even(Math.Max(minHeight, (int)MathF.Round(printed.Y / OrWhole(region.Y))));
-        if (legacyMode)
-        {
-            (mWidth, mHeight) = ((int)MathF.Round(printed.X), (int)MathF.Round(printed.Y));
-            cachedTransform.LocalScale = Vector3.One;
-        }
         (mLastWidth, mLastHeight) = (mWidth, mHeight);
 
         static float OrWhole(float part) => part == 0 ? 1 : part;
     }
-
-    static int Even(int size) => size + (size & 1);
 
     PentoText LayoutSettings()
     {
@@ -248,32 +227,29 @@ public partial class UILabel
             AssumeNaturalSize();
             return;
         }
-        var before = (Width: mWidth, Height: mHeight);
-        var overflow = mOverflow;
-        var size = NaturalSize(keepWidth: overflow == Overflow.ResizeHeight);
-        mOverflow = overflow;
-        (width, height) = (Math.Max(size.Width, before.Width), Math.Max(size.Height, before.Height));
+        var size = NaturalSize(keepWidth: mOverflow == Overflow.ResizeHeight);
+        (width, height) = (Math.Max(size.Width, mWidth), Math.Max(size.Height, mHeight));
         MarkAsChanged();
     }
 
     public void AssumeNaturalSize()
     {
         if (!isValid) return;
-        var overflow = mOverflow;
         (mWidth, mHeight) = NaturalSize(keepWidth: false);
-        mOverflow = overflow;
         MarkAsChanged();
     }
 
-    /// <summary>The size of the text in an unlimited rectangle. Leaves the overflow method changed.</summary>
+    /// <summary>The size of the text in an unlimited rectangle.</summary>
     (int Width, int Height) NaturalSize(bool keepWidth)
     {
         const int roomy = 100000;
         var before = (mWidth, mHeight);
+        var overflow = mOverflow;
         mOverflow = Overflow.ShrinkContent;
         (mWidth, mHeight) = (keepWidth ? mWidth : roomy, roomy);
-        ProcessText(legacyMode: false);
+        ProcessText();
         (mWidth, mHeight) = before;
-        return (Even((int)MathF.Round(mCalculatedSize.X)), Even((int)MathF.Round(mCalculatedSize.Y)));
+        mOverflow = overflow;
+        return (Even(mCalculatedSize.X), Even(mCalculatedSize.Y));
     }
 }

@@ -119,6 +119,5 @@ public partial class UILabel
         var style = mEffectStyle;
         effectStyle = Effect.None;
         effectStyle = style;
-        MarkMatDirty();
     }
 }

@@ -48,12 +48,8 @@ public partial class UILabel : UIWidget
         {
             if (string.IsNullOrEmpty(value) ? mText.Length == 0 : mText == value) return;
             mText = value ?? "";
-            if (mText.Length > 0)
-            {
-                AutoChangeFont(false);
-                matDirty = true;
-            }
-            MarkAsChanged();
+            AutoChangeFont(false);
+            Invalidate(Stale.Material | Stale.Text);
             ProcessText();
             if (autoResizeBoxCollider) ResizeCollider();
         }
@@ -67,8 +63,8 @@ public partial class UILabel : UIWidget
             int size = Math.Clamp(value, 0, largestFontSize);
             if (mFontSize == size) return;
             mFontSize = size;
-            matDirty = true;
             AutoChangeFont(false);
+            Invalidate(Stale.Material | Stale.Text);
             ProcessText();
         }
     }
@@ -86,27 +82,22 @@ public partial class UILabel : UIWidget
         set { if (Set(ref mAlignment, value)) ProcessText(); }
     }
 
-    public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) MarkAsChanged(); } }
-    public int spacingY { get => mSpacingY; set { if (Set(ref mSpacingY, value)) MarkAsChanged(); } }
-    public float floatSpacingX { get => mFloatSpacingX; set { if (SetNumber(ref mFloatSpacingX, value)) MarkAsChanged(); } }
-    public float floatSpacingY { get => mFloatSpacingY; set { if (SetNumber(ref mFloatSpacingY, value)) MarkAsChanged(); } }
-    public bool useFloatSpacing { get => mUseFloatSpacing; set { if (Set(ref mUseFloatSpacing, value)) MarkForProcessing(); } }
+    public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) Invalidate(Stale.Text); } }
+    public int spacingY { get => mSpacingY; set { if (Set(ref mSpacingY, value)) Invalidate(Stale.Text); } }
+    public float floatSpacingX { get => mFloatSpacingX; set { if (SetNumber(ref mFloatSpacingX, value)) Invalidate(Stale.Text); } }
+    public float floatSpacingY { get => mFloatSpacingY; set { if (SetNumber(ref mFloatSpacingY, value)) Invalidate(Stale.Text); } }
+    public bool useFloatSpacing { get => mUseFloatSpacing; set { if (Set(ref mUseFloatSpacing, value)) Invalidate(Stale.Text); } }
     public float effectiveSpacingX => mUseFloatSpacing ? mFloatSpacingX : mSpacingX;
     public float effectiveSpacingY => mUseFloatSpacing ? mFloatSpacingY : mSpacingY;
 
     /// <summary>Enables markup in square brackets.</summary>
-    public bool supportEncoding { get => mEncoding; set { if (Set(ref mEncoding, value)) MarkForProcessing(); } }
-    public PentoText.SymbolStyle symbolStyle { get => mSymbols; set { if (Set(ref mSymbols, value)) MarkForProcessing(); } }
+    public bool supportEncoding { get => mEncoding; set { if (Set(ref mEncoding, value)) Invalidate(Stale.Text); } }
+    public PentoText.SymbolStyle symbolStyle { get => mSymbols; set { if (Set(ref mSymbols, value)) Invalidate(Stale.Text); } }
 
     public Overflow overflowMethod
     {
         get => mOverflow;
-        set
-        {
-            if (!Set(ref mOverflow, value)) return;
-            matDirty = true;
-            MarkForProcessing();
-        }
+        set { if (Set(ref mOverflow, value)) Invalidate(Stale.Material | Stale.Text); }
     }
 
     internal bool shrinkToFit
@@ -122,7 +113,7 @@ public partial class UILabel : UIWidget
         set
         {
             if (!Set(ref mMaxLineCount, Math.Max(0, value))) return;
-            MarkForProcessing();
+            Invalidate(Stale.Text);
             if (mOverflow == Overflow.ShrinkContent) MakePixelPerfect();
         }
     }
@@ -139,54 +130,45 @@ public partial class UILabel : UIWidget
         set
         {
             if (!Set(ref mEffectStyle, value)) return;
-            matDirty = true;
-            MarkForProcessing();
+            Invalidate(Stale.Material | Stale.Text);
             RebindPanel();
-            MarkAsChanged();
         }
     }
 
-    public Color effectColor { get => mEffectColor; set { if (Set(ref mEffectColor, value)) ChangeEffect(); } }
-    public float effectOutlineDilate { get => mEffectOutlineDilate; set { if (SetNumber(ref mEffectOutlineDilate, value)) ChangeEffect(); } }
-    public float effectUnderlayDilate { get => mEffectUnderlayDilate; set { if (SetNumber(ref mEffectUnderlayDilate, value)) ChangeEffect(); } }
+    public Color effectColor { get => mEffectColor; set { if (Set(ref mEffectColor, value)) Invalidate(Stale.Material | Stale.Print); } }
+    public float effectOutlineDilate
+    {
+        get => mEffectOutlineDilate;
+        set { if (SetNumber(ref mEffectOutlineDilate, value)) Invalidate(Stale.Material | Stale.Print); }
+    }
+    public float effectUnderlayDilate
+    {
+        get => mEffectUnderlayDilate;
+        set { if (SetNumber(ref mEffectUnderlayDilate, value)) Invalidate(Stale.Material | Stale.Print); }
+    }
 
     /// <summary>The shadow's offset to the right and down, and the offset of the copies that form an outline.</summary>
     public Vector2 effectDistance
     {
         get => mEffectDistance;
-        set
-        {
-            if (!Set(ref mEffectDistance, value)) return;
-            matDirty = true;
-            MarkForProcessing();
-        }
+        set { if (Set(ref mEffectDistance, value)) Invalidate(Stale.Material | Stale.Print); }
     }
 
-    public bool applyGradient { get => mApplyGradient; set { if (Set(ref mApplyGradient, value)) MarkAsChanged(); } }
-    public Color gradientTop { get => mGradientTop; set { if (Set(ref mGradientTop, value) && mApplyGradient) MarkAsChanged(); } }
-    public Color gradientBottom { get => mGradientBottom; set { if (Set(ref mGradientBottom, value) && mApplyGradient) MarkAsChanged(); } }
+    public bool applyGradient { get => mApplyGradient; set { if (Set(ref mApplyGradient, value)) Invalidate(Stale.Print); } }
+    public Color gradientTop { get => mGradientTop; set { if (Set(ref mGradientTop, value) && mApplyGradient) Invalidate(Stale.Print); } }
+    public Color gradientBottom { get => mGradientBottom; set { if (Set(ref mGradientBottom, value) && mApplyGradient) Invalidate(Stale.Print); } }
 
     internal bool useShaderBold
     {
         get => mUseShaderBold;
-        set
-        {
-            if (!Set(ref mUseShaderBold, value)) return;
-            matDirty = true;
-            MarkAsChanged();
-        }
+        set { if (Set(ref mUseShaderBold, value)) Invalidate(Stale.Material | Stale.Text); }
     }
 
     /// <summary>The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.</summary>
     public bool Blink
     {
         get => blink;
-        set
-        {
-            if (!Set(ref blink, value)) return;
-            MarkForPrinting();
-            RebindPanel();
-        }
+        set { if (Set(ref blink, value)) RebindPanel(); }
     }
 
     internal int lineWidth { get => width; set => width = value; }
@@ -195,36 +177,27 @@ public partial class UILabel : UIWidget
     /// <summary>An estimate of the quads per character; <see cref="Copies"/> has the actual number.</summary>
     public int quadsPerCharacter => mEffectStyle switch { Effect.Shadow => 2, Effect.Outline => 5, _ => 1 };
 
-    /// <summary>The text is wrapped again before it is drawn next.</summary>
-    void MarkForProcessing() => mChanged = mShouldBeProcessed = fillGeometry = true;
-
-    void ChangeEffect()
+    /// <summary>What the change of a setting makes stale. Each is renewed when it is needed next.</summary>
+    [Flags]
+    internal enum Stale
     {
-        matDirty = true;
-        if (mEffectStyle != Effect.None) MarkForProcessing();
+        /// <summary>The quads.</summary>
+        Print = 1,
+        /// <summary>The line breaks, and with them the quads.</summary>
+        Text = Print | 2,
+        /// <summary>The choice of the pooled material.</summary>
+        Material = 4,
     }
 
-    public override void MarkAsChanged()
+    internal void Invalidate(Stale what)
     {
-        MarkForProcessing();
-        base.MarkAsChanged();
+        matDirty |= what.HasFlag(Stale.Material);
+        if (what.HasFlag(Stale.Text)) mShouldBeProcessed = true;
+        if (what.HasFlag(Stale.Print)) base.MarkAsChanged();
     }
 
-    /// <summary>Prints the text again without wrapping it again.</summary>
-    internal void MarkForPrinting() => base.MarkAsChanged();
-
-    public void MarkMatDirty()
-    {
-        matDirty = true;
-        MarkAsChanged();
-    }
-
-    static bool Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return false;
-        field = value;
-        return true;
-    }
+    public override void MarkAsChanged() => Invalidate(Stale.Text);
+    public void MarkMatDirty() => Invalidate(Stale.Material | Stale.Text);
 
     static bool SetNumber(ref float field, float value)
     {

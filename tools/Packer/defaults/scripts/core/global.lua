@@ -5,6 +5,11 @@ function traceback(text)
   return debug.traceback(tostring(text), 2)
 end
 
+-- The client logs stack traces with this.
+function loginfo(text)
+  print(text)
+end
+
 -- Bones per vertex, by entity type: 1, 2 or 4. Types that are not listed get 1, which creases joints.
 SkinQualityConfig = { MainRole = 4, OtherRole = 2, NPC = 2, Monster = 2, Mount = 2, Pet = 2, Wing = 2, Sprite = 2, Soldier = 2 }
 

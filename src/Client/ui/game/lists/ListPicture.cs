@@ -1,11 +1,15 @@
 using System.Numerics;
 using Client.Toolkit;
 using EbonEngine;
+using static EbonEngine.EngineObject;
 
 namespace Client.GameUI;
 
-// Renders the off-screen content into a render texture, and maps touches on that texture back to the content.
-partial class UIScrollViewSystem
+/// <summary>
+/// The part of a list's off-screen content that a player sees: a viewport moves over the content, its camera renders into a texture, and a
+/// widget shows that. Touches on the widget are mapped back to the content.
+/// </summary>
+sealed class ListPicture
 {
     /// <summary>Each list has its own Z slot, so that its camera sees no other list.</summary>
     const int Slots = 30;
@@ -20,34 +24,82 @@ partial class UIScrollViewSystem
     static readonly List<int> freeIndex = [];
     /// <summary>The number of lists in each slot.</summary>
     static readonly int[] slotUsers = new int[Slots];
-    int scrollIndex;
+    readonly int scrollIndex = TakeSlot();
 
-    bool mBInit;
-    int initFrameCount;
-    float cameraOrthographicSize = 1;
+    readonly UIPanel mPanel;
+    readonly bool isHorizontal;
+    readonly float cameraOrthographicSize;
 
     /// <summary>The viewport, which moves over the content and carries both cameras.</summary>
-    Transform mClipTrans = null!;
-    UIWidget mClipWidget = null!;
-    /// <summary>The viewport's position at scroll offset 0.</summary>
-    Vector3 mOriClipStartPos;
-    Camera mCamera = null!;
+    readonly Transform mClipTrans;
+    readonly UIWidget mClipWidget;
+    readonly Camera mCamera;
     RenderTexture? mRenderTexture;
     /// <summary>Used only for raycasts. It is offset from the content as the UI camera is from the target texture.</summary>
-    Camera touchRaycastCam = null!;
-    UICamera uiCamera = null!;
+    readonly Camera touchRaycastCam;
+    readonly UICamera uiCamera;
 
     /// <summary>The transform version for which the cameras were last fitted.</summary>
     int seenTransformVersion;
     bool isTextureSizeCurrent;
 
+    /// <summary>Call it when there is a UI camera. Moves the list into its slot.</summary>
+    /// <param name="cameraSize">The orthographic size of the UI camera.</param>
+    public ListPicture(UIPanel panel, Vector2 size, bool isHorizontal, float cameraSize)
+    {
+        mPanel = panel;
+        this.isHorizontal = isHorizontal;
+        cameraOrthographicSize = cameraSize;
+        float depth = SlotDepth * scrollIndex, aside = -OffscreenDistance * UIRoot.list[0].activeHeight;
+        panel.Transform.LocalPosition += new Vector3(0, 0, depth);
+        Start = isHorizontal ? new(0, aside, 0) : new(aside, 0, 0);
+
+        mClipWidget = AddPart<UIWidget>(panel.GameObject, "clipWidget");
+        (mClipWidget.width, mClipWidget.height) = ((int)size.X, (int)size.Y);
+        mClipTrans = mClipWidget.Transform;
+
+        // The texture widget stays at the Z of the other widgets, not in the list's slot.
+        targetTexture = AddPart<UITexture>(panel.GameObject, "renderTexture");
+        targetTexture.Transform.LocalPosition = new(0, 0, -depth);
+        (targetTexture.width, targetTexture.height) = (mClipWidget.width, mClipWidget.height);
+        targetTexture.shader = ResCommon.FindShader("Unlit/CameraRender");
+
+        touchRaycastCam = AddCamera("touchRaycastCam", RaycastCameraDepth, layers: 0);
+        touchRaycastCam.GameObject.Active = false;
+        mCamera = AddCamera("renderUICamera", RenderCameraDepth, layers: 1 << panel.GameObject.Layer);
+        mCamera.Clear = ClearMode.Color;
+        mCamera.Background = default;
+        uiCamera = mCamera.GameObject.Add<UICamera>();
+        uiCamera.inputCamera = touchRaycastCam;
+        uiCamera.shownOn = targetTexture;
+        ScrollTo(0);
+        FitCameras();
+        ResizeRenderTexture();
+    }
+
+    static T AddPart<T>(GameObject parent, string name) where T : Component, new()
+    {
+        var part = PentoTools.AddChild(parent);
+        part.Name = name;
+        return part.Add<T>();
+    }
+
+    Camera AddCamera(string name, float depth, int layers)
+    {
+        var camera = AddPart<Camera>(mClipTrans.GameObject, name);
+        camera.Depth = depth;
+        camera.LayerMask = layers;
+        SetUpProjection(camera);
+        return camera;
+    }
+
     /// <summary>The widget that shows the render texture. Another widget of the same size may replace it.</summary>
-    public UITexture? targetTexture
+    public UITexture targetTexture
     {
         get;
         set
         {
-            if (value == null || value == field) return;
+            if (value == field) return;
             if (field != null && mRenderTexture is not null)
             {
                 value.mainTexture = mRenderTexture;
@@ -56,97 +108,54 @@ partial class UIScrollViewSystem
                 field.mainTexture = null;
             }
             field = value;
-            seenTransformVersion = 0;
+            Refit();
         }
     }
+
+    /// <summary>The viewport's position at scroll offset 0.</summary>
+    public Vector3 Start { get; }
 
     /// <summary>The viewport's rectangle in world space.</summary>
     public Rect ClipRange
     {
         get
         {
-            if (!mBInit) return default;
             var corners = mClipWidget.worldCorners;
             return Rect.Between(corners[0].AsVector2(), corners[2].AsVector2());
         }
     }
 
-    void TakeSlot()
+    public bool IsRendering { get => mCamera.Enabled; set => mCamera.Enabled = value; }
+
+    static int TakeSlot()
     {
         if (freeIndex.Count == 0)
             for (int i = 0; i < Slots; i++) freeIndex.Add(i);
-        scrollIndex = freeIndex[^1];
+        int slot = freeIndex[^1];
         freeIndex.RemoveAt(freeIndex.Count - 1);
-        slotUsers[scrollIndex]++;
+        slotUsers[slot]++;
+        return slot;
     }
 
     /// <summary>With more lists than slots, lists share one. It is free when the last of them is destroyed.</summary>
-    void ReturnSlot()
+    static void ReturnSlot(int slot)
     {
-        if (--slotUsers[scrollIndex] == 0 && !freeIndex.Contains(scrollIndex)) freeIndex.Add(scrollIndex);
+        if (--slotUsers[slot] == 0 && !freeIndex.Contains(slot)) freeIndex.Add(slot);
     }
 
-    /// <summary>False while there is no UI camera yet.</summary>
-    bool Initialize()
+    public void Release()
     {
-        if (UICamera.mainCamera is null || UIRoot.list.Count == 0) return false;
-        mBInit = true;
-        int layer = Layers.Find("UI") is >= 0 and var ui ? ui : GameObject.Layer;
-        GameObject.Layer = layer;
-        refPanel = mPanel;
-        float depth = SlotDepth * scrollIndex, aside = -OffscreenDistance * UIRoot.list[0].activeHeight;
-        Transform.LocalPosition += new Vector3(0, 0, depth);
-        mOriClipStartPos = IsHorizontal ? new(0, aside, 0) : new(aside, 0, 0);
-
-        mClipWidget = AddPart<UIWidget>("clipWidget");
-        (mClipWidget.width, mClipWidget.height) = ((int)viewSize.X, (int)viewSize.Y);
-        mClipTrans = mClipWidget.Transform;
-
-        // The texture widget stays at the Z of the other widgets, not in the list's slot.
-        var output = targetTexture = AddPart<UITexture>("renderTexture");
-        output.Transform.LocalPosition = new(0, 0, -depth);
-        (output.width, output.height) = (mClipWidget.width, mClipWidget.height);
-        if (mOpenBorderTransparent) ApplyBorder();
-        else output.shader = ResCommon.FindShader("Unlit/CameraRender");
-
-        AddCameras(layer);
-        PositionViewport();
-        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
-        initFrameCount = Time.Frame;
-        cells.InvalidateLayout();
-        FitCameras();
-        ResizeRenderTexture();
-        return true;
+        ReturnSlot(scrollIndex);
+        ReleaseRenderTexture();
     }
 
-    T AddPart<T>(string name) where T : Component, new()
-    {
-        var part = PentoTools.AddChild(GameObject);
-        part.Name = name;
-        return part.Add<T>();
-    }
+    public void ScrollTo(float offset) => mClipTrans.LocalPosition = Start + (isHorizontal ? new Vector3(offset, 0, 0) : new(0, -offset, 0));
 
-    void AddCameras(int layer)
+    /// <summary>A screen position along the scroll axis, in viewport space.</summary>
+    public float PlaceOf(Vector2 finger)
     {
-        var raycastObject = PentoTools.AddChild(mClipTrans.GameObject);
-        raycastObject.Name = "touchRaycastCam";
-        raycastObject.Active = false;
-        touchRaycastCam = raycastObject.Add<Camera>();
-        touchRaycastCam.Depth = RaycastCameraDepth;
-        touchRaycastCam.LayerMask = 0;
-        SetUpProjection(touchRaycastCam);
-
-        var eye = PentoTools.AddChild(mClipTrans.GameObject);
-        eye.Name = "renderUICamera";
-        mCamera = eye.Add<Camera>();
-        mCamera.Depth = RenderCameraDepth;
-        mCamera.LayerMask = 1 << layer;
-        mCamera.Clear = ClearMode.Color;
-        mCamera.Background = default;
-        SetUpProjection(mCamera);
-        uiCamera = eye.Add<UICamera>();
-        uiCamera.inputCamera = touchRaycastCam;
-        uiCamera.shownOn = targetTexture;
+        var point = mClipTrans.ToLocalPoint(touchRaycastCam.ScreenToWorld(new(finger, 0)));
+        return isHorizontal ? point.X : -point.Y;
     }
 
     void SetUpProjection(Camera camera)
@@ -154,38 +163,37 @@ partial class UIScrollViewSystem
         camera.Orthographic = true;
         camera.OrthographicSize = cameraOrthographicSize;
         // The slots are spaced in UI units and the clip planes in world units: with a small scale the next slot is near.
-        float toNextSlot = Math.Abs(SlotDepth * Transform.LossyScale.Z);
+        float toNextSlot = Math.Abs(SlotDepth * mPanel.Transform.LossyScale.Z);
         float reach = Math.Clamp(toNextSlot * 0.9f, MinSize, CameraReach);
         (camera.Near, camera.Far) = (-reach, reach);
     }
 
-    /// <summary>Refits the cameras when the list has moved or been scaled, as it is while its window animates.</summary>
-    void FollowOnScreen()
-    {
-        if (Transform.Version != seenTransformVersion)
-        {
-            FitCameras();
-            isTextureSizeCurrent = false;
-        }
-        else if (!isTextureSizeCurrent) ResizeRenderTexture();
-    }
+    /// <summary>Makes the next <see cref="Follow"/> fit the cameras again.</summary>
+    public void Refit() => seenTransformVersion = 0;
 
-    void AdaptToScreen()
+    /// <summary>
+    /// Refits the cameras when the list has moved or been scaled, as it is while its window animates. True when it must then be rendered.
+    /// </summary>
+    public bool Follow()
     {
-        seenTransformVersion = 0;
-        Refresh();
+        bool hasMoved = mPanel.Transform.Version != seenTransformVersion;
+        if (hasMoved) FitCameras();
+        else if (!isTextureSizeCurrent) ResizeRenderTexture();
+        else return false;
+        return true;
     }
 
     void FitCameras()
     {
         if (UICamera.mainCamera is not { } screen) return;
-        seenTransformVersion = Transform.Version;
+        seenTransformVersion = mPanel.Transform.Version;
+        isTextureSizeCurrent = false;
         SetUpProjection(touchRaycastCam);
         SetUpProjection(mCamera);
         var (low, high) = ScreenCorners(screen);
         uiCamera.raycastRect = new(Math.Max(0, low.X), Math.Max(0, low.Y), Math.Max(0, high.X), Math.Max(0, high.Y));
         // The raycast camera is offset from the viewport as the UI camera is from the target texture.
-        var eye = mClipTrans.Position + screen.Transform.Position - targetTexture!.Transform.Position;
+        var eye = mClipTrans.Position + screen.Transform.Position - targetTexture.Transform.Position;
         touchRaycastCam.Transform.Position = eye with { Z = mClipTrans.Position.Z };
         // At an odd screen size all widgets are drawn with a half-pixel offset.
         mCamera.Transform.Position = mClipTrans.Position + mPanel.drawCallOffset;
@@ -193,11 +201,7 @@ partial class UIScrollViewSystem
     }
 
     /// <summary>Sizes the camera to the whole render texture, which may be larger than the viewport.</summary>
-    void SizeCamera()
-    {
-        mCamera.OrthographicSize = Math.Max(MinSize, SizeInWorld.Y / 2 / targetTexture!.uvRect.Height);
-        EnableCamera();
-    }
+    void SizeCamera() => mCamera.OrthographicSize = Math.Max(MinSize, SizeInWorld.Y / 2 / targetTexture.uvRect.Height);
 
     /// <summary>Computed from the scale: world corners lose precision as far from the origin as the UI root is.</summary>
     Vector2 SizeInWorld => new Vector2(mClipWidget.width, mClipWidget.height) * mClipTrans.LossyScale.AsVector2();
@@ -205,7 +209,7 @@ partial class UIScrollViewSystem
     /// <summary>The lower left and upper right corner of the target texture, in screen pixels.</summary>
     (Vector2 Low, Vector2 High) ScreenCorners(Camera screen)
     {
-        var corners = targetTexture!.worldCorners;
+        var corners = targetTexture.worldCorners;
         var shift = mPanel.drawCallOffset;
         return (screen.WorldToScreen(corners[0] + shift).AsVector2(), screen.WorldToScreen(corners[2] + shift).AsVector2());
     }
@@ -228,7 +232,7 @@ partial class UIScrollViewSystem
         if (mRenderTexture is not { } output || output.Width != width || output.Height != height) AcquireRenderTexture(width, height);
         mRenderTexture!.Filter = lines < Screen.Height ? FilterMode.Bilinear : FilterMode.Point;
         var shown = Vector2.Max(size, new(MinSize)) / new Vector2(width, height);
-        targetTexture!.uvRect = new((1 - shown.X) / 2, (1 - shown.Y) / 2, shown.X, shown.Y);
+        targetTexture.uvRect = new((1 - shown.X) / 2, (1 - shown.Y) / 2, shown.X, shown.Y);
         SizeCamera();
     }
 
@@ -248,7 +252,7 @@ partial class UIScrollViewSystem
         int samples = ResCommon.instance.OpenScrollViewTextureAntiAliasing ? 2 : 1;
         mRenderTexture = RenderTexture.Borrow(width, height, TextureFormat.Rgba32, depthBits: 16, samples);
         mCamera.Target = mRenderTexture;
-        targetTexture!.mainTexture = mRenderTexture;
+        targetTexture.mainTexture = mRenderTexture;
     }
 
     void ReleaseRenderTexture()
@@ -259,21 +263,4 @@ partial class UIScrollViewSystem
         mRenderTexture.Return();
         mRenderTexture = null;
     }
-
-    bool mOpenBorderTransparent;
-    float mBorderTop, mBorderDown, mBorderLeft, mBorderRigth;
-
-    /// <summary>Fades the list out towards its edges, over these fractions of its height and width.</summary>
-    public void OpenBorderTransparent(float top, float down, float left, float right)
-    {
-        if (targetTexture == null) return;
-        mBorderTop = top;
-        mBorderDown = down;
-        mBorderLeft = left;
-        mBorderRigth = right;
-        mOpenBorderTransparent = true;
-        ApplyBorder();
-    }
-
-    void ApplyBorder() => targetTexture!.InitBorderTransparent(mBorderTop, mBorderDown, mBorderLeft, mBorderRigth);
 }

@@ -1,0 +1,29 @@
+using Client.Core;
+using Client.Res;
+using EbonEngine;
+
+namespace Client.Platform;
+
+/// <summary>Loads clips by name: "town/bell" is the clip "bell" in the bundle "sound/town/bell".</summary>
+static class SoundClips
+{
+    /// <summary>The callback gets null when the bundle fails or lacks the clip. Without a name it is not called.</summary>
+    public static void GetClip(string? name, Action<AudioClip?> use)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            JLog.Log("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
+            return;
+        }
+        string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
+        BundleRequest.Load("GetClip:" + path, path, AssetPRI.DownloadPRI_Common, loader => use(loader is null ? null : Open(loader, name)), immediate: true);
+    }
+
+    public static AudioClip? Open(WWWLoader loader, string soundName)
+    {
+        string clipName = soundName[(soundName.LastIndexOf('/') + 1)..];
+        var clip = EbonInterfaceAdapter.Load(loader.assetBundle, clipName, typeof(AudioClip)) as AudioClip;
+        if (clip is null) JLog.LogWarningOrError("load clip:{0} is null !", clipName);
+        return clip;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Diagnostics;
+using EbonEngine;
+
+namespace Host.Tests;
+
+/// <summary>The program itself, as a process with a window.</summary>
+public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture<StartTests.MinimalGame>
+{
+    readonly string files = minimal.NewFolder();
+
+    [Fact]
+    public void A_second_game_on_the_same_files_says_so_and_ends_and_a_killed_one_does_not_block_the_next()
+    {
+        using var first = Start();
+        UntilItRuns(first);
+
+        using var second = Start();
+        string message = second.StandardError.ReadToEnd();
+        second.WaitForExit();
+        Assert.Equal((1, true), (second.ExitCode, message.Contains("is already running")));
+
+        first.Kill();
+        first.WaitForExit();
+        using var third = Start();
+        UntilItRuns(third);
+        Terminate(third.Id);
+        third.StandardOutput.ReadToEnd();
+        third.WaitForExit();
+        Assert.Equal(0, third.ExitCode);
+    }
+
+    Process Start()
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, "play");
+        var start = new ProcessStartInfo(program, [minimal.Package]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
+        return Process.Start(start)!;
+    }
+
+    /// <summary>The game's script prints its callbacks.</summary>
+    static void UntilItRuns(Process game)
+    {
+        while (game.StandardOutput.ReadLine() is { } line)
+            if (line == "OnCreateUiManager") return;
+        Assert.Fail("The game ended: " + game.StandardError.ReadToEnd());
+    }
+
+    static void Terminate(int process) => Process.Start("bash", ["-c", $"kill -TERM {process}"]).WaitForExit();
+
+    [Fact]
+    public void A_blocked_program_ends_on_SIGTERM_even_if_its_exit_handlers_wait_for_ever()
+    {
+        var limit = TimeSpan.FromMinutes(2);
+        var clock = Stopwatch.StartNew();
+        GameRun.Kill(Block, minimal.Package, files, after: limit);
+        Assert.True(clock.Elapsed < limit);
+    }
+
+    static void Block(GameRun run)
+    {
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Thread.Sleep(Timeout.Infinite);
+        NativeProgram.Run("Blocked", 64, 64, static () =>
+        {
+            Terminate(Environment.ProcessId);
+            Thread.Sleep(Timeout.Infinite);
+        });
+    }
+}
