@@ -43,7 +43,7 @@ sealed class BackgroundMusic
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
         int request = ++newestRequest;
-        if (mBackgroundSource.Running) SoundClips.Load(name, clip => { if (request == newestRequest) PlayLoaded(clip, loop, volume); });
+        if (mBackgroundSource.Running) SoundClips.GetClip(name, clip => { if (request == newestRequest) SoundCompleted(clip, loop, volume); });
     }
 
     /// <summary>Plays a clip that the caller has loaded.</summary>
@@ -54,15 +54,15 @@ sealed class BackgroundMusic
         CancelPending();
         isSetAside = false;
         mCurBgMusicName = clip.Name;
-        SoundChannel.Play(mBackgroundSource, clip, loop, SoundChannel.VolumeOr(volume, mMusicVolume));
+        SoundChannel.Play(mBackgroundSource, clip, loop, SoundChannel.GetVolume(volume, mMusicVolume));
     }
 
-    void PlayLoaded(AudioClip? clip, bool loop, float volume)
+    void SoundCompleted(AudioClip? clip, bool loop, float volume)
     {
         if (clip == null) return;
         if (isSetAside) mBackgroundSource.Stop();
         current = isSetAside ? GetTempAudioSource(clip!.Name) : mBackgroundSource;
-        SoundChannel.Play(current, clip, loop, SoundChannel.VolumeOr(volume, mMusicVolume));
+        SoundChannel.Play(current, clip, loop, SoundChannel.GetVolume(volume, mMusicVolume));
     }
 
     void CancelPending() => newestRequest++;

@@ -28,5 +28,5 @@ static class SoundChannel
     }
 
     /// <summary>A requested volume outside 0 to 1 means the player's setting.</summary>
-    public static float VolumeOr(float requested, float setting) => requested is >= 0 and <= 1 ? requested : setting;
+    public static float GetVolume(float requested, float setting) => requested is >= 0 and <= 1 ? requested : setting;
 }

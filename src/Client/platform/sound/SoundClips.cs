@@ -8,7 +8,7 @@ namespace Client.Platform;
 static class SoundClips
 {
     /// <summary>The callback gets null when the bundle fails or lacks the clip. Without a name it is not called.</summary>
-    public static void Load(string? name, Action<AudioClip?> use)
+    public static void GetClip(string? name, Action<AudioClip?> use)
     {
         if (string.IsNullOrEmpty(name))
         {

@@ -51,7 +51,7 @@ sealed class SoundEffects
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
         {
             pending[audioname] = new(channel, isAnyChannel, loop, volume, speed);
-            SoundClips.Load(audioname, clip => PlayLoaded(audioname, clip));
+            SoundClips.GetClip(audioname, clip => SoundCompleted(audioname, clip));
         }
     }
 
@@ -62,7 +62,7 @@ sealed class SoundEffects
         switch (clip.OrNull()?.LoadState)
         {
             case AudioLoadState.Loaded:
-                SoundChannel.Play(channel, clip, loop, SoundChannel.VolumeOr(volume, mSoundVolume), speed);
+                SoundChannel.Play(channel, clip, loop, SoundChannel.GetVolume(volume, mSoundVolume), speed);
                 return true;
             case AudioLoadState.Loading:
                 JLog.LogWarning("[Key-Path] In soundManager.PlaySound the clip state is still loading, audioname = {0}, can't play in cache.", name);
@@ -79,13 +79,13 @@ sealed class SoundEffects
         return false;
     }
 
-    void PlayLoaded(string name, AudioClip? clip)
+    void SoundCompleted(string name, AudioClip? clip)
     {
         mSoundCacheList.TryAdd(name, clip);
         if (!pending.Remove(name, out var request)) return;
         bool isTaken = request.IsAnyChannel && !IsIdle(request.Channel);
         var channel = isTaken ? Array.Find(mNormalSourceList, IsIdle) ?? request.Channel : request.Channel;
-        SoundChannel.Play(channel, clip, request.Loop, SoundChannel.VolumeOr(request.Volume, mSoundVolume), request.Speed);
+        SoundChannel.Play(channel, clip, request.Loop, SoundChannel.GetVolume(request.Volume, mSoundVolume), request.Speed);
         if (request.IsPaused) channel.Pause();
     }
 

@@ -25,7 +25,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     bool bDownloadFile, threadsRun;
 
     /// <summary>By path, from the first request until the callbacks run.</summary>
-    readonly Dictionary<string, Download> downloads = [];
+    readonly Dictionary<string, Download> m_res_request_map = [];
     readonly PriorityQueue<Download, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
     ulong m_res_request_handle_count;
     int inFlight;
@@ -94,9 +94,9 @@ sealed class ResDownloads(IDownloadOwner owner)
             Refuse(request.Callback, path);
             return;
         }
-        if (!downloads.TryGetValue(path, out var download))
+        if (!m_res_request_map.TryGetValue(path, out var download))
         {
-            downloads.Add(path, download = new(request));
+            m_res_request_map.Add(path, download = new(request));
             Enqueue(download, inBackground: request.priority > (int)AssetPRI.DownloadPRI_Low);
         }
         else if (download.State == State.Cancelled)
@@ -126,13 +126,12 @@ sealed class ResDownloads(IDownloadOwner owner)
     {
         if (!bDownloadFile) return;
         while (refused.TryDequeue(out var answer)) InvokeCallback(answer.Callback, answer.Request);
-        if (downloads.Count == 0 && allResDownloadCallback is { } complete)
+        if (m_res_request_map.Count == 0 && allResDownloadCallback is { } complete)
         {
             allResDownloadCallback = null;
             complete();
         }
-        bool areThreadsNeeded = !threadsRun && downloads.Count > 0 && downloads.Values.Any(static download => download.State != State.Cancelled);
-        if (areThreadsNeeded) StartThreads();
+        if (!threadsRun && IsAnyWanted()) StartThreads();
 
         if (m_unhandle_res_request_list.TryDequeue(out var next, out _)) Send(next, m_downloader2);
         if (inFlight < m_download_thread_num && m_back_downloader2 is not null && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
@@ -158,12 +157,12 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void CancelAll()
     {
         allResDownloadCallback = null;
-        foreach (var (path, download) in downloads)
+        foreach (var (path, download) in m_res_request_map)
         {
             foreach (var (callback, notifyOnCancel) in download.Callbacks)
                 if (notifyOnCancel) Refuse(callback, path);
             download.Callbacks.Clear();
-            if (download.State is State.Queued or State.QueuedInBackground) downloads.Remove(path);
+            if (download.State is State.Queued or State.QueuedInBackground) m_res_request_map.Remove(path);
             else download.State = State.Cancelled;
         }
         m_unhandle_res_request_list.Clear();
@@ -179,6 +178,14 @@ sealed class ResDownloads(IDownloadOwner owner)
         CancelAll();
         m_downloader2.OnDestroy();
         m_back_downloader2?.OnDestroy();
+    }
+
+    /// <summary>Called in every frame of a full package, whose threads are stopped.</summary>
+    bool IsAnyWanted()
+    {
+        foreach (var download in m_res_request_map.Values)
+            if (download.State != State.Cancelled) return true;
+        return false;
     }
 
     void Refuse(DownloadFileCompleteCallback? callback, string path)
@@ -214,7 +221,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     void Finish(DownResInfo request)
     {
         inFlight--;
-        var download = downloads[request.Path];
+        var download = m_res_request_map[request.Path];
         if (download.State == State.RequestedAgain && !Satisfies(request, download.Request))
         {
             Enqueue(download, inBackground: false); // the stop aborted this download, or the server now has a newer file
@@ -231,7 +238,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         }
         if (download.State == State.Cancelled) JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);
         // Remove the entry first: a callback may request the same path again.
-        downloads.Remove(request.Path);
+        m_res_request_map.Remove(request.Path);
         foreach (var (callback, _) in download.Callbacks) InvokeCallback(callback, request);
     }
 

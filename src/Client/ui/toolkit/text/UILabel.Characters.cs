@@ -46,7 +46,7 @@ public partial class UILabel
         if (isValid && printed.Length > 0)
         {
             using var scope = EnabledLabels.BeginLayout();
-        var layout = LayoutSettings();
+            var layout = LayoutSettings();
             ClearPlaces();
             layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
             int at = mTempIndices.IndexOf(currentIndex);
