@@ -69,7 +69,9 @@ public sealed class RichLabelTests : IDisposable
     public void Text_outside_of_any_element_has_the_style_of_its_label()
     {
         var label = wall.Show("a");
-        (label.mFontSize, label.mTextColor, label.mOutlineColor) = (30, Color.Red, Color.Black);
+        label.mFontSize = 30;
+        label.mTextColor = Color.Red;
+        label.mOutlineColor = Color.Black;
         label.text = "b<font size='40'>c</font>d";
         wall.Stage.Step(2);
         var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();

@@ -43,7 +43,10 @@ local function board()
   hud:close()
   voyage:open()
   passenger = ModelDataManager.GetInstance():CreateModelData(1, other_role, shown, player.look(), false, shown)
-  director:LoadCinema("crossing", function(root) story = root end)
+  director:LoadCinema("crossing", function(root)
+    story = root
+    if not passenger then director:Stop() end -- too late
+  end)
   repeat
     waited = waited + coroutine.yield()
     if waited > patience then return travel.move "landing" end

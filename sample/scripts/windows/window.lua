@@ -37,7 +37,7 @@ end
 function methods:open()
   if self.wanted then return end
   if is_page(self) then window.close_pages() end
-  self.wanted = true
+  self.wanted, self.opened_at = true, Time.RealNow
   GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
 end
 
@@ -130,7 +130,7 @@ function window.on_loaded(index, root)
   if Util.GetChild(root, "veil", false) then
     UIEventListener.Get(self:part("veil")).on_click = function()
       -- Not by the second half of a double click on the button that has opened the page.
-      if self.shown_at and Time.RealNow > self.shown_at + double_click then close() end
+      if Time.RealNow > self.opened_at + double_click then close() end
     end
   end
   if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
@@ -142,7 +142,6 @@ end
 function window.on_displayed(index)
   local page = Util.GetChild(all[index].root, "page", false)
   if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- linear
-  all[index].shown_at = Time.RealNow
   print("[window]", layouts[index] .. " is shown")
   notify(all[index], "displayed")
 end
@@ -150,7 +149,7 @@ end
 function window.on_closed(index)
   local self = all[index]
   if self.root then notify(self, "closed") end
-  self.root, self.shown_at = nil, nil
+  self.root = nil
 end
 
 return window

@@ -25,7 +25,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<A
     /// <summary>A 3D position as a cell.</summary>
     public static Vector2 Vector3ToLogicalV2(Vector3 point) => new((int)point.X, (int)point.Z);
 
-    /// <param name="range">The arrival radius around the end. 0, or what is no distance, asks for the end itself.</param>
+    /// <param name="range">The arrival radius around the end. Anything but a positive number asks for the end itself.</param>
     public bool FindPathList(Vector2 start, Vector2 end, float range)
     {
         if (!(range > 0)) range = 0;

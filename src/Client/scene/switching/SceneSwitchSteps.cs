@@ -181,7 +181,9 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
         string name = task.Results.Name!;
         string label = $"special scene prefab[{name}]";
         JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle Begin.Bundle: {0}", label);
-        if (HasBundle(task, label, out var bundle)) Routines.Start(LoadLevelAsync(task, bundle, name));
+        if (!HasBundle(task, label, out var bundle)) return;
+        task.Results = default;
+        Routines.Start(LoadLevelAsync(task, bundle, name));
     }
 
     IEnumerator<Wait?> LoadLevelAsync(SceneLoadTask task, AssetBundle bundle, string name)

@@ -152,7 +152,8 @@ sealed class ScriptedSceneChange(SceneResources resources)
         }
         JLog.Log("[key-path] [ChangeScene]load scene obstacle config bundle begin {0}", dataName);
         if (dataName is null) ReportFailure();
-        else change.Load("SceneConfigLoad", SceneBundles.MapData(dataName), loader => LoadSceneObstacleConfigComplete(change, loader, dataName), immediate: true);
+        else change.Load("SceneConfigLoad", SceneBundles.MapData(dataName), immediate: true,
+            use: loader => LoadSceneObstacleConfigComplete(change, loader, dataName));
     }
 
     /// <param name="loader">Null when the bundle has failed.</param>

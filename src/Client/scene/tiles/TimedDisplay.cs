@@ -32,7 +32,8 @@ sealed class TimedDisplay(GameObject obj)
     {
         yield return Wait.Seconds(seconds);
         if (obj == null) yield break;
-        fading = [.. obj.GetAll<MeshRenderer>().Select(static renderer => renderer.Material).OfType<Material>().Where(static material => material.Has(alphaId))];
+        fading =
+            [.. obj.GetAll<MeshRenderer>().Select(static renderer => renderer.Material).OfType<Material>().Where(static material => material.Has(alphaId))];
         foreach (var material in fading)
             while (obj != null && material.GetFloat(alphaId) > Step)
             {

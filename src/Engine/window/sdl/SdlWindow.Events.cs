@@ -18,9 +18,9 @@ public sealed unsafe partial class SdlWindow
         SDL_Event e;
         var step = InputStep.None;
         SDL_PumpEvents();
-        while (Take(&e, SDL_EventAction.SDL_PEEKEVENT) && Continues(ref step, e))
+        while (NextEvent(&e, SDL_EventAction.SDL_PEEKEVENT) && Continues(ref step, e))
         {
-            Take(&e, SDL_EventAction.SDL_GETEVENT);
+            NextEvent(&e, SDL_EventAction.SDL_GETEVENT);
             switch ((SDL_EventType)e.type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -91,7 +91,7 @@ public sealed unsafe partial class SdlWindow
         }
     }
 
-    static bool Take(SDL_Event* e, SDL_EventAction action) =>
+    static bool NextEvent(SDL_Event* e, SDL_EventAction action) =>
         SDL_PeepEvents(e, 1, action, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
 
     /// <summary>Whether the event can share a frame with the step that has been read. It may begin that step.</summary>

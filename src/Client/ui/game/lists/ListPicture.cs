@@ -47,7 +47,9 @@ sealed class ListPicture
     /// <param name="cameraSize">The orthographic size of the UI camera.</param>
     public ListPicture(UIPanel panel, Vector2 size, bool isHorizontal, float cameraSize)
     {
-        (mPanel, this.isHorizontal, cameraOrthographicSize) = (panel, isHorizontal, cameraSize);
+        mPanel = panel;
+        this.isHorizontal = isHorizontal;
+        cameraOrthographicSize = cameraSize;
         float depth = SlotDepth * scrollIndex, aside = -OffscreenDistance * UIRoot.list[0].activeHeight;
         panel.Transform.LocalPosition += new Vector3(0, 0, depth);
         Start = isHorizontal ? new(0, aside, 0) : new(aside, 0, 0);

@@ -39,7 +39,7 @@ partial class UIScrollViewSystem
     void BeginTouch()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isMoving = mShouldMove && MathF.Abs(moveStartOffset + moveDistance - scrolled) > 2;
+        bool isMoving = MathF.Abs(TargetOffset - scrolled) > 2;
         if (isMoving) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;

@@ -9,9 +9,9 @@ using static EbonEngine.EngineObject;
 namespace Client.GameUI;
 
 /// <summary>
-/// Sprite atlases by the name that was requested. An atlas's bundle is opened, its object instantiated under the service's
-/// and its texture decoded; then every waiting callback runs, also after a failure. The default atlas is
-/// the placeholder for one that failed or is still being downloaded.
+/// Sprite atlases by the name that was requested. An atlas's bundle is opened, its object instantiated as a child of the service's, and its
+/// texture decoded; then every waiting callback runs, also after a failure. The default atlas is the placeholder for one that failed or is
+/// still being downloaded.
 /// </summary>
 sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
 {

@@ -103,14 +103,12 @@ partial class UIRichlabel
         if (name.Length > 0 && !mAtlasList.Contains(name)) mAtlasList.Add(name);
     }
 
-    /// <summary>Takes the size of the first sprite, rounded up to even numbers so that it aligns with pixels.</summary>
+    /// <summary>Takes the size of the first sprite.</summary>
     static void TakeNaturalSize(UIRichImage image)
     {
         if (ResCommon.instance.getAtlas?.Invoke(null, image.atlasName, null, false).OrNull() is not { } atlas) return;
         if (atlas.GetSprite(image.spriteList[0]) is not { } sprite) return;
         image.width = Even(atlas.pixelSize * (sprite.width + sprite.paddingLeft + sprite.paddingRight));
         image.height = Even(atlas.pixelSize * (sprite.height + sprite.paddingTop + sprite.paddingBottom));
-
-        static int Even(float size) => (int)MathF.Round(size) is var whole && whole % 2 == 0 ? whole : whole + 1;
     }
 }

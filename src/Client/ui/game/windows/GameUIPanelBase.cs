@@ -11,14 +11,7 @@ public partial class GameUIPanelBase : ScriptBehaviour
 
     /// <summary>Called in each frame while the window is open. The window owns the reference.</summary>
     [Core.DoNotProfiler]
-    public LuaFunction? updateCall
-    {
-        get;
-        set
-        {
-            LuaScriptMgr.Replace(ref field, value);
-        }
-    }
+    public LuaFunction? updateCall { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     protected override void OnLateUpdate()
     {

@@ -127,9 +127,10 @@ partial class UIInput
 
     static bool Control => IsDown(KeyCode.LeftControl) || IsDown(KeyCode.RightControl);
     static bool Shift => IsDown(KeyCode.LeftShift) || IsDown(KeyCode.RightShift);
+
     /// <summary>
-    /// Held at any time since the last frame. A key that was let go may have been up already when another was pressed; if that one typed a
-    /// character, it was.
+    /// Held at some time since the last frame. A released key does not count if a character was typed: with Control still held, that letter
+    /// would have typed nothing.
     /// </summary>
     static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key) || UICamera.GetKeyUp(key) && Input.Typed.Length == 0;
 

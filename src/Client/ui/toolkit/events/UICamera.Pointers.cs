@@ -3,11 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Touch and mouse input.
+// The pointers, and the input of fingers.
 partial class UICamera
 {
     const int NoTouch = -100;
-    const float Moved = 0.001f;
 
     /// <summary>When both are set, they replace the engine's touch input.</summary>
     public static Func<int>? GetInputTouchCount;
@@ -18,10 +17,13 @@ partial class UICamera
     /// <summary>The pointer whose events are being sent.</summary>
     public static MouseOrTouch? currentTouch;
 
-    static readonly MouseOrTouch[] mMouse = [new() { key = KeyCode.Mouse0 }, new() { key = KeyCode.Mouse1 }, new() { key = KeyCode.Mouse2 }];
+    /// <summary>The left, right and middle mouse button.</summary>
+    static MouseOrTouch[] mMouse = NewMouse();
     public static MouseOrTouch controller { get; private set; } = new();
+    /// <summary>The fingers on the screen, and their IDs at the same indices.</summary>
     public static readonly List<MouseOrTouch> activeTouches = [];
     static readonly List<int> mTouchIDs = [];
+    /// <summary>A finger was on the screen in the last frame.</summary>
     static bool mUsingTouchEvents;
     static Vector2 mLastPos;
 
@@ -29,7 +31,7 @@ partial class UICamera
     public static MouseOrTouch? GetTouch(int id) => GetTouch(id, false);
     public static MouseOrTouch? GetTouch(int id, bool createIfMissing)
     {
-        if (id is < 0 and >= -3) return mMouse[-id - 1];
+        if (id is < 0 and >= -3) return mMouse[-1 - id];
         int at = mTouchIDs.IndexOf(id);
         if (at >= 0) return activeTouches[at];
         if (!createIfMissing) return null;
@@ -201,93 +203,11 @@ partial class UICamera
     {
         activeTouches.Clear();
         mTouchIDs.Clear();
-        for (int i = 0; i < mMouse.Length; i++) mMouse[i] = new() { key = KeyCode.Mouse0 + i };
+        mMouse = NewMouse();
         controller = new();
         mCurrentKey = KeyCode.Mouse0;
         mHover = mSelected = mTooltip = null;
         mInputFocus = mUsingTouchEvents = isDragging = false;
         mTooltipTime = 0;
-    }
-
-    /// <summary>Sets the mouse position without producing movement.</summary>
-    static void PlaceMouse(Vector2 position)
-    {
-        foreach (var button in mMouse)
-        {
-            button.pos = position;
-            button.lastPos = position;
-            button.delta = Vector2.Zero;
-        }
-    }
-
-    /// <summary>
-    /// The left button as a touch, which begins where the button went down, however far the mouse has moved since the last frame. Null while
-    /// the button is up.
-    /// </summary>
-    static EbonEngine.Touch? LeftButton()
-    {
-        for (int i = Input.TouchCount - 1; i >= 0; i--)
-            if (Input.GetTouch(i) is { IsMouse: true } touch) return touch;
-        return null;
-    }
-
-    static bool IsHeld(int button, EbonEngine.Touch? left) =>
-        button == 0 && left is { } touch ? touch.Phase < TouchPhase.Ended : Input.GetMouseButton(button);
-
-    static bool IsPressed(int button, EbonEngine.Touch? left) =>
-        button == 0 && left is { } touch ? touch.Phase == TouchPhase.Began : Input.GetMouseButtonDown(button);
-
-    void ProcessMouse()
-    {
-        var pointer = mMouse[0];
-        var left = LeftButton();
-        var position = left?.Position ?? Input.MousePosition;
-        bool moved = Vector2.DistanceSquared(position, pointer.pos) > Moved;
-        bool held = false, pressed = false;
-        for (int i = 0; i < mMouse.Length; i++)
-        {
-            held |= IsHeld(i, left);
-            pressed |= IsPressed(i, left);
-        }
-        if (moved || pressed) currentKey = KeyCode.Mouse0;
-
-        foreach (var button in mMouse) MoveTo(button, position, begins: !moved);
-        currentTouch = pointer;
-        currentTouchID = -1;
-        if (moved)
-        {
-            Listeners.Notify(onMouseMove, pointer.delta);
-            mTooltipTime = RealTime.time + tooltipDelay;
-            if (!stickyTooltip) HideTooltip();
-        }
-        if (held || pressed) Raycast(pointer);
-        else if (currentScheme == ControlScheme.Mouse) FindObjectUnder(pointer);
-        mMouse[1].current = mMouse[2].current = pointer.current;
-        if (!held && !pressed && currentScheme == ControlScheme.Mouse) hoveredObject = pointer.current;
-
-        var seenBy = currentCamera;
-        for (int i = 0; i < mMouse.Length; i++)
-        {
-            currentCamera = seenBy;
-            ProcessButton(i, IsPressed(i, left), IsHeld(i, left));
-        }
-        currentTouch = null;
-        currentTouchID = NoTouch;
-    }
-
-    /// <summary>A press and its release can fall into one frame, and so can a release and the next press.</summary>
-    void ProcessButton(int i, bool pressed, bool held)
-    {
-        var button = currentTouch = mMouse[i];
-        currentTouchID = -1 - i;
-        bool wasHeld = button.pressStarted, released = wasHeld && (pressed || !held);
-        if (!pressed && !wasHeld) return;
-
-        currentKey = button.key;
-        ChooseCamera(button, pressed: false);
-        if (wasHeld) ProcessTouch(false, released);
-        if (!pressed) return;
-        ChooseCamera(button, pressed: true);
-        ProcessTouch(true, !held);
     }
 }

@@ -18,6 +18,29 @@ static class ChildOrder
     public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order) =>
         [.. children.Order(Comparer<Transform>.Create(order))];
 
+    /// <param name="custom">The custom order. Without one, <paramref name="sort"/> does the sorting.</param>
+    public static List<Transform> Sort(List<Transform> children, UIGrid.Sorting sorting, Comparison<Transform>? custom,
+        Func<List<Transform>, List<Transform>> sort)
+    {
+        if (sorting == UIGrid.Sorting.None) return children;
+        var order = sorting switch
+        {
+            UIGrid.Sorting.Alphabetic => UIGrid.SortByName,
+            UIGrid.Sorting.Horizontal => UIGrid.SortHorizontal,
+            UIGrid.Sorting.Vertical => UIGrid.SortVertical,
+            _ => custom,
+        };
+        return order is null ? sort(children) : Sort(children, order);
+    }
+
+    /// <summary>Moves the content back into its panel.</summary>
+    public static void KeepWithin(UIPanel? panel, Transform content)
+    {
+        if (panel == null) return;
+        panel.ConstrainTargetToBounds(content, true);
+        if (panel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
+    }
+
     /// <summary>Offsets every child, or the target of its spring if one is running.</summary>
     public static void MoveAll(Transform parent, Vector3 distance)
     {

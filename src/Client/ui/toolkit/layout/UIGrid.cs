@@ -65,15 +65,7 @@ public partial class UIGrid : UIWidgetContainer
     public List<Transform> GetChildList()
     {
         var children = ChildOrder.Shown(Transform, hideInactive);
-        if (sorting == Sorting.None || arrangement == Arrangement.CellSnap) return children;
-        return sorting switch
-        {
-            Sorting.Alphabetic => ChildOrder.Sort(children, SortByName),
-            Sorting.Horizontal => ChildOrder.Sort(children, SortHorizontal),
-            Sorting.Vertical => ChildOrder.Sort(children, SortVertical),
-            _ when onCustomSort != null => ChildOrder.Sort(children, onCustomSort),
-            _ => Sort(children),
-        };
+        return arrangement == Arrangement.CellSnap ? children : ChildOrder.Sort(children, sorting, onCustomSort, Sort);
     }
 
     /// <summary>Override for a custom order.</summary>
@@ -138,10 +130,5 @@ public partial class UIGrid : UIWidgetContainer
         spring.ignoreTimeScale = spring.updateScrollView = true;
     }
 
-    public void ConstrainWithinPanel()
-    {
-        if (mPanel == null) return;
-        mPanel.ConstrainTargetToBounds(Transform, true);
-        if (mPanel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
-    }
+    public void ConstrainWithinPanel() => ChildOrder.KeepWithin(mPanel, Transform);
 }

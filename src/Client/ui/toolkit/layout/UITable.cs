@@ -7,6 +7,7 @@ namespace Client.Toolkit;
 public partial class UITable : UIWidgetContainer
 {
     public enum Direction { Down, Up }
+    /// <summary>The same values as <see cref="UIGrid.Sorting"/>.</summary>
     public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
     public delegate void OnReposition();
 
@@ -42,19 +43,8 @@ public partial class UITable : UIWidgetContainer
         Enabled = false;
     }
 
-    public List<Transform> GetChildList()
-    {
-        var children = ChildOrder.Shown(Transform, hideInactive);
-        return sorting switch
-        {
-            Sorting.None => children,
-            Sorting.Alphabetic => ChildOrder.Sort(children, UIGrid.SortByName),
-            Sorting.Horizontal => ChildOrder.Sort(children, UIGrid.SortHorizontal),
-            Sorting.Vertical => ChildOrder.Sort(children, UIGrid.SortVertical),
-            _ when onCustomSort != null => ChildOrder.Sort(children, onCustomSort),
-            _ => Sort(children),
-        };
-    }
+    public List<Transform> GetChildList() =>
+        ChildOrder.Sort(ChildOrder.Shown(Transform, hideInactive), (UIGrid.Sorting)sorting, onCustomSort, Sort);
 
     /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
@@ -64,11 +54,7 @@ public partial class UITable : UIWidgetContainer
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();
         var children = GetChildList();
         if (children.Count > 0) RepositionVariableSize(children);
-        if (keepWithinPanel && mPanel != null)
-        {
-            mPanel.ConstrainTargetToBounds(Transform, true);
-            if (mPanel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
-        }
+        if (keepWithinPanel) ChildOrder.KeepWithin(mPanel, Transform);
         onReposition?.Invoke();
     }
 

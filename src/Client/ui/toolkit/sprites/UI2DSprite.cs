@@ -17,13 +17,13 @@ public sealed partial class UI2DSprite : UIBasicSprite
 
     internal override WidgetType widgetType => WidgetType.Texture;
 
-    public SpriteAsset? sprite2D { get => mSprite.OrNull(); set => Change(ref mSprite, value); }
-    public override Material? material { get => mMat.OrNull(); set => Change(ref mMat, value); }
+    public SpriteAsset? sprite2D { get => mSprite.OrNull(); set { if (Set(ref mSprite, value)) RefreshBatching(); } }
+    public override Material? material { get => mMat.OrNull(); set { if (Set(ref mMat, value)) RefreshBatching(); } }
     public override Texture? mainTexture => sprite2D?.texture.OrNull() ?? mMat.OwnTexture();
     public override Shader? shader
     {
         get => material?.Shader ?? mShader.OrNull() ?? (mShader = ResCommon.FindShader("Unlit/Transparent Colored"));
-        set => Change(ref mShader, value);
+        set { if (Set(ref mShader, value)) RefreshBatching(); }
     }
 
     /// <summary>The sprite's border, unless the widget overrides it.</summary>
@@ -35,10 +35,8 @@ public sealed partial class UI2DSprite : UIBasicSprite
     public override float pixelSize => mPixelSize;
     public override bool premultipliedAlpha => mMat.IsPremultiplied();
 
-    void Change<T>(ref T field, T value)
+    void RefreshBatching()
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
         MarkAsChanged();
         RebindPanel();
     }

@@ -21,7 +21,7 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
-    /// <summary>See <see cref="AnswerTo"/>.</summary>
+    /// <summary>Called when the widget's request has ended; null while no window waits for it.</summary>
     Action? waitingWindow;
 
     public virtual Type type { get => mType; set => Change(ref mType, value); }
@@ -46,11 +46,8 @@ public abstract partial class UIBasicSprite : UIWidget
     bool FlipsHorizontally => mFlip is Flip.Horizontally or Flip.Both;
     bool FlipsVertically => mFlip is Flip.Vertically or Flip.Both;
 
-    protected static int Even(float size) => Even((int)MathF.Round(size));
-    protected static int Even(int size) => size + (size & 1);
-
     /// <summary>
-    /// Widget sizes are even, so an odd-sized image gets one pixel of padding at its far end. A one-pixel image is a flat colour and gets
+    /// Its widget's size is even, so an odd-sized image gets one pixel of padding at its far end. A one-pixel image is a flat colour and gets
     /// none.
     /// </summary>
     protected static int OddPadding(int side) => side > 1 ? side & 1 : 0;
@@ -61,13 +58,6 @@ public abstract partial class UIBasicSprite : UIWidget
         if (type is not (Type.Simple or Type.Filled)) return default;
         var (x, y) = ((int)image.X, (int)image.Y);
         return new(0, 0, OddPadding(x) * mWidth / (float)Even(x), OddPadding(y) * mHeight / (float)Even(y));
-    }
-
-    void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        MarkAsChanged();
     }
 
     /// <summary>

@@ -37,13 +37,7 @@ public partial class UISprite : UIBasicSprite
     public string spriteName
     {
         get => mSpriteName;
-        set
-        {
-            value ??= "";
-            if (mSpriteName == value) return;
-            mSpriteName = value;
-            ForgetSprite();
-        }
+        set { if (Set(ref mSpriteName, value ?? "")) ForgetSprite(); }
     }
 
     /// <summary>Whether the atlas has the sprite.</summary>
@@ -63,12 +57,7 @@ public partial class UISprite : UIBasicSprite
     public bool Gray
     {
         get => mGray;
-        set
-        {
-            if (mGray == value) return;
-            mGray = value;
-            if (Running) InitGray();
-        }
+        set { if (Set(ref mGray, value) && Running) InitGray(); }
     }
 
     /// <summary>Adds the colour to the texture instead of multiplying it, so black has no effect.</summary>

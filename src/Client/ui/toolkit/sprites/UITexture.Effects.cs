@@ -27,12 +27,7 @@ partial class UITexture
     public bool Gray
     {
         get => mGray;
-        set
-        {
-            if (mGray == value) return;
-            mGray = value;
-            if (Running) InitGray();
-        }
+        set { if (Set(ref mGray, value) && Running) InitGray(); }
     }
 
     /// <summary>Blurs the texture once it has loaded. Turning it off requests the original again.</summary>

@@ -92,28 +92,10 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
-    public override Vector4 border
-    {
-        get => mBorder;
-        set
-        {
-            if (mBorder == value) return;
-            mBorder = value;
-            MarkAsChanged();
-        }
-    }
+    public override Vector4 border { get => mBorder; set => Change(ref mBorder, value); }
 
     /// <summary>The part of the texture that is shown, 0 to 1.</summary>
-    public Rect uvRect
-    {
-        get => mRect;
-        set
-        {
-            if (mRect == value) return;
-            mRect = value;
-            MarkAsChanged();
-        }
-    }
+    public Rect uvRect { get => mRect; set => Change(ref mRect, value); }
 
     /// <summary>Keeps the texture's aspect ratio by letterboxing.</summary>
     public bool fixedAspect

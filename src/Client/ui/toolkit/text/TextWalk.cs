@@ -1,8 +1,8 @@
 namespace Client.Toolkit;
 
 /// <summary>
-/// Iterates over the character positions of a text as <see cref="TextPrinter"/> lays it out, without making
-/// quads. Line feeds have a position and no width.
+/// Iterates over the character positions of a text as <see cref="TextPrinter"/> lays it out, without making quads. Line feeds have a position
+/// and no width.
 /// </summary>
 ref struct TextWalk
 {

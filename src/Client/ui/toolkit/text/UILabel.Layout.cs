@@ -126,7 +126,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Resizes the label to its text if the overflow method says so. Sizes are even, so that centred text lies on whole pixels.</summary>
+    /// <summary>Resizes the label to its text if the overflow method says so.</summary>
     void TakeSize()
     {
         var printed = mCalculatedSize;
@@ -141,8 +141,6 @@ public partial class UILabel
 
         static float OrWhole(float part) => part == 0 ? 1 : part;
     }
-
-    static int Even(int size) => size + (size & 1);
 
     PentoText LayoutSettings()
     {
@@ -229,32 +227,29 @@ public partial class UILabel
             AssumeNaturalSize();
             return;
         }
-        var before = (Width: mWidth, Height: mHeight);
-        var overflow = mOverflow;
-        var size = NaturalSize(keepWidth: overflow == Overflow.ResizeHeight);
-        mOverflow = overflow;
-        (width, height) = (Math.Max(size.Width, before.Width), Math.Max(size.Height, before.Height));
+        var size = NaturalSize(keepWidth: mOverflow == Overflow.ResizeHeight);
+        (width, height) = (Math.Max(size.Width, mWidth), Math.Max(size.Height, mHeight));
         MarkAsChanged();
     }
 
     public void AssumeNaturalSize()
     {
         if (!isValid) return;
-        var overflow = mOverflow;
         (mWidth, mHeight) = NaturalSize(keepWidth: false);
-        mOverflow = overflow;
         MarkAsChanged();
     }
 
-    /// <summary>The size of the text in an unlimited rectangle. Leaves the overflow method changed.</summary>
+    /// <summary>The size of the text in an unlimited rectangle.</summary>
     (int Width, int Height) NaturalSize(bool keepWidth)
     {
         const int roomy = 100000;
         var before = (mWidth, mHeight);
+        var overflow = mOverflow;
         mOverflow = Overflow.ShrinkContent;
         (mWidth, mHeight) = (keepWidth ? mWidth : roomy, roomy);
         ProcessText();
         (mWidth, mHeight) = before;
-        return (Even((int)MathF.Round(mCalculatedSize.X)), Even((int)MathF.Round(mCalculatedSize.Y)));
+        mOverflow = overflow;
+        return (Even(mCalculatedSize.X), Even(mCalculatedSize.Y));
     }
 }

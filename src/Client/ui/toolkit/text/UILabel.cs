@@ -199,13 +199,6 @@ public partial class UILabel : UIWidget
     public override void MarkAsChanged() => Invalidate(Stale.Text);
     public void MarkMatDirty() => Invalidate(Stale.Material | Stale.Text);
 
-    static bool Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return false;
-        field = value;
-        return true;
-    }
-
     static bool SetNumber(ref float field, float value)
     {
         if (MathF.Abs(field - value) < 0.0001f) return false;

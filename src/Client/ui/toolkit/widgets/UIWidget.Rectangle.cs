@@ -17,6 +17,10 @@ partial class UIWidget
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
     static int Nearest(float value) => (int)MathF.Round(value);
 
+    /// <summary>Texts and images get even sizes, so that they lie on whole pixels when they are centred.</summary>
+    protected static int Even(float size) => Even(Nearest(size));
+    protected static int Even(int size) => size + (size & 1);
+
     internal void SetDimensions(int w, int h)
     {
         (w, h) = Fit(w, h);

@@ -150,6 +150,20 @@ public partial class UIWidget : UIRect
     /// <summary>Belongs in a draw call. Unlike <see cref="isVisible"/>, it ignores alphas written since the panel's last update.</summary>
     internal bool isDrawable => geometry.hasVertices && IsShown && Running;
 
+    /// <summary>Stores a setting. False if it has this value already.</summary>
+    protected static bool Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return false;
+        field = value;
+        return true;
+    }
+
+    /// <summary>Stores a setting that the quads depend on.</summary>
+    protected void Change<T>(ref T field, T value)
+    {
+        if (Set(ref field, value)) MarkAsChanged();
+    }
+
     internal void SetVisibleByPanel(bool visible)
     {
         visibleByPanel = visible;
