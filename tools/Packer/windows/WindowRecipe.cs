@@ -104,6 +104,8 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         var words = new ArgumentReader(line, palette);
         string name = words.Text("a name");
         string[] content = [name, .. kind.Content.Select(words.Text)];
+        if (line.Key is "button" or "field" or "bar" or "slider")
+            foreach (string picture in content[1..]) PictureOf(picture, line);
         var look = new Look();
         look.Read(words, looks, palette);
         if (look.Fills) look.Size ??= parentSize;
