@@ -100,6 +100,8 @@ public sealed class SceneLoadHelper
             yield return null;
         }
         while (tasks.Count > 0 && !change.IsCancelled);
+        var grounds = Physics.Preparation;   // scripts ask for the ground's height as soon as they have arrived
+        while (!grounds.Done && !change.IsCancelled) yield return null;
         if (!change.IsCancelled) EndSwitch(change);
     }
 
