@@ -37,7 +37,7 @@ public class EffectBenchmark
     }
 
     internal static void Play(Vector3 position) =>
-        CSceneFxManager.Instance.CreateSceneFx()!.Create(new() { fxName = "fire", fxType = SceneFxType.PlayLoop, spawnPos = position });
+        CSceneFxManager.Instance.CreateSceneFx()!.Create(new() { fxName = "fire", fxType = SceneFxType.PlayLoop, spawnPos = position, forceCreate = true });
 
     static Vector3 Place(int i) => new(i % 10 - 5, i / 10 - 3, 0);
 

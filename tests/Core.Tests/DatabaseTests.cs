@@ -126,4 +126,16 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal("wal", SQLTools.ExecuteQuery(db, "PRAGMA journal_mode")![0]["journal_mode"]);
         SQLTools.CloseDB(db);
     }
+
+    [Fact]
+    public void A_database_with_write_ahead_logging_opens_without_room_for_its_shared_memory()
+    {
+        SQLTools.OpenOrCreateDB(out var db, Name, false);
+        SQLTools.SetDBSyncModeOff(db);
+        SQLTools.CloseDB(db);
+        File.CreateSymbolicLink(Path + "-shm", "nowhere/file"); // so that it cannot be created, as on a full disk
+        Assert.True(SQLTools.OpenOrCreateDB(out db, Name, false));
+        Assert.Empty(SQLTools.ExecuteQuery(db, "SELECT * FROM client_info")!.Rows);
+        SQLTools.CloseDB(db);
+    }
 }

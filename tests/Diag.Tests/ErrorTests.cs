@@ -156,8 +156,18 @@ public sealed class ErrorTests
     [InlineData("headers['Authorization'] = 'Basic YWJj', 3", "headers['Authorization'] = '***', 3")]
     [InlineData("sent bearer abc.def to 3", "sent bearer *** to 3")]
     [InlineData("session_id = \"cut off\nnext line", "session_id = \"***\nnext line")]
-    [InlineData("main.lua:3: unexpected token near 'end'", "main.lua:3: unexpected token near 'end'")]
+    [InlineData("Set-Cookie: SESSION=abc; Path=/\nHost: game", "Set-Cookie: ***\nHost: game")]
+    [InlineData("X-Api-Key: abc secret_key=abc", "X-Api-Key: *** secret_key=***")]
+    [InlineData("token = \"12:ab\"", "token = \"***\"")]
+    [InlineData("GET https://game/pay?sign=abc&data=%7B%22token%22%3A1%7D failed", "GET https://game/pay?*** failed")]
     public void A_value_named_as_a_credential_is_masked_in_any_notation(string text, string masked) => Assert.Equal(masked, Redaction.Apply(text));
+
+    [Theory]
+    [InlineData("main.lua:3: unexpected token near 'end'")]
+    [InlineData("login.lua:3: token = nil, uid = 3")]
+    [InlineData("[string \"return token\"]:1: in method 'token:refresh()'")]
+    [InlineData("the torch bearer has no model")]
+    public void An_error_that_only_mentions_credentials_stays_readable(string text) => Assert.Equal(text, Redaction.Apply(text));
 
     [Fact]
     public void The_games_requests_do_not_wait_for_the_error_server_and_surplus_errors_are_dropped() => Play(static game =>

@@ -586,6 +586,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  atlas shapse", "bundles/game/test.bundle:2: there is no bundle 'gui/Atlas/shapse'")]
     [InlineData("  label title \"Bag\" painted semibold", "bundles/game/test.bundle:2: there is no bundle 'gui/Font/semibold_bitmap'")]
     [InlineData("  icon pear fruits/pear", "bundles/game/test.bundle:2: the bundle 'gui/Icon/fruits' has nothing called 'pear'")]
+    [InlineData("  group list letters 40", "bundles/game/test.bundle:2: a group has no text")]
     [InlineData("  richtext news \"A\" size 90 20 painted semibold", "bundles/game/test.bundle:2: a rich text is not painted")]
     [InlineData("  label title \"A\" at 5", "bundles/game/test.bundle:2: the place takes 2 numbers, not '5'")]
     [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Res;
 using Client.Script;
 using Client.Toolbox;
 using EbonEngine;
@@ -45,7 +46,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void The_packaged_video_is_copied_when_missing_or_forced()
+    public void The_packaged_video_is_copied_when_missing_or_forced_but_never_over_a_download()
     {
         string copy = Util.GetWritablePath(Packed);
         videos.InitVideo(mustExport: true);
@@ -59,6 +60,12 @@ public sealed class VideoTests : IDisposable
             videos.InitVideo(mustExport);
             Assert.Equal(copied, File.ReadAllText(copy));
         }
+
+        ResService.Instance.Reset();
+        ResService.Instance.UpdateResData("/" + Packed, 7, Digests.MD5Buffer("downloaded"u8.ToArray()), "downloaded"u8.ToArray());
+        videos.InitVideo(mustExport: true);
+        ResService.Instance.OnDestroy();
+        Assert.Equal("downloaded", File.ReadAllText(copy));
     }
 
     [Fact]

@@ -112,6 +112,16 @@ public sealed class ResServiceTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, false), InlineData(4, false), InlineData(7, true)]
+    public void A_new_program_replaces_the_playable_copies_of_its_videos_except_newer_downloads(int downloaded, bool stays)
+    {
+        Install("/assetbundle/android/videos/a.ebon3d", packaged: 5, written: downloaded);
+        string copy = Installation.Put(client.Writable, "assetbundle/android/videos/a.mp4", "of the old program, or downloaded");
+        service.DiscardReplacedDownloads(packageVersion: 5, packageLevel: 40);
+        Assert.Equal(stays, File.Exists(copy));
+    }
+
+    [Theory]
     [InlineData("no list"), InlineData("[1"), InlineData("""{"/a.txt": null}"""), InlineData("")]
     public void A_damaged_list_counts_as_an_empty_one(string list)
     {

@@ -16,6 +16,7 @@ public sealed class GestureTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
+    /// <summary>At 60 frames a second, where one beginning will do, and at 10 with several; with a finger and with the mouse.</summary>
     public static TheoryData<int, double, bool> Frames => new(
         from begin in (double[])[0, 0.001, 0.03, 0.06, 0.09]
         from withMouse in (bool[])[false, true]

@@ -1,8 +1,10 @@
 using System.Numerics;
+using System.Text;
 using Client.PathFinding;
 using Client.Maps;
 using EbonEngine;
 using Packer;
+using Travix;
 
 namespace World.Tests;
 
@@ -160,5 +162,47 @@ public sealed class MapTests
             Assert.Equal((0, 0, 0), (terrain.mask_width, terrain.mask_height, terrain.m_v.Length));
         }
         stage.ErrorsOf(static () => { });
+    }
+
+    [Fact]
+    public void The_grids_are_found_behind_the_records_of_sprites_particles_and_water()
+    {
+        using var stage = new Stage();
+        var body = new MemoryStream();
+        var writer = new BinaryWriter(body);
+        // The map: one sprite, one particle system, two waters and one grid entry.
+        Write(32, "tiles", 2 * 32, 3 * 32, 1, 0u, 0u, 1, 1, 0u, 2, 1, "textures");
+        Write(0, 0, "minimap");
+        Write("far", 0, 0, 0, 0, 0, 0, 0);
+        writer.Write(new byte[16]);
+        for (int i = 0; i < 2; i++) Write(i, "reed", 1u, 10, 20, 0, 0, 5, 5, 90, 1f, 1f, 0);
+        for (int i = 0; i < 2; i++) Write("pond", 0.5f, "1,2", 2f);
+        writer.Write((ReadOnlySpan<byte>)[0, SceneConfig.ZONE_TYPE_BLOCK, 0, 0, SceneConfig.ZONE_TYPE_SWIM, 0]);
+
+        byte[] file = new byte[TerFileHeader.Size + Compressor.DeflateBound((int)body.Length)];
+        BitConverter.TryWriteBytes(file, SceneConfig.WINCLIENT_SCENE_FILE);
+        BitConverter.TryWriteBytes(file.AsSpan(4), SceneConfig.SCENE_FILE_VERSION);
+        BitConverter.TryWriteBytes(file.AsSpan(8), (int)body.Length);
+        Compressor.Deflate(file.AsSpan(TerFileHeader.Size), body.ToArray());
+        var terrain = new TerrainLoader();
+        terrain.loadMapFile(file);
+        Assert.Equal((3, 2), (terrain.mask_width, terrain.mask_height));
+        Assert.True(terrain.IsBlockArea(0, 1));
+        Assert.True(terrain.IsWaterArea(2, 0));
+
+        void Write(params object[] values)
+        {
+            foreach (object value in values)
+            {
+                if (value is int number) writer.Write(number);
+                else if (value is uint size) writer.Write(size);
+                else if (value is float real) writer.Write(real);
+                else if (value is string text)
+                {
+                    writer.Write(text.Length);
+                    writer.Write(Encoding.ASCII.GetBytes(text));
+                }
+            }
+        }
     }
 }

@@ -39,7 +39,7 @@ public static class ClientConfig
         Protocal.ReadSettings,
         LuaScriptMgr.ReadSettings,
         LuaLoader.ReadSettings,
-        static () => Time.FixedStep = 10,
+        static () => Time.FixedStep = 10, // seconds: nothing in the client uses fixed steps, so they are as good as off
     ];
 
     /// <summary>What the last reading could not read: the likely cause if the game then fails to start.</summary>

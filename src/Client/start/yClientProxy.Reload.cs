@@ -68,6 +68,7 @@ public sealed partial class yClientProxy
             if (hasUpdate)
             {
                 FxManager.Instance.ReadEffectDependencyConfig();
+                TemplateFactoryManager.GetInstance().ForgetLooks();
                 Scene2DLoadManager.Instance.ForgetFiles();
             }
             LuaScriptMgr.Instance.ReloadFile("reload");

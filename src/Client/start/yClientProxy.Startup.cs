@@ -63,13 +63,12 @@ public sealed partial class yClientProxy
         Util.SetParams();
     }
 
-    /// <summary>Runs one start-up step per frame; true in the frame that completes start-up. A failed start is not retried.</summary>
+    /// <summary>Called in every frame until start-up is complete, for which it returns true. A failed start is not retried.</summary>
     bool StepStartup()
     {
-        if (mFrameCount == 3) return false;
         mFrameCount++;
-        if (mFrameCount == 2 && !TryStartupStep(FirstInit)) mFrameCount = 3;
-        else if (mFrameCount == 3) mBInit = TryStartupStep(Init);
+        if (mFrameCount == 2) firstInitSucceeded = TryStartupStep(FirstInit);
+        if (mFrameCount == 3 && firstInitSucceeded) mBInit = TryStartupStep(Init);
         return mBInit;
     }
 

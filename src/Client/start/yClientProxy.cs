@@ -35,7 +35,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     const float MaxUnthrottledSeconds = 5;
     static float unthrottledUntil;
 
-    bool mBInit;
+    bool mBInit, firstInitSucceeded;
     int mFrameCount;
 
     protected override bool RunsFirst => true;

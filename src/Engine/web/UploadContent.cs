@@ -9,7 +9,7 @@ public abstract class UploadContent : HttpContent
     /// <summary>Called with the number of bytes written to the socket so far.</summary>
     internal Action<long>? ChunkSent { get; set; }
 
-    /// <summary>For the whole body, piece by piece.</summary>
+    /// <summary>Writes the next part of the body. Every part must go through here.</summary>
     protected async Task Send(ReadOnlyMemory<byte> bytes, Stream connection)
     {
         for (int start = 0; start < bytes.Length; start += ChunkSize)

@@ -62,12 +62,9 @@ public static unsafe partial class LuaStack
     }
 
     /// <summary>Nil, or an object that no longer exists.</summary>
-    internal static bool IsNull(nint L, int position) => LuaNative.TypeAt(L, position) switch
-    {
-        LuaType.Nil => true,
-        LuaType.Userdata => ObjectTable.IsMissing(L, position),
-        _ => false,
-    };
+    internal static bool IsNull(nint L, int position) => IsNull(L, position, LuaNative.TypeAt(L, position));
+    internal static bool IsNull(nint L, int position, LuaType type) =>
+        type == LuaType.Nil || type == LuaType.Userdata && ObjectTable.IsMissing(L, position);
 
     /// <summary>An object of that class; null for nil and for a destroyed object.</summary>
     public static object? GetObject(nint L, int position, Type type)

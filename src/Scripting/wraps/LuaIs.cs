@@ -11,7 +11,8 @@ public static class LuaIs
 {
     public static int Count(nint L) => LuaFrame.Count(L);
 
-    public static bool Nil(nint L, int position) => LuaStack.IsNull(L, position) || LuaNative.TypeAt(L, position) == LuaType.None;
+    public static bool Nil(nint L, int position) =>
+        LuaNative.TypeAt(L, position) is var type && (type == LuaType.None || LuaStack.IsNull(L, position, type));
     public static bool Bool(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Boolean;
     public static bool Number(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.Number;
     public static bool String(nint L, int position) => LuaNative.TypeAt(L, position) == LuaType.String || ObjectTable.Read(L, position) is string;

@@ -246,14 +246,17 @@ public class AvatarTests
         Assert.Equal(CommonConst.AttachEffectLayer, spark.Layer);
     });
 
-    [Fact]
-    public void A_mount_bound_later_joins_the_avatar() => ModelGame.Play(static game =>
+    [Theory]
+    [InlineData("a = show(m, left) m:BindMount(horse, Vector3.zero) m:OpenCircleShadow(true)")]
+    [InlineData("m:BindMount(horse, Vector3.zero) m:OpenCircleShadow(true) a = show(m, left)")]
+    public void The_portrait_of_a_rider_shows_his_mount_and_his_shadow(string order) => ModelGame.Play(game =>
     {
-        game.ShowHero();
+        game.OpenPortraits();
         var horse = game.Arrive("horse", "horse");
-        game.Run("m:BindMount(horse, Vector3.zero)");
+        game.Run(order);
         game.Step(2);
         Assert.Equal(CommonConst.AvatarLayer, horse.Skin().GameObject.Layer);
+        Assert.Equal(CommonConst.AvatarLayer, GameObject.Find("circleShadow_1")!.Layer);
         Near(new Vector3(-600, -800, 0), horse.GetTransform()!.Position);
     });
 

@@ -41,7 +41,7 @@ public class GhostTests
         game.Run("m:CloseMotionGhost()");
         game.Step(16);
         Assert.Empty(Shown);
-        Assert.False(model.GetInstanceObj()!.Get<MotionGhost2>()!.Enabled);
+        Assert.False(model.GetInstanceObj()!.GetInChildren<MotionGhost2>(includeInactive: true)!.Enabled);
     });
 
     [Fact]

@@ -14,8 +14,11 @@ public class ActionPairTests
 {
     const string Red = "Color.New(1, 0, 0, 1)", Green = "Color.New(0, 1, 0, 1)";
 
+    const string Look = "look";
+
     /// <param name="Remains">It leaves something behind, which the new character must get too.</param>
-    sealed record Act(string Name, string Start, string End = "", bool CallsBack = false, bool Remains = false, bool ChangesLook = false);
+    /// <param name="Kind">Of two actions of one kind the second refuses or replaces the first by design, so they are not paired.</param>
+    sealed record Act(string Name, string Start, string End = "", bool CallsBack = false, bool Remains = false, string? Kind = null);
 
     static readonly Act[] acts =
     [
@@ -31,18 +34,25 @@ public class ActionPairTests
         new("alpha", "m:ChangeMaterialAlpha(0.4)", Remains: true),
         new("shader", "m:ChangeMaterialShader(ShaderManager.GetInstance():FindShader 'J/Character/UILit')", Remains: true),
         new("tiling", "m:ChangeMaterialTextureArg('_MainTex', Vector2.New(3, 3), Vector2.zero)", Remains: true),
-        new("outline", $"m:ConstantHighLightOn({Red})", "m:ConstantHighLightOff()"),
+        new("outline", $"m:ConstantHighLightOn({Red})", "m:ConstantHighLightOff()", Kind: "outline"),
+        new("lasting outline", $"m:ConstantHighLightOn({Green})", Remains: true, Kind: "outline"),
         new("motion ghost", $"m:OpenMotionGhost(false, {Red}, 0.04, 3, 0.2)", "m:CloseMotionGhost()"),
         new("skill ghost", "m:OpenSkillGhost(0.5, 3, 0.8, 0.2, 0.05, 1)"),
+        new("hat", "m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))", CallsBack: true, Remains: true, Kind: Look),
+        new("skeleton", "m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('skeleton'))", CallsBack: true, Remains: true, Kind: Look),
         new("mount", "assert(m:BindMount(horse, Vector3.New(0, 0.5, 0)))", "m:UnBindMount() horse:SetPosition(500, 0, 0)", Remains: true),
         new("hidden", "m:SetHideObject(true)", "m:SetHideObject(false)"),
         new("aura", "attach(m, 1, says('aura'))", CallsBack: true, Remains: true),
+        new("torch", "assert(m:AttachObject(onBone('Bip_Prop1', Vector3.up), EbonEngine.GameObject.Create('torch')))", Remains: true),
         new("portrait", "avatar = AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false) avatar:SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)",
             "avatar:Destroy(true) m:SetPosition(0, 0, 0)", Remains: true),
         new("ground shadow", "m:OpenCircleShadow(true)", Remains: true),
         new("trail", "m:OpenWeaponTrail()", "m:CloseWeaponTrail()"),
         new("size", "m:SetScale(1.5)", Remains: true),
-        new("run", "m:SetAnimation('run', LOOP, 1, 0)", Remains: true),
+        new("run", "m:SetAnimation('run', LOOP, 1, 0)", Remains: true, Kind: "animation"),
+        new("pause", "m:PauseAnimation()", Remains: true, Kind: "animation"),
+        new("attack", "m:RegisterAnimCallback('attack', says('attack'), 1, 0.6) m:SetAnimation('attack', ONCE, 0, 0)",
+            "m:SetAnimation('stat', LOOP, 0, 0)", CallsBack: true, Kind: "animation"),
         new("turn", "m:SmoothDir(170)", Remains: true),
     ];
 
@@ -58,8 +68,7 @@ public class ActionPairTests
         {
             foreach (var second in acts)
             {
-                // A second change of the look is refused until the first is over.
-                if (first == second || first.ChangesLook && second.ChangesLook) continue;
+                if (first == second || first.Kind is not null && first.Kind == second.Kind) continue;
                 string seen = Overlap(game, first, second), expected = Remaining(game, first, second);
                 if (seen == expected) continue;
                 count++;
@@ -84,7 +93,7 @@ public class ActionPairTests
     static string Remaining(ModelGame game, params Act[] done)
     {
         game.Arrive("m", "hero");
-        foreach (var act in done.Where(static act => act.Remains).OrderByDescending(static act => act.ChangesLook))
+        foreach (var act in done.Where(static act => act.Remains).OrderByDescending(static act => act.Kind == Look))
         {
             game.Run(act.Start);
             Finish(game, act);
@@ -125,9 +134,10 @@ public class ActionPairTests
         }
         var model = game.Eval<ModelData>("m");
         var root = model.GetTransform()!;
-        lines.Add($"stands on layer {root.GameObject.Layer} below {root.Parent?.Name} in size {root.LocalScale:F2} and plays {model.GetCurrentAnimationName()}");
+        lines.Add($"stands on layer {root.GameObject.Layer} below {root.Parent?.Name} in size {root.LocalScale:F2} and plays "
+            + $"{model.GetCurrentAnimationName()} at speed {root.GameObject.Get<Animator>()!.Speed}");
         foreach (var part in root.GameObject.GetAllInChildren<Transform>(includeInactive: true))
-            if (part.Name.Contains("spark") || part.Name.Contains("Shadow"))
+            if (part.Name.Contains("spark") || part.Name.Contains("torch") || part.Name.Contains("Shadow"))
                 lines.Add($"carries {part.Name} on {(part.Parent == root ? "the ground" : part.Parent!.Name)}, active: {part.GameObject.Active}");
         lines.Add(game.Eval<string>("lost"));
         game.Run("lost = '' m:Destroy()");

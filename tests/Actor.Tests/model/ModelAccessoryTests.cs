@@ -31,9 +31,11 @@ public class ModelAccessoryTests
     {
         Client.Core.CommonConst.Use2DHeadLight = flat;
         game.Arrive("m", "slime");
-        game.Run("m:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.New(0, 5, 0)) m:SetPosition(1, 2, 3)");
+        game.Run("m:SetPosition(1, 2, 3) m:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.New(0, 5, 0))");
         var light = GameObject.Find(name)!;
         Assert.Equal(new Vector3(1, height, -3), light.Transform.Position);
+        game.Run("m:SetPosition(4, 2, 3)");
+        Assert.Equal(new Vector3(4, height, -3), light.Transform.Position);
         game.Run("m:CloseHeadLight()");
         Assert.False(light.Active);
         game.Run("m:OpenHeadLight(1, 3, 10, 0, Color.green, 1, Vector3.zero)");
@@ -101,6 +103,63 @@ public class ModelAccessoryTests
         game.Run("m:HideAllAttachedFx(true)");
         Assert.Equal("-----", game.Eval<string>("shown()"));
         Assert.True(model.GetInstanceObj()!.Active);
+    });
+
+    [Theory]
+    [InlineData("m:SetHideObject(true) open()")]
+    [InlineData("open() m:SetHideObject(true)")]
+    public void Nothing_betrays_a_hidden_hero(string hide) => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run("""
+            function open()
+              m:OpenMotionGhost(false, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 9, 1, 0.03, 1)
+              m:OpenCircleShadow(true) m:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.zero) m:OpenWeaponTrail() m:ConstantHighLightOn(Color.red)
+              m:SetAnimation('attack', LOOP, 0, 0)
+            end
+            """);
+        game.Run(hide);
+        for (int i = 0; i < 20; i++)
+        {
+            game.Step();
+            Assert.Empty(game.Draws);
+        }
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        game.Step(5);
+        Assert.Empty(game.Draws);
+        game.Run("m:SetHideObject(false)");
+        game.Step(12);
+        string[] shown = [.. game.Draws.Select(static draw => draw.Call.Shader.Name).Distinct()];
+        Assert.Contains("J/ModelEffect/Outline", shown);
+        Assert.Contains("J/Particles/Additive", shown);
+        Assert.Contains("J/Model/Scene/ToonTransparent", shown);
+    });
+
+    [Fact]
+    public void What_hangs_on_the_bones_moves_to_a_new_skeleton_or_ends() => ModelGame.Play(static game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Arrive("sword", "lantern");
+        game.Run("""
+            aura = attach(m, 1, says('aura'))
+            sword:BindModel(onBone('Bip_Prop1', Vector3.up), m)
+            torch, nest = EbonEngine.GameObject.Create('torch'), EbonEngine.GameObject.Create('nest')
+            m:AttachObject(onBone('handL', Vector3.up), torch)
+            m:AttachObject(onBone('head', Vector3.up), nest)
+            """);
+        game.StepUntilHeard();
+        var old = model.GetInstanceObj();
+        model.GetBoneByName("head")!.GameObject.Name = "antlers"; // which the new skeleton does not have
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        game.Step();
+        Assert.True(old == null);
+        foreach (string thing in (string[])["aura:GetGameobject()", "sword:GetInstanceObj()"])
+            Assert.Same(model.GetBoneByName("Bip_Prop1"), game.Eval<GameObject>(thing).Transform.Parent);
+        var torch = game.Eval<GameObject>("torch").Transform;
+        Assert.Equal((model.GetBoneByName("handL"), Vector3.UnitY), (torch.Parent, torch.LocalPosition));
+        Assert.True(game.Eval<GameObject>("nest") == null);
     });
 
     [Theory]

@@ -131,19 +131,6 @@ public class ModelLifeTests
     });
 
     [Fact]
-    public void An_arrival_without_an_object_is_reported_once_and_leaves_the_model_invalid() => ModelGame.Play(game =>
-    {
-        game.WithModels().Run("m = create('slime', says('success'))");
-        var spawn = game.Eval<ModelData>("m").ObjectSpawn!;
-        spawn.SetTemplateKey("");
-        spawn.AnnounceTemplate();
-        game.Step();
-        Assert.Equal(["success"], game.Heard);
-        game.Run("assert(m:GetInstanceObj() == nil) m:SetLayer(1) m:Destroy()");
-        Assert.Equal((1, 1), (game.Logged("instanceObject is Null"), game.Logged("SetLayer: Invalid InstanceObj")));
-    });
-
-    [Fact]
     public void A_part_change_that_throws_blocks_no_other() => ModelGame.Play(game =>
     {
         game.Arrive("m", "hero");
@@ -241,7 +228,8 @@ public class ModelLifeTests
         game.StepUntilHeard();
         game.Step();
         Assert.True(old == null);
-        Assert.All([wing, pet], static guest => Assert.Equal("ModelInstanceRoot", guest.GetTransform()?.Parent?.Name));
+        Assert.Equal(["wing", "pf"], ((ModelData[])[wing, pet]).Select(static guest => guest.GetTransform()?.Parent?.Name));
+        Assert.All([wing, pet], guest => Assert.True(guest.GetTransform()!.IsChildOf(rider.GetTransform()!)));
         Assert.Same(horse.GetBoneByName("Ride"), rider.GetTransform()!.Parent);
         Assert.Equal(["hips", "circleShadow_1"], rider.GetTransform()!.Children.Select(static child => child.Name));
         Near(Quaternion.Identity, horse.GetTransform()!.Rotation);

@@ -25,7 +25,7 @@ public class ModelPictureTests
             ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)", "m:SetNormalEffect()"),
             ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.045, 0, 1, Vector4.New(), DISSOLVE, nil)",
                 "m:ResetGPUSkinModelMaterial() m:SetNormalEffect()"),
-            ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:ChangeMaterialColor('_Color', Color.white)"),
+            ("gpu-tint", "guard_gpu", $"m:ChangeMaterialColor('_Color', {Green})", "m:SetNormalEffect()"),
             ("outline", "hero", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
             ("gpu-outline", "guard_gpu", $"m:FlashHighLightOn({Green}, {Green}, 1)", "m:FlashHighLightOff()"),
             ("rigid-outline", "lantern", $"m:ConstantHighLightOn({Green})", "m:ConstantHighLightOff()"),
@@ -47,6 +47,38 @@ public class ModelPictureTests
             game.Step();
             Assert.True(Differences(plain, game.Screenshot()) == 0, name + " has left a trace");
             game.Run("m:Destroy()");
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void An_outline_disappears_with_its_model() => ModelGame.Play(game =>
+    {
+        CommonConst.OpenAnimationInstance = true;
+        AddGround(game);
+        game.Step(2);
+        var empty = game.Screenshot();
+        (string Name, string Look, string Effect)[] cases =
+        [
+            ("fade", "hero", "m:SetFadeOutEffect(1, -0.3, 0.8, nil)"),
+            ("wave", "hero", "m:SetWaveFadeEffect(0.15, 9, 0.666, function() m:SetHideObject(true) end)"),
+            ("dissolve", "hero", "m:SetDynamicDissloveEffect(0.051, 0, 1, Vector4.New(), DISSOLVE, nil)"),
+            ("gpu-dissolve", "guard_gpu", "m:SetDynamicDissloveEffect(0.051, 0, 1, Vector4.New(), DISSOLVE, nil)"),
+        ];
+        foreach (var (name, look, effect) in cases)
+        {
+            game.Arrive("m", look);
+            game.Run($"m:ConstantHighLightOn({Green})");
+            game.Step(2);
+            var whole = game.Screenshot();
+            game.Run(effect);
+            game.Step(10);
+            var half = game.Screenshot(saveAs: Picture("outline-" + name));
+            game.Step(8);
+            int left = Differences(empty, game.Screenshot(saveAs: Picture("outline-" + name + "-end")));
+            Assert.True(left < 20, $"{name} leaves {left} pixels");
+            Assert.True(Differences(empty, half) > 500 && Differences(whole, half) > 500, name);
+            game.Run("m:Destroy()");
+            game.Step();
         }
     }, openGl: true);
 

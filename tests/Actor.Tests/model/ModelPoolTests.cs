@@ -21,6 +21,8 @@ public class ModelPoolTests
         "m:SetAnimation('attack', ONCE, 0, 0.5) m:PauseAnimation() m:RegisterAnimCallback('stat', says('stale'), 2, 0)",
         "m:SetBoundsSize(Vector3.one) m:SetBoundsCenter(Vector3.one) m:SetSkinMeshRenderBounds(Vector3.one, Vector3.one) m:SetSkinMeshRenderAlwaysUpdate(true)",
         "m:SetSkinMeshRenderQuality(4) m:SetCastRecevieShadow(true, 3)",
+        "local body = m:GetInstanceObj() body:Get('SkinnedMeshRenderer').SortingOrder = 7 body:Get('Animator').IgnoresTimeScale = true",
+        "m:GetInstanceObj():Get('Animator').Enabled = false",
         "m:OpenCircleShadow(true) m:OpenWeaponTrail() m:ConstantHighLightOn(Color.red) m:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up)",
         "m:OpenMotionGhost(true, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 2, 1, 0.03, 1)",
         "attach(m, 0) attach(m, 1) attach(m, 2)",
@@ -57,8 +59,11 @@ public class ModelPoolTests
     [InlineData("m:ChangeMaterial('slime_red')")]
     public void An_object_that_cannot_be_restored_is_destroyed(string abuse) => ModelGame.Play(game =>
     {
-        var go = game.Arrive("m", "slime").GetInstanceObj();
-        game.Run($"{abuse} m:Destroy()");
+        var model = game.Arrive("m", "slime");
+        var go = model.GetInstanceObj();
+        game.Run(abuse);
+        if (abuse.Contains("slime_red")) game.StepUntil(() => model.Skin().SharedMaterial!.Name == "slime_red");
+        game.Run("m:Destroy()");
         game.Step();
         Assert.True(go == null);
     });
@@ -77,9 +82,9 @@ public class ModelPoolTests
                     + $"{t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
                 SkinnedMeshRenderer s =>
                     $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
-                    + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows}",
+                    + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows} {s.SortingOrder}",
                 BoxCollider box => $"{box.Center} {box.Size}",
-                Animator a => $"{a.Speed} {a.CullingMode} {a.CurrentState().Name} {a.CurrentState().NormalizedTime:F2}",
+                Animator a => $"{a.Speed} {a.CullingMode} {a.IgnoresTimeScale} {a.CurrentState().Name} {a.CurrentState().NormalizedTime:F2}",
                 _ => "",
             });
         }

@@ -10,12 +10,18 @@ public class DescriptionTests
         string KeyOf(string parts, string anim = "moves") => game.Eval<VisualPropertyInfo>($"look({parts}, 'bones', '{anim}')").GetMultiSkinTemplateKey();
 
         string key = KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}");
-        Assert.Matches(@"^bones_-?\d+$", key);
+        Assert.StartsWith("bones_", key);
         Assert.Equal(key, KeyOf("{{'x', 'm1', 't1'}, {'y', 'm2', 't2'}}"));
         Assert.NotEqual(key, KeyOf("{{'b', 'm2', 't2'}, {'a', 'm1', 't1'}}"));
         Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't3'}}"));
         Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}", "other"));
-        Assert.Equal("slime_body_slime_skin", game.Eval<VisualPropertyInfo>("looks.slime()").GetSingleSkinTemplateKey());
+        Assert.StartsWith("slime_body_slime_skin", game.Eval<VisualPropertyInfo>("looks.slime()").GetSingleSkinTemplateKey());
+
+        // The names alone would join to the same text.
+        Assert.NotEqual(KeyOf("{{'a', 'm1', 't'}, {'b', 'm2_t', 't2'}}"), KeyOf("{{'a', 'm1', 't_m2'}, {'b', 't', 't2'}}"));
+        var box = game.Eval<VisualPropertyInfo>("look({{ 'body', 'box', 'wood' }})");
+        string[] keys = [box.CopyFor(EntityType.Item).GetNoSkinTemplateKey(), box.CopyFor(EntityType.NPC).GetNoSkinTemplateKey(), box.CopyFor(EntityType.Item).GetSingleSkinTemplateKey()];
+        Assert.Distinct(keys);
     });
 
     [Fact]

@@ -17,7 +17,7 @@ public class DressingTests
         game.Expect("a,ready", "b,ready");
     }
 
-    static MeshHolder HolderOf(string mesh) => ModelResourceManager.instance.TryGetCacheMesh(mesh)!;
+    static MeshHolder HolderOf(string mesh) => ModelResourceManager.instance.TryGetCacheMesh(HeroPath(mesh))!;
     static int VerticesOf(params string[] meshes) => meshes.Sum(static mesh => HolderOf(mesh).MeshContent!.Get<SkinnedMeshRenderer>()!.SharedMesh!.VertexCount);
 
     [Fact]
@@ -49,7 +49,7 @@ public class DressingTests
             {
                 var renderer = HolderOf(part.Mesh).MeshContent!.Clone(skin.Transform).Get<SkinnedMeshRenderer>()!;
                 renderer.Bones = Array.ConvertAll(HolderOf(part.Mesh).BoneContent!, name => bones.First(bone => bone.GameObject.Name == name));
-                renderer.SharedMaterial = ModelResourceManager.instance.TryGetCacheMaterial(part.Material);
+                renderer.SharedMaterial = ModelResourceManager.instance.TryGetCacheMaterial(HeroPath(part.Material));
                 renderer.Quality = skin.Quality;
                 return renderer;
             });
@@ -92,7 +92,7 @@ public class DressingTests
         game.Run("a:Destroy() b:Destroy()");
         TemplateTests.ReleaseEverything(game);
         Assert.DoesNotContain(LiveObjects.All(),
-            static asset => asset is Mesh && (asset.Name.EndsWith("_changeElement") || asset.Name.EndsWith("_newMesh") || asset.Name == "tmpMesh"));
+            static asset => asset.Name.EndsWith("_changeElement") || asset.Name.EndsWith("_newMesh"));
     });
 
     [Theory]
@@ -177,7 +177,7 @@ public class DressingTests
         string?[] names = [.. ((string[])["hero_head", "hero_body", "hero_legs"]).SelectMany(static mesh => HolderOf(mesh).BoneContent!)];
         Assert.Equal(names.Select(static name => name == "handL" ? null : name), game.SkinOf("a").Bones.Select(static bone => bone?.GameObject.Name));
         Assert.NotEqual(0, game.CountLogged("has no bone handL"));
-        Assert.Equal(3, ModelResourceManager.instance.TryGetCacheBone("hero_bone")!.Get<SkinnedMeshRenderer>()!.SharedMesh!.VertexCount);
+        Assert.Equal(3, ModelResourceManager.instance.TryGetCacheBone(HeroPath("hero_bone"))!.Get<SkinnedMeshRenderer>()!.SharedMesh!.VertexCount);
     });
 
     [Fact]

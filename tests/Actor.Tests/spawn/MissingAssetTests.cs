@@ -59,11 +59,11 @@ public class MissingAssetTests
     });
 
     [Theory]
-    [InlineData("hero", Hero + "cloth", "Model materil is null ! matPath = hero_cloth")]
+    [InlineData("hero", Hero + "cloth", "Model materil is null ! matPath = model/characters/hero_cloth")]
     [InlineData("hero", Hero + "bone", "MultiSkinObjectSpawn's bone is null")]
     [InlineData("hero", Hero + "split", "Load animatiorController failed")]
     [InlineData("slime", "model/monster/slime_bone", "SingleSkinObjectSpawn's characterBase is null")]
-    [InlineData("chest", "model/item/chest_wood", "Model materil is null ! matPath = chest_wood")]
+    [InlineData("chest", "model/item/chest_wood", "Model materil is null ! matPath = model/item/chest_wood")]
     public void A_bundle_without_its_material_skeleton_or_controller_gives_a_model_without_it(
         string kind, string bundle, string warning) => ModelGame.Play(game =>
     {
@@ -102,7 +102,7 @@ public class MissingAssetTests
         var worn = game.ObjectOf("a");
         // The robe's bundle has no skeleton.
         game.Run("change('a', { { 'hat', 'hero_hat', 'hero_skin' } }, 'hero_robe')");
-        game.StepUntil(() => game.CountLogged("bone is null, boneName=hero_robe") > 0);
+        game.StepUntil(() => game.CountLogged("bone is null, boneName=model/characters/hero_robe") > 0);
         game.Expect();
         Assert.Same(worn, game.ObjectOf("a"));
         game.Run("a:Destroy()");

@@ -53,7 +53,10 @@ static class Spawning
     public static string? TextureOf(Material? material) => material!.Properties.GetTexture("_MainTex").OrNull()?.Name;
 
     public static string[] CachedNames(ModelResourceManager.ResCacheType type) =>
-        [.. ModelResourceManager.instance.GetResMap().Keys.Where(key => key.resType == type).Select(static key => key.resName).Order()];
+        [.. ModelResourceManager.instance.GetResMap().Keys.Where(key => key.resType == type).Select(static key => Path.GetFileNameWithoutExtension(key.resName)).Order()];
+
+    /// <summary>The path by which the cache knows an asset of the hero, such as "hero_body".</summary>
+    public static string HeroPath(string name) => $"model/characters/{name}.ebon3d";
 
     /// <summary>Lets time pass in frames of one second.</summary>
     public static void Wait(this ModelGame game, int seconds) => game.Step(seconds, 1);
@@ -83,7 +86,7 @@ static class Spawning
             server.Misbehave = _ =>
             {
                 released.Wait();
-                return null;
+                return Fails ? new() { Status = 404 } : null;
             };
             ClientInfo.resRoot = ClientInfo.resRootBak = server.Url + "/res";
             ClientInfo.IsFullPackage = false;
@@ -91,6 +94,8 @@ static class Spawning
             ResService.Instance.ReloadRemoteVersionJson();
         }
 
+        /// <summary>Every request is refused.</summary>
+        public volatile bool Fails;
         public int RequestCount => server.Requests.Count;
 
         public void Release() => released.Set();

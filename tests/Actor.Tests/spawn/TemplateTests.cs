@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Client.Actor;
 using Client.Core;
 using Client.Start;
@@ -145,7 +146,8 @@ public class TemplateTests
         Assert.True(texture != null);
         game.Wait(12);
         Assert.True(texture == null);
-        Assert.Equal(["hero_body", "hero_head", "hero_legs"], cache.Keys.Select(static key => key.resName).Order());
+        Assert.Equal(["hero_body", "hero_head", "hero_legs"], CachedNames(ObjectType));
+        Assert.Equal(3, cache.Count);
 
         game.Run("spawn('a', 'hero')");
         game.Expect("a,ready");
@@ -161,7 +163,7 @@ public class TemplateTests
         game.Run("a:Destroy()");
         game.Wait(51);
         Factories.SubCacheTimeAfterChangeScene();
-        Assert.Equal(["slime_body_slime_skin", "model/item/lantern.ebon3d"], Factories.GetAllTemplateFactory().Keys);
+        Assert.Equal(["slime_body_slime_skin", "model/item/lantern.ebon3d"], Factories.GetAllTemplateFactory().Keys.Select(static key => Regex.Replace(key, "_\\w{32}$", "")));
         Factories.PrintWarningInfo();
         Assert.Equal(1, game.CountLogged("reference count is too big"));
         Assert.Equal(1, game.CountLogged("refCount = 3, templateKey = slime_body_slime_skin"));
@@ -221,7 +223,7 @@ public class TemplateTests
         Assert.True(game.Eval<bool>("a:GetAllAnimationLoadCompleted()"));
     });
 
-    static int SplitClipsLoaded() => ModelResourceManager.instance.GetResCache(AnimationType, "hero_split")?.objs!.Count(static clip => clip != null) ?? 0;
+    static int SplitClipsLoaded() => ModelResourceManager.instance.GetResCache(AnimationType, HeroPath("hero_split"))?.objs!.Count(static clip => clip != null) ?? 0;
 
     /// <param name="sliceSeconds">-1 is used up by any clip, and an hour by none.</param>
     [Theory]
@@ -256,7 +258,7 @@ public class TemplateTests
         game.Run("a:Destroy()");
         game.Expect("b,ready");
         Assert.Equal(["stat", "run", "attack"], game.ObjectOf("b").Get<Animator>()!.Controller!.Clips.Select(static clip => clip.Name));
-        Assert.NotNull(ModelResourceManager.instance.TryGetCacheAnim("hero_split"));
+        Assert.NotNull(ModelResourceManager.instance.TryGetCacheAnim(HeroPath("hero_split")));
         game.Run("b:Destroy()");
         ReleaseEverything(game);
     });
@@ -267,7 +269,7 @@ public class TemplateTests
         game.UseSpawning();
         game.Run("spawn('a', 'hero')");
         game.Expect("a,ready");
-        var animation = ModelResourceManager.instance.GetResCache(AnimationType, "hero_split")!;
+        var animation = ModelResourceManager.instance.GetResCache(AnimationType, HeroPath("hero_split"))!;
         animation.AddReferenceFac(Factories.CreateTemplateFactory("without a template"));
         string[] errors = game.ErrorsOf(() => Assert.False(animation.TryLoadAnimAssetBeforePlay("run")));
         Assert.StartsWith("AddAnimClipToAllGameObject failed", Assert.Single(errors));
@@ -303,7 +305,7 @@ public class TemplateTests
         game.Expect("a,dummy");
         Assert.NotEqual(0, game.CountLogged("/assetbundle/android/UnknowEntityType.ebon3d"));
         game.Run("ModelDataManager.GetInstance():SetModelResPath(12, 'model/item/{0}.ebon3d') spawn('b', 12, looks.chest())");
-        game.Expect("a,ready", "b,ready");
+        game.Expect("b,ready");
 
         game.Run("""
             local info = look({ { "body", "model/item/lantern_body.ebon3d", "model/item/lantern_paper.ebon3d" } })

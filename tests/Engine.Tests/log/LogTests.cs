@@ -55,10 +55,12 @@ public sealed class LogTests : IDisposable
             Log.Info("Server is listening");
             for (int i = 0; i < 1000; i++) Log.Info(i.ToString());
             Log.Error("bad");
+            Log.Info("labelled", LogKind.Error);
             Log.Flush();
         }
         finally { Console.SetOut(console); }
-        string[] expected = ["Server is listening", .. Enumerable.Range(0, 1000).Select(i => i.ToString()), "error: bad", ""];
+        string[] expected = ["Server is listening", .. Enumerable.Range(0, 1000).Select(i => i.ToString()), "error: bad", "error: labelled", ""];
         Assert.Equal(expected, written.ToString().Split('\n'));
+        Assert.Equal(("labelled", "", LogKind.Info), told[^1]);
     }
 }

@@ -51,7 +51,8 @@ public sealed class RaycastTests : IDisposable
         New<BoxCollider>("behind", new(0, 0, -5));
         Assert.True(Physics.Raycast(Ahead, out var hit));
         Assert.Equal(("near", new Vector3(0, 0, 9.5f), 9.5f), (hit.GameObject.Name, hit.Point, hit.Distance));
-        Assert.Null(Nearest(Ahead, 9.4f));
+        Assert.False(Physics.Raycast(Ahead, out var none, 9.4f));
+        Assert.Equal("no hit", none.ToString());
         Assert.Equal("far", Nearest(Ahead, layers: 1));
         Assert.Equal("exempt", Nearest(Ahead, layers: Physics.AllLayers));
 

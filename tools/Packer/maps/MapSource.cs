@@ -69,9 +69,7 @@ sealed class MapSource
         PaintShadows(canvas, area, smooth);
         PaintSprites(canvas, area, standing: true, smooth);
 
-        using var snapshot = surface.Snapshot();
-        using var data = snapshot.Encode(SKEncodedImageFormat.Png, 0);
-        return Image.Decode(data.Span, "a part of the map");
+        return surface.ToImage();
     }
 
     void PaintSprites(SKCanvas canvas, SKRectI area, bool standing, SKSamplingOptions sampling)

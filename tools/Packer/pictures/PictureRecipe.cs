@@ -6,14 +6,14 @@ namespace Packer;
 /// <summary>Renders an image from a recipe: "size", then one shape per line, drawn in order. Coordinates are pixels from the top left.</summary>
 sealed class PictureRecipe(BuildGraph graph, Palette palette)
 {
-    public Image Paint(SourceLine recipe) => Paint(recipe.Children, recipe.File) ?? throw recipe.Error("the picture lacks a size");
+    public Image Paint(SourceLine recipe) => Paint(recipe.Children) ?? throw recipe.Error("the picture lacks a size");
 
     /// <summary>Renders a source file whose top-level lines are the recipe.</summary>
     public Image PaintFile(string source) =>
-        Paint(SourceLine.Parse(graph.ReadText(source), source), source) ?? throw new SourceError(source, 1, "the picture lacks a size");
+        Paint(SourceLine.Parse(graph.ReadText(source), source)) ?? throw new SourceError(source, 1, "the picture lacks a size");
 
     /// <summary>Null for a recipe without lines.</summary>
-    Image? Paint(IEnumerable<SourceLine> lines, string file)
+    Image? Paint(IEnumerable<SourceLine> lines)
     {
         SKSurface? surface = null;
         try
@@ -30,10 +30,7 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
                 else Draw(surface?.Canvas ?? throw line.Error("'size' must come first"), line, words);
                 words.End();
             }
-            if (surface is null) return null;
-            using var snapshot = surface.Snapshot();
-            using var data = snapshot.Encode(SKEncodedImageFormat.Png, 0);
-            return Image.Decode(data.Span, file);
+            return surface?.ToImage();
         }
         finally { surface?.Dispose(); }
     }

@@ -33,6 +33,7 @@ sealed class Look
     public int? FontSize, Spacing;
     /// <summary>The font is a bitmap font.</summary>
     public bool IsBitmapFont;
+    public bool StylesText => Font is not null || TextColor is not null || OutlineColor is not null || FontSize is not null || Spacing is not null;
 
     /// <param name="named">The lines "look NAME ...". A look's name expands to its options.</param>
     public void Read(ArgumentReader words, Dictionary<string, SourceLine> named, Palette palette)

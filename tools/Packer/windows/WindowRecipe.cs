@@ -109,6 +109,9 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         if (look.Fills) look.Size ??= parentSize;
         if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
 
+        if (look.StylesText && line.Key is "group" or "sprite" or "icon" or "bar" or "slider")
+            throw line.Error($"a {line.Key} has no text to which font, painted, letters, ink, edge or spacing could apply");
+
         // Scripts find widgets by name, so names must be unique. Sprites are exempt, since many are only decoration.
         name = look.Name ?? name;
         if (line.Key != "sprite" && parent.Children.FirstOrDefault(other => other.Key == "object" && other.Values is [var same] && same == name) is { } twin)

@@ -166,6 +166,18 @@ sealed class AnimManager
 
     public void RestoreCurAnimation() => PlayAnimation(CurrentAnimName);
 
+    /// <summary>Where the animator is in the current animation. Null while nothing plays.</summary>
+    public AnimationPoint? Playing =>
+        Animator is { } animator && !string.IsNullOrEmpty(CurrentAnimName) ? new(GetCurrentAnimationNormalizedTime(), animator.Speed) : null;
+
+    /// <summary>Goes on with the current animation on a new object. Callbacks that have fired are not armed again.</summary>
+    public void Continue(AnimationPoint point)
+    {
+        if (!CheckAnimation(CurrentAnimName)) return;
+        Animator?.Play(CurrentAnimName, layer: 0, point.NormalizedTime);
+        Animator?.Speed = point.Speed;
+    }
+
     /// <summary>Changes what is shown; the current animation's name and its callbacks stay.</summary>
     public void SetAnimateCrossFade(string? anim_name, float length)
     {

@@ -22,3 +22,6 @@ struct AnimationData
 
     public static AnimationData None => new() { AnimationSpeed = 1, CurrentFrame = -1 };
 }
+
+/// <summary>How far an animation has come, and how fast it plays; a paused one has the speed 0.</summary>
+readonly record struct AnimationPoint(float NormalizedTime, float Speed);

@@ -99,7 +99,7 @@ public sealed class MyAvatar
         if (entity.GetInstance().InstanceObject is not { } go) return;
         mEntity = entity;
         mGameObj = go;
-        Hierarchy.SetLayer(go, CommonConst.AvatarLayer);
+        Hierarchy.SetLayer(entity.GetRootObj() ?? go, CommonConst.AvatarLayer);
         entity.SetPosition(mObjPos);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>())
             if (skin.Quality == 1) skin.Quality = 2;

@@ -6,26 +6,26 @@ namespace Client.Actor;
 sealed class MaterialTextures
 {
     /// <summary>For each material, property name to the cached texture on which it holds a reference.</summary>
-    readonly Dictionary<Material, Dictionary<string, string>> referenced = [];
+    readonly Dictionary<Material, Dictionary<string, ModelResourceManager.ResValue>> referenced = [];
     readonly HashSet<(Material Material, string Property)> decoding = [];
     /// <summary>Loads and decodes in progress, by texture key.</summary>
     readonly Dictionary<string, int> pending = [];
 
-    public static string KeyOf(Material material, string textureName) => material.Name + textureName;
+    public static string KeyOf(Material material, string texturePath) => material.Name + texturePath;
 
     public bool IsSet(Material material, string property) => referenced.GetValueOrDefault(material)?.ContainsKey(property) == true;
 
-    /// <summary>Returns the name of the texture that the property had before.</summary>
-    public string? NoteSet(Material material, string property, string textureName)
+    /// <summary>Returns the texture that the property had before.</summary>
+    public ModelResourceManager.ResValue? NoteSet(Material material, string property, ModelResourceManager.ResValue texture)
     {
         if (!referenced.TryGetValue(material, out var textures)) referenced.Add(material, textures = []);
-        textures.Remove(property, out string? before);
-        textures.Add(property, textureName);
+        textures.Remove(property, out var before);
+        textures.Add(property, texture);
         return before;
     }
 
-    /// <summary>Returns the names of the textures that the material referenced.</summary>
-    public IEnumerable<string> Forget(Material material) => referenced.Remove(material, out var textures) ? textures.Values : [];
+    /// <summary>Returns the textures that the material referenced.</summary>
+    public IEnumerable<ModelResourceManager.ResValue> Forget(Material material) => referenced.Remove(material, out var textures) ? textures.Values : [];
 
     public bool IsDecoding(Material material, string property) => decoding.Contains((material, property));
     public void BeginDecode(Material material, string property) => decoding.Add((material, property));

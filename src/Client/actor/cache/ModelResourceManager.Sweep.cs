@@ -12,7 +12,7 @@ partial class ModelResourceManager
     /// <summary>A cache time so low that every entry is kept only for the minimum cache time.</summary>
     const float ShortestCacheTime = -1000;
 
-    readonly Queue<ResKey> expired = new();
+    readonly Queue<(ResKey Key, ResValue Entry)> expired = new();
     float mCurDeltaTime;
     /// <summary>The last frame has released an entry, so this one does not wait for the interval.</summary>
     bool mImmediateCheck;
@@ -53,17 +53,32 @@ partial class ModelResourceManager
     {
         mCurDeltaTime = 0;
         mImmediateCheck = false;
-        if (expired.Count == 0)
-            foreach (var (key, entry) in mResMap)
-                if (key.resType != ObjectType && HasExpired(entry, cacheTime)) expired.Enqueue(key);
-
-        while (!mImmediateCheck && expired.TryDequeue(out var key))
+        if (expired.Count == 0) ListExpired(cacheTime);
+        while (!mImmediateCheck && expired.TryDequeue(out var next))
         {
             // It may have been referenced again since it was listed.
-            if (!mResMap.TryGetValue(key, out var entry) || !HasExpired(entry, cacheTime)) continue;
-            Release(key, entry);
+            if (!HasExpired(next.Entry, cacheTime) || !Remove(next.Key, next.Entry)) continue;
+            Release(next.Key, next.Entry);
             mImmediateCheck = cacheTime > 0;
         }
+    }
+
+    void ListExpired(float cacheTime)
+    {
+        foreach (var (key, entry) in mResMap)
+            if (key.resType != ObjectType && HasExpired(entry, cacheTime)) expired.Enqueue((key, entry));
+        foreach (var (key, entry) in outdated)
+            if (HasExpired(entry, cacheTime)) expired.Enqueue((key, entry));
+    }
+
+    /// <summary>False for an entry that has left the cache already, and may have been reused for another asset.</summary>
+    bool Remove(ResKey key, ResValue entry)
+    {
+        if (mResMap.GetValueOrDefault(key) != entry) return outdated.Remove((key, entry));
+        mResMap.Remove(key);
+        if (entry.obj is Material material && !mMaterialTexturePropertyInfo.Remove(key.resName))
+            JLog.LogError("{0} not Sub texture Ref Count ", material.Name);
+        return true;
     }
 
     static bool HasExpired(ResValue entry, float cacheTime) =>
@@ -73,13 +88,10 @@ partial class ModelResourceManager
 
     void Release(ResKey key, ResValue entry)
     {
-        mResMap.Remove(key);
         if (entry.obj is Material material)
-        {
-            foreach (string texture in Textures.Forget(material)) SubResRefCount(TextureType, texture);
-            if (!mMaterialTexturePropertyInfo.Remove(key.resName)) JLog.LogError("{0} not Sub texture Ref Count ", material.Name);
-        }
-        DestroyNow(entry.obj);
+            foreach (var texture in Textures.Forget(material)) SubResRefCount(texture);
+        // The rest of a mesh holder is shared with templates, and is unloaded when nothing uses it.
+        if (key.resType != ObjectType) DestroyNow(entry.obj);
         foreach (var asset in entry.objs ?? []) DestroyNow(asset);
         entry.Release();
     }

@@ -6,14 +6,16 @@ using static Client.Actor.ModelResourceManager.ResCacheType;
 namespace Client.Actor;
 
 /// <summary>
-/// The reference-counted cache of the assets that models are built from. Lookups change no count: a caller that keeps an
-/// asset adds a reference. An asset without references is released after its cache time, at most one per frame.
+/// The reference-counted cache of the assets that models are built from, by the path of their bundle. Lookups change no count: a
+/// <see cref="LookAssets"/> holds what it uses. An asset without references is released after its cache time, at most one per frame.
 /// </summary>
 sealed partial class ModelResourceManager : ScriptBehaviour
 {
     static ModelResourceManager? _Instance;
 
     readonly Dictionary<ResKey, ResValue> mResMap = [];
+    /// <summary>From before an update. Nothing finds them any more.</summary>
+    readonly List<(ResKey Key, ResValue Entry)> outdated = [];
     /// <summary>Each material's texture configuration: property name to texture path.</summary>
     readonly Dictionary<string, Dictionary<string, string?>> mMaterialTexturePropertyInfo = new(40);
 
@@ -88,30 +90,24 @@ sealed partial class ModelResourceManager : ScriptBehaviour
         _ => 0,
     };
 
-    public void AddResRefCount(ResCacheType resType, string resName)
+    /// <summary>The idle time begins when the last reference goes.</summary>
+    public void SubResRefCount(ResValue entry)
     {
-        if (GetResCache(resType, resName) is { } entry) entry.refCount++;
-    }
-
-    public bool AddResRefCount(ResKey key)
-    {
-        if (mResMap.TryGetValue(key, out var entry))
-        {
-            entry.refCount++;
-            return true;
-        }
-        JLog.LogWarning("ModelResourceManager AddResRefCount failed, reskey not in cache nor resvalue is null, resType={0}, resName={1}, resValue={2}",
-            key.resType, key.resName, entry);
-        return false;
-    }
-
-    public void SubResRefCount(ResCacheType resType, string resName) => SubResRefCount(new(resType, resName));
-
-    public void SubResRefCount(ResKey key)
-    {
-        if (!mResMap.TryGetValue(key, out var entry) || --entry.refCount > 0) return;
+        if (--entry.refCount > 0) return;
         entry.refCount = 0;
         entry.lastUseTime = Time.RealNow;
+    }
+
+    /// <summary>Assets that are asked for from now on are loaded anew; those that looks still hold are released after their last use.</summary>
+    public void ForgetAssets()
+    {
+        foreach (var (key, entry) in mResMap)
+        {
+            outdated.Add((key, entry));
+            if (key.resType == MaterialType) mMaterialTexturePropertyInfo.Remove(key.resName);
+        }
+        mResMap.Clear();
+        mImmediateCheck = true;
     }
 
     public void AddMaterialTextureProperty(string matName, Dictionary<string, string?>? info)

@@ -69,9 +69,7 @@ partial class ModelResourceManager
 
         public void AddReferenceFac(TemplateFactory? factory)
         {
-            if (factory is null || referenceFactory.Contains(factory)) return;
-            referenceFactory.Add(factory);
-            factory.SetDependAnimation(this);
+            if (factory is not null && !referenceFactory.Contains(factory)) referenceFactory.Add(factory);
         }
 
         public void RemoveReferenceFac(TemplateFactory factory) => referenceFactory.Remove(factory);

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Text;
 using Client.Core;
 
 namespace Client.Actor;
@@ -75,8 +75,10 @@ public sealed class VisualPropertyInfo
     {
         if (newInfo is null || oldInfo is null) return;
         if (newInfo.boneName.Length == 0 && oldInfo.boneName.Length > 0) newInfo.setBoneAndAnim(oldInfo.boneName, oldInfo.animName);
+        var named = newInfo.mPartNameList.ToHashSet();
         for (int i = 0; i < oldInfo.partCount; i++)
-            if (!newInfo.mPartNameList.Contains(oldInfo.partName[i])) newInfo.addPartElement(oldInfo.partName[i], oldInfo.meshName[i], oldInfo.materialName[i]);
+            if (!named.Contains(oldInfo.partName[i]) && oldInfo.IsLastOfItsName(i))
+                newInfo.addPartElement(oldInfo.partName[i], oldInfo.meshName[i], oldInfo.materialName[i]);
     }
 
     public static void AddMustPreLoadAnims(string[]? anims)
@@ -91,49 +93,56 @@ public sealed class VisualPropertyInfo
         if (anims is not null) MustPreLoadAnims4SpecificAnim.TryAdd(animName, [.. anims]);
     }
 
-    internal VisualPropertyInfo Copy()
+    /// <summary>What the description says now, with the bundle path of each asset. The script's later changes do not reach it.</summary>
+    internal VisualPropertyInfo CopyFor(EntityType type)
     {
         var copy = new VisualPropertyInfo
         {
-            boneName = boneName, animName = animName, prefabName = prefabName,
-            mUseAbsolutePath = mUseAbsolutePath, mRapidCreate = mRapidCreate, mPreLoadAnims = mPreLoadAnims,
+            boneName = PathOf(boneName), animName = PathOf(animName), prefabName = prefabName,
+            mUseAbsolutePath = mUseAbsolutePath, mRapidCreate = mRapidCreate, mPreLoadAnimsResult = [.. getPreloadAnims()],
         };
-        for (int i = 0; i < partCount; i++) copy.addPartElement(partName[i], meshName[i], materialName[i]);
+        for (int i = 0; i < partCount; i++)
+            if (IsLastOfItsName(i)) copy.addPartElement(partName[i], PathOf(meshName[i]), PathOf(materialName[i]));
         return copy;
+
+        string PathOf(string name) => name.Length == 0 ? "" : ObjectSpawn.PathOf(type, name, mUseAbsolutePath);
     }
 
-    /// <summary>The whole look that results when this part change is applied to <paramref name="worn"/>. Neither is modified.</summary>
-    internal VisualPropertyInfo CompletedFrom(VisualPropertyInfo worn)
+    /// <summary>
+    /// The look after a part change, which keeps each asset that it does not name and takes off a part without any. Both are copies for a
+    /// type.
+    /// </summary>
+    internal VisualPropertyInfo ChangedBy(VisualPropertyInfo change)
     {
-        var whole = Copy();
-        MergeVisualInfo(whole, worn);
-        if (whole.animName.Length == 0) whole.animName = worn.animName;
-        for (int i = 0; i < partCount; i++)
+        bool newSkeleton = change.boneName.Length > 0;
+        var changed = new VisualPropertyInfo
         {
-            int old = worn.mPartNameList.LastIndexOf(partName[i]);
-            if (old < 0) continue;
-            if (meshName[i].Length > 0 && materialName[i].Length == 0) whole.mMaterialList[i] = worn.materialName[old];
-            if (meshName[i].Length == 0 && materialName[i].Length > 0) whole.mMeshList[i] = worn.meshName[old];
+            boneName = newSkeleton ? change.boneName : boneName, animName = newSkeleton && change.animName.Length > 0 ? change.animName : animName,
+            mUseAbsolutePath = change.mUseAbsolutePath, mPreLoadAnimsResult = change.mPreLoadAnimsResult,
+        };
+        foreach (string part in mPartNameList.Union(change.mPartNameList))
+        {
+            int worn = mPartNameList.IndexOf(part), next = change.mPartNameList.IndexOf(part);
+            string mesh = next < 0 ? "" : change.meshName[next], material = next < 0 ? "" : change.materialName[next];
+            if (next >= 0 && mesh.Length + material.Length == 0) continue;
+            changed.addPartElement(part, mesh.Length == 0 && worn >= 0 ? meshName[worn] : mesh, material.Length == 0 && worn >= 0 ? materialName[worn] : material);
         }
-        return whole;
+        return changed;
     }
 
-    internal string GetSingleSkinTemplateKey() => $"{meshName[0]}_{materialName[0]}";
-    internal string GetNoSkinTemplateKey() => GetSingleSkinTemplateKey();
+    /// <summary>Of two parts with one name the last one counts.</summary>
+    bool IsLastOfItsName(int part) => mPartNameList.LastIndexOf(partName[part]) == part;
+
+    // The template keys. Their digest covers the kind of build and the paths of all assets, so two looks never share a key.
+
+    internal string GetSingleSkinTemplateKey() => KeyOf($"{NameOf(meshName[0])}_{NameOf(materialName[0])}", ["single skin", meshName[0], materialName[0]]);
+    internal string GetNoSkinTemplateKey() => KeyOf($"{NameOf(meshName[0])}_{NameOf(materialName[0])}", ["no skin", meshName[0], materialName[0]]);
     internal string GetPrefabTemplateKey() => prefabName;
+    internal string GetMultiSkinTemplateKey() => KeyOf(NameOf(boneName), ["multi skin", boneName, animName, .. mMeshList, .. mMaterialList]);
 
-    /// <summary>Valid for this process only, like the string hashes that it is made of.</summary>
-    internal string GetMultiSkinTemplateKey()
-    {
-        int hash = HashUtil.InitHashValue();
-        for (int i = 0; i < partCount; i++)
-        {
-            HashUtil.HashCode(ref hash, meshName[i].GetHashCode());
-            HashUtil.HashCode(ref hash, materialName[i].GetHashCode());
-        }
-        HashUtil.HashCode(ref hash, animName.GetHashCode());
-        return string.Create(CultureInfo.InvariantCulture, $"{boneName}_{hash}");
-    }
+    static string NameOf(string path) => Path.GetFileNameWithoutExtension(path);
+
+    static string KeyOf(string name, IEnumerable<string> look) => $"{name}_{Digests.MD5Buffer(Encoding.UTF8.GetBytes(string.Join('\n', look)))}";
 
     bool IsAnimated => boneName.Length > 0 && animName.Length > 0;
 

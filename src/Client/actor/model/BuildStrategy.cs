@@ -5,19 +5,19 @@ namespace Client.Actor;
 sealed record BuildStrategy(string ObjectName, Func<VisualPropertyInfo, bool> Accepts, Func<VisualPropertyInfo, string> TemplateKey,
     BuildStrategy.SpawnMaker CreateSpawn)
 {
-    public delegate ObjectSpawn SpawnMaker(int id, int sceneKey, EntityType type, bool useDummyRes, bool rapidCreate);
+    public delegate ObjectSpawn SpawnMaker(int id, int sceneKey, EntityType type, bool rapidCreate);
 
     static readonly BuildStrategy WholeObject = new("prefabObject", vpi => vpi.CheckIsValidPrefab(), vpi => vpi.GetPrefabTemplateKey(),
-        (id, sceneKey, type, dummy, rapid) => new PrefabObjctSpawn(id, sceneKey, type, dummy, rapid));
+        (id, sceneKey, type, rapid) => new PrefabObjctSpawn(id, sceneKey, type, rapid));
 
     static readonly BuildStrategy MultiSkin = new("MultiSkinObject", vpi => vpi.CheckIsValidMultiSkin(), vpi => vpi.GetMultiSkinTemplateKey(),
-        (id, sceneKey, type, dummy, rapid) => new MultiSkinObjectSpawn(id, sceneKey, type, dummy, rapid));
+        (id, sceneKey, type, rapid) => new MultiSkinObjectSpawn(id, sceneKey, type, rapid));
 
     static readonly BuildStrategy NoSkin = new("NoSkinObject", vpi => vpi.CheckIsValidNoSkin(), vpi => vpi.GetNoSkinTemplateKey(),
-        (id, sceneKey, type, dummy, rapid) => new NoSkinObjectSpawn(id, sceneKey, type, dummy, rapid));
+        (id, sceneKey, type, rapid) => new NoSkinObjectSpawn(id, sceneKey, type, rapid));
 
     static readonly BuildStrategy SingleSkin = new("SingleSkinObject", vpi => vpi.CheckIsValidSingleSkin(), vpi => vpi.GetSingleSkinTemplateKey(),
-        (id, sceneKey, type, dummy, rapid) => new SingleSkinObjectSpawn(id, sceneKey, type, dummy, rapid));
+        (id, sceneKey, type, rapid) => new SingleSkinObjectSpawn(id, sceneKey, type, rapid));
 
     public static BuildStrategy For(VisualPropertyInfo vpi, bool isPlayer)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using EbonEngine;
 
 namespace Client.Actor;
@@ -5,28 +6,32 @@ namespace Client.Actor;
 // What other native code asks about the entity and its spawn.
 partial class ModelData
 {
-    /// <summary>The spawn's current object, which may be the stand-in.</summary>
-    internal GameObject? GetInstanceObjNoCheck() => ObjectSpawn?.GetObject();
-    internal GameObject? GetCurrentGameObjectCopy() => ObjectSpawn?.GetCurrentGameObjectCopy();
-
-    /// <param name="isRealRaw">Copies the template, so nothing is attached to it.</param>
+    /// <param name="isRealRaw">Copies the template, so the copy has nothing attached to it and none of the changes made to the model.</param>
     [HideFromLua]
     public GameObject? GetRawGameObjectCopy(out bool isRealRaw)
     {
-        isRealRaw = false;
-        return ObjectSpawn?.GetRawGameObjectCopy(out isRealRaw);
+        isRealRaw = ObjectSpawn is { HasOwnLook: false } && IsInstanceObjValid();
+        return isRealRaw ? ObjectSpawn!.Factory!.Produce() : GetCurrentGameObjectCopy();
     }
 
-    internal bool IsMainRole() => mEntityType == EntityType.MainRole;
-    internal bool IsOtherRole() => mEntityType == EntityType.OtherRole;
+    internal GameObject? GetCurrentGameObjectCopy()
+    {
+        if (GetInstanceObj()?.Clone() is not { } copy) return null;
+        copy.Transform.Rotation = Quaternion.Identity;
+        ModelAccessories.RemoveFrom(copy);
+        return copy;
+    }
+
+    internal bool IsMainRole() => who.EntityType == EntityType.MainRole;
+    internal bool IsOtherRole() => who.EntityType == EntityType.OtherRole;
     internal bool IsPlayer() => IsMainRole() || IsOtherRole();
-    internal bool IsNpc() => mEntityType == EntityType.NPC;
-    internal bool IsMonster() => mEntityType == EntityType.Monster;
-    internal bool IsAnimItem() => mEntityType == EntityType.AnimItem;
-    internal bool IsItem() => mEntityType == EntityType.Item;
-    internal bool IsWeapon() => mEntityType == EntityType.Weapon;
-    internal bool IsMount() => mEntityType == EntityType.Mount;
-    internal bool IsPet() => mEntityType == EntityType.Pet;
-    internal bool IsWing() => mEntityType == EntityType.Wing;
-    internal bool IsSprite() => mEntityType == EntityType.Sprite;
+    internal bool IsNpc() => who.EntityType == EntityType.NPC;
+    internal bool IsMonster() => who.EntityType == EntityType.Monster;
+    internal bool IsAnimItem() => who.EntityType == EntityType.AnimItem;
+    internal bool IsItem() => who.EntityType == EntityType.Item;
+    internal bool IsWeapon() => who.EntityType == EntityType.Weapon;
+    internal bool IsMount() => who.EntityType == EntityType.Mount;
+    internal bool IsPet() => who.EntityType == EntityType.Pet;
+    internal bool IsWing() => who.EntityType == EntityType.Wing;
+    internal bool IsSprite() => who.EntityType == EntityType.Sprite;
 }

@@ -21,42 +21,23 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
+    readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
+
     readonly ModelInstance mInstance = new();
+    Identity who = new(-1, 0, default);
+    ModelUse use;
 
-    int mId = -1, mSceneKey;
-    EntityType mEntityType;
-    VisualPropertyInfo? mVisualInfo;
-    string mTemplateKey = "";
-    TemplateFactory? mTemplateFactory;
-    PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
+    public ModelData() => use = new(this);
 
-    /// <summary>Started on the stand-in, and not yet switched to the real look.</summary>
-    bool mUseDummyResInit;
-    /// <summary>Some object has arrived, the stand-in or the real one.</summary>
-    bool mCreateSucced;
-    bool mCompleteCreateRealObject, mHaveChangedFashion;
-
-    public ModelData()
-    {
-        Placement = new(this);
-        Mounts = new(this);
-        Body = new(this);
-        Animation = new(this);
-        AttachedFx = new(this);
-        Materials = new(this);
-        MaterialEffects = new(this);
-        Accessories = new(this);
-    }
-
-    internal ModelPlacement Placement { get; }
-    internal ModelMounts Mounts { get; }
-    internal ModelBody Body { get; }
-    internal ModelAnimation Animation { get; }
-    internal ModelAttachedFx AttachedFx { get; }
-    internal ModelMaterials Materials { get; }
-    internal ModelMaterialEffects MaterialEffects { get; }
-    internal ModelAccessories Accessories { get; }
-    internal ObjectSpawn? ObjectSpawn { get; private set; }
+    internal ModelPlacement Placement => use.Placement;
+    internal ModelMounts Mounts => use.Mounts;
+    internal ModelBody Body => use.Body;
+    internal ModelAnimation Animation => use.Animation;
+    internal ModelAttachedFx AttachedFx => use.AttachedFx;
+    internal ModelMaterials Materials => use.Materials;
+    internal ModelMaterialEffects MaterialEffects => use.MaterialEffects;
+    internal ModelAccessories Accessories => use.Accessories;
+    internal ObjectSpawn? ObjectSpawn => use.Spawn;
 
     static ModelDataManager Registry => ModelDataManager.Instance;
 
@@ -64,158 +45,135 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     [HideFromLua]
     public override int GetHashCode() => mInstance.GetHashCode();
 
-    public int GetId() => mId;
-    public int GetSceneKey() => mSceneKey;
-    public EntityType GetEntityType() => mEntityType;
+    public int GetId() => who.Id;
+    public int GetSceneKey() => who.SceneKey;
+    public EntityType GetEntityType() => who.EntityType;
     public ModelInstance GetInstance() => mInstance;
     /// <summary>The transform of the real object or of the stand-in.</summary>
     public Transform? GetTransform() => mInstance.GetTransform();
     /// <summary>The real object; null while there is none or only the stand-in.</summary>
-    public GameObject? GetInstanceObj() => mCompleteCreateRealObject ? mInstance.InstanceObject : null;
-    public bool IsUsingDummy() => ObjectSpawn?.IsUsingDummy() ?? false;
-    public bool HaveChangedFashion() => mHaveChangedFashion;
+    public GameObject? GetInstanceObj() => use.Look >= LookState.Real ? mInstance.InstanceObject : null;
+    public bool IsUsingDummy() => use.Look is LookState.AskedDummy or LookState.MissingDummy;
+    public bool HaveChangedFashion() => use.Spawn is MultiSkinObjectSpawn { HasOwnLook: true };
 
     internal bool IsInstanceObjValid() => GetInstanceObj() is not null;
-    internal VisualPropertyInfo? GetVPI() => mVisualInfo;
-    internal string GetVisualInfo() => mVisualInfo?.GetInfo() ?? "VisualInfo is Null";
-    internal TemplateFactory? GetTemplateFactory() => mTemplateFactory ??= TemplateFactoryManager.GetInstance().GetTemplateFactory(mTemplateKey);
-    internal int GetSkinQuality() => Registry.GetSkinQuality(mEntityType);
+    internal string GetVisualInfo() => use.VisualInfo?.GetInfo() ?? "VisualInfo is Null";
+    internal int GetSkinQuality() => Registry.GetSkinQuality(who.EntityType);
 
     /// <summary>The real object, or null after a warning that names the operation that needed it.</summary>
     internal GameObject? ObjectFor(string operation, bool mayBeError = false)
     {
         if (GetInstanceObj() is { } go) return go;
-        string message = $"{operation}: Invalid InstanceObj, sceneKey = {mSceneKey}";
+        string message = $"{operation}: Invalid InstanceObj, sceneKey = {who.SceneKey}";
         if (mayBeError) JLog.LogWarningOrError(message);
         else JLog.LogWarning(message);
         return null;
     }
 
     /// <summary>A script has changed the object in a way that cannot be undone for its next user.</summary>
-    internal void KeepOutOfPool() => mInstance.InitialState = null;
+    internal void KeepOutOfPool() => mInstance.CanBePooled = false;
 
     // Building
 
     internal void SetInitData(int id, int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo vpi,
         bool useDummyRes, LuaFunction? dummyResSucCallBack)
     {
-        mId = id;
-        mSceneKey = sceneKey;
-        mEntityType = eType;
-        mVisualInfo = vpi;
-        mUseDummyResInit = useDummyRes;
-        mSucCallBack.Set(sucCallBack);
-        mDummyResSucCallBack.Set(dummyResSucCallBack);
-
+        who = new(id, sceneKey, eType);
+        use.SucCallBack.Set(sucCallBack);
+        use.DummyResSucCallBack.Set(dummyResSucCallBack);
         var strategy = BuildStrategy.For(vpi, IsPlayer());
-        ObjectSpawn = strategy.CreateSpawn(id, sceneKey, eType, useDummyRes, vpi.getRapidCreate());
-        Generate(strategy, ObjectSpawn, vpi);
+        if (!strategy.Accepts(vpi))
+        {
+            JLog.LogWarningOrError("Create {0} failed:invalid VisualPropertyInfo sceneKey = {1}", strategy.ObjectName, sceneKey);
+            return;
+        }
+        use.VisualInfo = vpi.CopyFor(eType);
+        use.TemplateKey = strategy.TemplateKey(use.VisualInfo);
+        use.Spawn = strategy.CreateSpawn(id, sceneKey, eType, vpi.getRapidCreate());
+        if (useDummyRes) ShowDummy(LookState.AskedDummy);
+        else RequestLook();
     }
+
+    void RequestLook() => use.Spawn!.Request(use.TemplateKey, use.VisualInfo!);
+
+    /// <summary>Called by the template factory to make this model take over a load.</summary>
+    internal void CreateWithConfig() => use.Spawn!.CreateWithConfig(use.VisualInfo!);
 
     /// <summary>Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a stand-in.</summary>
     public void UseBackNormalRes(LuaFunction? callback)
     {
-        if (ObjectSpawn is not { } spawn || !spawn.IsUsingDummy())
+        if (!IsUsingDummy())
         {
             callback?.Dispose();
             return;
         }
-        mUseBackSucCallBack.Set(callback);
-        spawn.SetUsingDummy(false);
-        Generate(BuildStrategy.For(mVisualInfo!, IsPlayer()), spawn, mVisualInfo!);
+        use.UseBackSucCallBack.Set(callback);
+        use.Look = LookState.None;
+        RequestLook();
     }
-
-    void Generate(BuildStrategy strategy, ObjectSpawn spawn, VisualPropertyInfo vpi)
-    {
-        if (!strategy.Accepts(vpi))
-        {
-            JLog.LogWarningOrError("Create {0} failed:invalid VisualPropertyInfo sceneKey = {1}", strategy.ObjectName, mSceneKey);
-            return;
-        }
-        spawn.RegisterLoadCompleteEvent(OnObjectCreated);
-        mTemplateKey = strategy.TemplateKey(vpi);
-        spawn.SetTemplateKey(mTemplateKey);
-        if (spawn.IsUsingDummy() || GenerateByTemplateFactory()) spawn.CreateWithConfig(vpi);
-    }
-
-    /// <summary>Joins the template's waiting list. True when this model must load the template.</summary>
-    bool GenerateByTemplateFactory()
-    {
-        mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(mTemplateKey);
-        if (mTemplateFactory is not { } factory) return true;
-        if (factory.IsInvalidStatus())
-        {
-            JLog.LogWarningOrError("templateFactory is Ready, but gameobject is null! check it!! {0}", mTemplateKey);
-            factory.SetFactoryStatus(TemplateFactory.FactoryStatus.EMPTY);
-        }
-        factory.AddRequestEntityID(mId);
-        factory.AddRefCount(mId);
-        if (!factory.IsEmpty()) return false;
-        factory.SetFactoryStatus(TemplateFactory.FactoryStatus.LOADING);
-        return true;
-    }
-
-    /// <summary>Called by the template factory to make this model take over a load.</summary>
-    internal void CreateWithConfig() => ObjectSpawn?.CreateWithConfig(mVisualInfo!);
 
     // Arrival
 
-    void OnObjectCreated()
+    /// <summary>Called by the template factory when files are missing. The model goes on waiting for its real look.</summary>
+    internal void OnAssetsMissing()
+    {
+        if (!IsUsingDummy()) ShowDummy(LookState.MissingDummy);
+    }
+
+    void ShowDummy(LookState reason) => OnArrival(reason, ObjectSpawn.LoadDummyAsset(who.EntityType));
+
+    /// <summary>Called by the template factory when the template is ready.</summary>
+    internal void OnObjectCreated() => OnArrival(LookState.Real, use.Spawn!.GetObjectFromTemplateFactory());
+
+    void OnArrival(LookState look, GameObject go)
     {
         try
         {
-            bool first = !mCreateSucced;
-            bool taken = SetInstanceObject(notFromTemplate: false);
-            mCreateSucced = true;
-            ReportArrival(first, taken);
+            SetInstanceObject(go, look);
+            // When the script asked for the stand-in, its arrival counts as success.
+            if (look != LookState.MissingDummy) Registry.AddDelayCallBackModel(who.Id);
+            if (look == LookState.MissingDummy) use.DummyResSucCallBack.Run();
+            if (look == LookState.Real) use.UseBackSucCallBack.Run();
         }
         catch (Exception e)
         {
-            JLog.LogWarning("Error:ModelData OnObjectCreated: {0}, {1}, {2}", e, mSceneKey, GetVisualInfo());
+            JLog.LogWarning("Error:ModelData OnObjectCreated: {0}, {1}, {2}", e, who.SceneKey, GetVisualInfo());
         }
-    }
-
-    void ReportArrival(bool first, bool taken)
-    {
-        if (IsUsingDummy())
-        {
-            // When the script asked for the stand-in, its arrival counts as success.
-            if (mUseDummyResInit && first) Registry.AddDelayCallBackModel(mId);
-            else mDummyResSucCallBack.Run();
-            return;
-        }
-        mCompleteCreateRealObject |= taken;
-        if (!mUseDummyResInit || first) Registry.AddDelayCallBackModel(mId);
-        mUseDummyResInit = false;
-        mUseBackSucCallBack.Run();
     }
 
     internal void DoSucCallBack()
     {
-        if (mCreateSucced) mSucCallBack.Run();
+        if (mInstance.BoundObject is not null) use.SucCallBack.Run();
     }
 
-    /// <summary>Replaces the current object with the spawn's. False when the spawn has none.</summary>
-    bool SetInstanceObject(bool notFromTemplate)
+    /// <summary>Replaces the current object. What hangs on it moves to the new one, onto bones of the same name.</summary>
+    void SetInstanceObject(GameObject go, LookState look)
     {
-        if (ObjectSpawn?.Generate(notFromTemplate).OrNull() is not { } go)
-        {
-            JLog.LogWarningOrError("Create ModelData Failed, instanceObject is Null. {0}", GetVisualInfo());
-            return false;
-        }
-        if (go == mInstance.InstanceObject) return true;
+        bool wasReal = IsInstanceObjValid();
+        var playing = wasReal ? Animation.Driver.Playing : null;
+        int layer = mInstance.GetLayer();
+        var attached = mInstance.InitialState?.FindAttached() ?? [];
+        Materials.Undress();
+        Registry.UnLinkGameObject2Model(mInstance.BoundObject);
+        var old = mInstance.UnCast();
 
-        Mounts.RemoveBindModel();
-        var oldChildren = mInstance.BuiltInChildren;
-        var old = DetachObject();
+        use.Look = look;
         mInstance.Cast(go, true);
         ModelHierarchyManager.Instance.AddToInstanceRoot(go);
-        Registry.LinkGameObject2Model(go, mId);
-        SetUpObject(go, real: !IsUsingDummy());
-        if (old is null) return true;
-        ModelObjects.GraftOldObjectChild(old, oldChildren, go);
-        ModelObjects.Destroy(old);
-        return true;
+        Registry.LinkGameObject2Model(go, who.Id);
+        SetUpObject(go, real: look == LookState.Real);
+        if (wasReal) go.Layer = layer;
+        foreach (var (child, bone) in attached)
+            if ((bone is null ? go.Transform : mInstance.GetBoneByName(bone)) is { } place) child.SetParent(place, keepWorld: false);
+        Mounts.FollowBones();
+        Accessories.FollowObject();
+        if (look == LookState.Real) Animation.Start(playing);
+        if (old is null) return;
+
+        // The rest has lost its bone.
+        AttachedFx.RemoveBelow(old);
+        ModelMounts.ReleaseModelsBelow(old.Transform);
+        Destroy(old);
     }
 
     /// <summary>Lets each component of the model set up a newly arrived object.</summary>
@@ -224,30 +182,18 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Placement.ApplyPosition();
         Animation.Bind();
         Body.SetUp(go, real);
-        mInstance.BuiltInChildren = go.Transform.Children.ToArray();
-        mInstance.InitialState = real ? ObjectSnapshot.Of(mInstance) : null;
+        mInstance.InitialState = new(go);
+        mInstance.CanBePooled = real;
         Placement.SetOriginalScale(go.Transform.LocalScale);
         Mounts.ReattachToHost();
         Body.ApplyHidden();
-        if (!real) return;
-        Materials.Dress();
-        Animation.Start();
-    }
-
-    /// <summary>Detaches each component of the model from the object. Returns the object, which then has no owner.</summary>
-    GameObject? DetachObject()
-    {
-        Mounts.ReleaseGuests();
-        Accessories.RemoveFromObject();
-        Materials.Undress();
-        Registry.UnLinkGameObject2Model(mInstance.BoundObject);
-        return mInstance.UnCast();
+        if (real) Materials.Dress();
     }
 
     // Hot: CrowdBenchmark watches it.
     internal void Update()
     {
-        if (!mCreateSucced) return;
+        if (mInstance.BoundObject is null) return;
         AttachedFx.Update();
         Placement.Turn();
         Animation.Update();
@@ -264,13 +210,14 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             callBack?.Dispose();
             return;
         }
-        var spawn = ObjectSpawn!;
-        mChangeElementCallBack.Set(callBack);
-        spawn.RegisterPartCompleteEvent(OnChangeElementComplete);
-        spawn.RegisterPartFailedEvent(OnChangeElementFailed);
+        use.Look = LookState.Changing;
+        use.ChangeElementCallBack.Set(callBack);
         try
         {
-            spawn.ChangeElement(vpi!);
+            var look = use.VisualInfo!.ChangedBy(vpi!.CopyFor(who.EntityType));
+            use.Spawn!.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
+            use.Spawn.RegisterPartFailedEvent(OnChangeElementFailed);
+            use.Spawn.ChangeElement(look, newSkeleton: vpi.boneName.Length > 0);
         }
         catch (Exception e)
         {
@@ -281,36 +228,46 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     bool CanChangeElement(VisualPropertyInfo? vpi)
     {
-        if (!mCreateSucced || IsUsingDummy() || mUseDummyResInit || !mCompleteCreateRealObject)
+        if (use.Look < LookState.Real || !IsInstanceObjValid())
             JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, "
                 + "scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
-                mSceneKey, mCreateSucced, IsUsingDummy(), mUseDummyResInit);
-        else if (mChangeElementCallBack.IsPending)
-            JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", mSceneKey);
+                who.SceneKey, !mInstance.Empty(), IsUsingDummy(), use.Look == LookState.AskedDummy);
+        else if (use.Look == LookState.Changing)
+            JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", who.SceneKey);
         else if (vpi?.CheckIsValidChangeElementVPI() != true)
-            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", mSceneKey, mTemplateKey);
+            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", who.SceneKey, use.TemplateKey);
         else return true;
         return false;
     }
 
-    void OnChangeElementComplete()
+    void OnChangeElementComplete(VisualPropertyInfo look)
     {
-        var callback = mChangeElementCallBack.Take();
-        mHaveChangedFashion = true;
-        if (mInstance.InstanceObject is { } go && go == ObjectSpawn!.GetObject())
+        var spawn = (MultiSkinObjectSpawn)use.Spawn!;
+        use.VisualInfo = look;
+        use.Look = LookState.Real;
+        if (spawn.TakeSkeleton() is { } skeleton)
         {
-            ObjectSpawn.CombineGameObject(go, true);
+            spawn.CombineGameObject(skeleton, true);
+            SetInstanceObject(skeleton, LookState.Real);
+            if (!Mounts.HasHost)
+            {
+                Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
+                Placement.RefreshDir();
+            }
+        }
+        else if (GetInstanceObj() is { } go)
+        {
+            spawn.CombineGameObject(go, true);
             Materials.Dress();
         }
-        else if (SetInstanceObject(notFromTemplate: true) && !Mounts.HasHost)
-        {
-            Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
-            Placement.RefreshDir();
-        }
-        callback.Run();
+        use.ChangeElementCallBack.Run();
     }
 
-    void OnChangeElementFailed() => mChangeElementCallBack.Drop();
+    void OnChangeElementFailed()
+    {
+        use.Look = LookState.Real;
+        use.ChangeElementCallBack.Drop();
+    }
 
     // Destruction
 
@@ -326,56 +283,53 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             UIHelper.PrintLuaStack();
         }
         End(cacheInstance);
-        Registry.RemoveModelData(mId);
+        Registry.RemoveModelData(who.Id);
     }
 
     /// <summary>Called when the registry returns the model to the pool, whether or not <see cref="Destroy()"/> was called.</summary>
     void IPooledObjSupporter.Reset()
     {
         End(cacheInstance: false);
-        mId = -1;
-        mSceneKey = 0;
-        mEntityType = default;
-        mVisualInfo = null;
+        who = new(-1, 0, default);
     }
 
     /// <summary>Releases everything but the identity, which the registry needs until its step is over.</summary>
     void End(bool cacheInstance)
     {
-        mSucCallBack.Drop();
-        mUseBackSucCallBack.Drop();
-        mDummyResSucCallBack.Drop();
-        mChangeElementCallBack.Drop();
-
-        AttachedFx.RemoveAll();
-        Accessories.Reset();
-        RemoveGameObject(cacheInstance && !mHaveChangedFashion && ObjectSpawn?.HasOwnLook == false);
-        Mounts.Reset();
-        Placement.Reset();
-        Body.Reset();
-        MaterialEffects.Reset();
-        Materials.Reset();
-
-        ObjectSpawn?.Destroy();
-        ObjectSpawn = null;
-        mTemplateKey = "";
-        mTemplateFactory = null;
-        mUseDummyResInit = false;
-        mCreateSucced = false;
-        mCompleteCreateRealObject = false;
-        mHaveChangedFashion = false;
+        var ended = use;
+        ended.SucCallBack.Drop();
+        ended.UseBackSucCallBack.Drop();
+        ended.DummyResSucCallBack.Drop();
+        ended.ChangeElementCallBack.Drop();
+        ended.MaterialEffects.Reset();
+        ended.AttachedFx.RemoveAll();
+        ended.Accessories.Release();
+        RemoveGameObject(cacheInstance && ended.Spawn is { HasOwnLook: false });
+        ended.Mounts.ForgetSeat();
+        ended.Spawn?.Destroy();
+        use = new(this);
         LuaScriptMgr.ReleaseLuaObj(this);
     }
 
     void RemoveGameObject(bool cacheInstance)
     {
-        var snapshot = cacheInstance ? mInstance.InitialState : null;
+        Mounts.ReleaseGuests();
         Materials.ResetGPUSkinModelMaterial();
-        var go = DetachObject();
-        Animation.Reset();
-        if (go is null) return;
-        if (ObjectSpawn?.GetObject() == go) ObjectSpawn.ResetObject();
-        if (snapshot?.TryRestore(go) == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(mTemplateKey, go);
-        else ModelObjects.Destroy(go);
+        Materials.Undress();
+        Animation.Driver.Reset();
+        var snapshot = cacheInstance && mInstance.CanBePooled ? mInstance.InitialState : null;
+        Registry.UnLinkGameObject2Model(mInstance.BoundObject);
+        if (mInstance.UnCast() is not { } go) return;
+        if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.Spawn!.Factory!, go);
+        else Destroy(go);
+    }
+
+    /// <summary>The object is destroyed at the end of the frame, but from now on it is not hit by raycasts or attached to another model.</summary>
+    static void Destroy(GameObject go)
+    {
+        MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
+        go.Active = false;
+        go.Transform.SetParent(null);
+        EngineObject.Destroy(go);
     }
 }

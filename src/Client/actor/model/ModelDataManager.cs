@@ -212,12 +212,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     // Textures that are decoded on other threads
 
-    internal bool AddAsyncTexture(string matName, string textureName, int id, string templateKey)
-    {
-        textureWaiters.Add(matName + textureName, id, templateKey);
-        return true;
-    }
-
+    internal void AddAsyncTexture(string keyName, int id, LookAssets look) => textureWaiters.Add(keyName, id, look);
     internal void AsyncTextureBack(string keyName) => textureWaiters.Advance(keyName);
     internal EntityType GetTextureUsedModelType(string keyName) => textureWaiters.FirstModel(keyName)?.GetEntityType() ?? EntityType.Monster;
     internal void ClearAllAsyncMat() => textureWaiters.Clear();

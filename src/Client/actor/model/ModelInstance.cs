@@ -9,10 +9,10 @@ public sealed class ModelInstance : Instance
     SkelvoPlayerBehaviour? mPlayBehaviour;
     bool searchedForPlayer;
 
-    /// <summary>The object's state when it arrived; null when it must not return to the instance pool.</summary>
+    /// <summary>The object when it arrived.</summary>
     internal ObjectSnapshot? InitialState { get; set; }
-    /// <summary>The children that the object came with, as opposed to those attached to it since.</summary>
-    internal Transform[] BuiltInChildren { get; set; } = [];
+    /// <summary>False when a script has changed the object in a way that cannot be undone for its next user.</summary>
+    internal bool CanBePooled { get; set; }
 
     /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>
     internal SkelvoPlayerBehaviour? ObjPlayerBehaviour
@@ -34,6 +34,6 @@ public sealed class ModelInstance : Instance
         mPlayBehaviour = null;
         searchedForPlayer = false;
         InitialState = null;
-        BuiltInChildren = [];
+        CanBePooled = false;
     }
 }

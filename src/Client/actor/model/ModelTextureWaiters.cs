@@ -1,17 +1,17 @@
 namespace Client.Actor;
 
-/// <summary>The models and template factories that wait for a texture to be decoded, by texture key.</summary>
+/// <summary>The looks that wait for a texture to be decoded, by texture key.</summary>
 sealed class ModelTextureWaiters(ModelDataManager models)
 {
-    /// <summary>The template key is empty for the part change of one model.</summary>
-    readonly record struct Waiter(int ModelId, string TemplateKey);
+    readonly record struct Waiter(int ModelId, LookAssets Look);
 
     readonly Dictionary<string, Queue<Waiter>> mAsyncMaterialDic = [];
 
-    public void Add(string key, int modelId, string templateKey)
+    /// <param name="modelId">The model for which the look is loaded.</param>
+    public void Add(string key, int modelId, LookAssets look)
     {
         if (!mAsyncMaterialDic.TryGetValue(key, out var waiters)) mAsyncMaterialDic[key] = waiters = new(3);
-        waiters.Enqueue(new(modelId, templateKey));
+        waiters.Enqueue(new(modelId, look));
     }
 
     /// <summary>Notifies each waiter once, including those added meanwhile.</summary>
@@ -19,28 +19,9 @@ sealed class ModelTextureWaiters(ModelDataManager models)
     {
         while (mAsyncMaterialDic.TryGetValue(key, out var waiters))
         {
-            if (waiters.TryDequeue(out var waiter)) Advance(waiter, key);
+            if (waiters.TryDequeue(out var waiter)) waiter.Look.TextureArrived();
             else mAsyncMaterialDic.Remove(key);
         }
-    }
-
-    void Advance(Waiter waiter, string key)
-    {
-        var spawn = models.GetModelData(waiter.ModelId)?.ObjectSpawn;
-        bool changesPart = spawn?.IsChangingElement() == true;
-        if (!changesPart && TemplateFactoryManager.GetInstance().GetTemplateFactory(waiter.TemplateKey) is { } factory)
-        {
-            factory.AddCompleteThreadTextureCount(key);
-            factory.TrySetFactoryReady();
-        }
-        if (spawn is null) return;
-        if (changesPart)
-        {
-            spawn.AddCompleteThreadTextureCount(key);
-            if (!spawn.AllDependAssetAreReady()) return;
-        }
-        spawn.TrySetUseDummyRes();
-        if (changesPart) spawn.CallLoadPartCompleteEvent();
     }
 
     /// <summary>The first waiting model that is still registered.</summary>

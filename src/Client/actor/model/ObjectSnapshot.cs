@@ -1,89 +1,51 @@
-using System.Numerics;
+using Client.Fx;
 using EbonEngine;
 
 namespace Client.Actor;
 
 /// <summary>
-/// The settings that a model's object had when it arrived. Restoring them makes an object in the instance pool identical to a new copy
-/// of its template, shared materials included, so that it is batched with the other copies again.
+/// A model's object as it arrived. Restoring it makes an object in the instance pool identical to a new copy of its template, shared
+/// materials included, so that it is batched with the other copies again.
 /// </summary>
 sealed class ObjectSnapshot
 {
-    readonly record struct RendererState(Renderer Renderer, bool Enabled, Material?[] Materials);
-
-    /// <summary>One object of the hierarchy.</summary>
-    readonly struct NodeState(Transform node)
+    readonly record struct Part(PartSnapshot State, int ChildCount, int ComponentCount)
     {
-        readonly Vector3 position = node.LocalPosition, scale = node.LocalScale;
-        readonly Quaternion rotation = node.LocalRotation;
-        readonly bool active = node.GameObject.Active;
-        readonly int layer = node.GameObject.Layer, componentCount = node.GameObject.Components.Length, childCount = node.Children.Count;
-
-        public bool CanBeRestored => node != null && node.GameObject.Components.Length == componentCount && node.Children.Count == childCount;
-
-        public void Restore()
-        {
-            node.LocalPosition = position;
-            node.LocalRotation = rotation;
-            node.LocalScale = scale;
-            node.GameObject.Layer = layer;
-            node.GameObject.Active = active;
-        }
+        public GameObject Object => State.Target;
+        public bool IsUnchanged => State.IsIntact && Object.Transform.Children.Count == ChildCount && Object.Components.Length == ComponentCount;
     }
 
-    readonly List<NodeState> nodes = [];
-    RendererState[] renderers = [];
+    /// <summary>The root first.</summary>
+    readonly List<Part> parts = [];
 
-    SkinnedMeshRenderer? skin;
-    Bounds skinBounds;
-    bool updatesOffscreen;
+    public ObjectSnapshot(GameObject root) => Add(root.Transform);
 
-    Animator? animator;
-
-    BoxCollider? collider;
-    Bounds colliderBox;
-
-    public static ObjectSnapshot Of(ModelInstance instance)
+    void Add(Transform node)
     {
-        var skin = instance.Renderer;
-        var collider = instance.Boxcollider;
-        var snapshot = new ObjectSnapshot
+        parts.Add(new(new(node.GameObject), node.Children.Count, node.GameObject.Components.Length));
+        foreach (var child in node.Children) Add(child);
+    }
+
+    /// <summary>What hangs on the object's own parts and did not come with it, and the name of the part. The root's name is null.</summary>
+    public List<(Transform Attached, string? Bone)> FindAttached()
+    {
+        var own = parts.Select(static part => part.Object).ToHashSet();
+        var attached = new List<(Transform, string?)>();
+        for (int i = 0; i < parts.Count; i++)
         {
-            renderers = Array.ConvertAll(instance.Renders!, static renderer => new RendererState(renderer, renderer.Enabled, [.. renderer.SharedMaterials])),
-            skin = skin,
-            skinBounds = skin?.LocalBounds ?? default,
-            updatesOffscreen = skin?.UpdateWhenOffscreen ?? false,
-            animator = instance.ObjAnimation,
-            collider = collider,
-            colliderBox = collider is null ? default : new(collider.Center, collider.Size),
-        };
-        snapshot.AddNodes(instance.GetTransform()!);
-        return snapshot;
+            if (parts[i].Object == null) continue;
+            foreach (var child in parts[i].Object.Transform.Children)
+                if (!own.Contains(child.GameObject)) attached.Add((child, i == 0 ? null : parts[i].Object.Name));
+        }
+        return attached;
     }
 
     /// <summary>False when objects or components have joined or left the hierarchy, which cannot be undone.</summary>
-    public bool TryRestore(GameObject go)
+    public bool TryRestore()
     {
-        if (!nodes.TrueForAll(static node => node.CanBeRestored)) return false;
-        go.Transform.SetParent(null, keepWorld: false);
-        foreach (var node in nodes) node.Restore();
-        foreach (var (renderer, enabled, materials) in renderers)
-        {
-            renderer.Enabled = enabled;
-            renderer.SharedMaterials = materials;
-            renderer.Overrides = null;
-        }
-        skin?.LocalBounds = skinBounds;
-        skin?.UpdateWhenOffscreen = updatesOffscreen;
-        animator.OrNull()?.ResetStates();
-        collider?.Center = colliderBox.Center;
-        collider?.Size = colliderBox.Size;
+        if (!parts.TrueForAll(static part => part.IsUnchanged)) return false;
+        parts[0].Object.Transform.SetParent(null, keepWorld: false);
+        foreach (var part in parts) part.State.Restore(withActivity: true);
         return true;
-    }
-
-    void AddNodes(Transform node)
-    {
-        nodes.Add(new(node));
-        foreach (var child in node.Children) AddNodes(child);
     }
 }

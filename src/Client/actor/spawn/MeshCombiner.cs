@@ -55,24 +55,9 @@ sealed class MeshCombiner
     Mesh Combine(string meshName)
     {
         var combined = new Mesh { Name = meshName };
-        if (slots is [var single]) combined.Combine([.. single.SubMeshes], merge: true);
-        else
-        {
-            MeshPart[] merged = [.. slots.Select(Merge)];
-            combined.Combine(merged, merge: false);
-            for (int i = 0; i < merged.Length; i++)
-                if (slots[i].SubMeshes.Count > 1) EngineObject.DestroyNow(merged[i].Mesh);
-        }
+        combined.Combine([.. slots.SelectMany(static slot => slot.SubMeshes)], [.. slots.Select(static slot => slot.SubMeshes.Count)]);
         combined.Apply(dropStreams: true);
         return combined;
-    }
-
-    static MeshPart Merge(Slot slot)
-    {
-        if (slot.SubMeshes is [var only]) return only;
-        var merged = new Mesh { Name = "tmpMesh" };
-        merged.Combine([.. slot.SubMeshes], merge: true);
-        return new(merged);
     }
 
     /// <summary>One bone for each bind pose of the combined mesh, whatever number of names a part's holder has.</summary>

@@ -10,14 +10,23 @@ static class ModelRegistry
     public static float AdjustAngleFor2D => ModelData.AdjustAngleFor2D;
     public static int Count => Models.GetModelDataCount();
 
-    public static ObjectSpawn? SpawnOf(int id) => Models.GetModelData(id)?.ObjectSpawn;
-    public static VisualPropertyInfo? DescriptionOf(int id) => Models.GetModelData(id)?.GetVPI();
-    public static void RestartBuild(int id) => Models.GetModelData(id)?.CreateWithConfig();
+    // Each is false when the model is gone, or not registered yet.
+
+    public static bool RestartBuild(int id) => Tell(id, static model => model.CreateWithConfig());
+    public static bool GiveRealObject(int id) => Tell(id, static model => model.OnObjectCreated());
+    public static bool GiveDummy(int id) => Tell(id, static model => model.OnAssetsMissing());
+
+    static bool Tell(int id, Action<ModelData> message)
+    {
+        if (Models.GetModelData(id) is not { ObjectSpawn: not null } model) return false;
+        message(model);
+        return true;
+    }
+
     public static void Wear(int id, Material material) => Models.GetModelData(id)?.Materials.Swap(material);
     public static bool IsModelObject(GameObject target) => Models.IsLinked(target);
 
-    public static void AddAsyncTexture(string matName, string textureName, int id, string templateKey) =>
-        Models.AddAsyncTexture(matName, textureName, id, templateKey);
+    public static void AddAsyncTexture(string key, int id, LookAssets assets) => Models.AddAsyncTexture(key, id, assets);
     public static void AsyncTextureBack(string keyName) => Models.AsyncTextureBack(keyName);
     public static EntityType GetTextureUsedModelType(string keyName) => Models.GetTextureUsedModelType(keyName);
 }

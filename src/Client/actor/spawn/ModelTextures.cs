@@ -6,9 +6,12 @@ using static Client.Actor.ModelResourceManager.ResCacheType;
 namespace Client.Actor;
 
 /// <summary>One texture of a material, and the bundle that it comes from.</summary>
-readonly record struct ModelTextureRequest(Material Material, string Property, string TextureName, WWWLoader Loader)
+/// <param name="Path">Names the texture in the cache.</param>
+readonly record struct ModelTextureRequest(Material Material, string Property, string Path, WWWLoader Loader)
 {
-    public string Key => MaterialTextures.KeyOf(Material, TextureName);
+    public string Key => MaterialTextures.KeyOf(Material, Path);
+    /// <summary>The name of the asset in the bundle.</summary>
+    public string TextureName => ModelTextures.NameOf(Path);
 }
 
 /// <summary>
@@ -26,9 +29,9 @@ static class ModelTextures
     public static string NameOf(string texturePath) =>
         Path.GetFileNameWithoutExtension(Path.GetFileNameWithoutExtension(texturePath).Replace("_png", "")).Replace("_tga", "");
 
-    public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string textureName, string url, BundleRequest batch)
+    public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string path, BundleRequest batch)
     {
-        var request = new ModelTextureRequest(material, property, textureName, batch.Add(url));
+        var request = new ModelTextureRequest(material, property, path, batch.Add(Locations.Bundle(path)));
         Cache.Textures.AddPending(request.Key);
         return request;
     }
@@ -40,17 +43,17 @@ static class ModelTextures
     }
 
     /// <summary>True when the property has its texture, from before or from the cache.</summary>
-    public static bool TrySetTextureWithoutAlphaProperty(Material material, string property, string textureName) =>
-        Cache.Textures.IsSet(material, property) || TrySetModelMaterialTexture(property, textureName, Cache.TryGetCacheTexture2D(textureName), material);
+    public static bool TrySetTextureWithoutAlphaProperty(Material material, string property, string path) =>
+        Cache.Textures.IsSet(material, property) || TrySetModelMaterialTexture(property, path, material);
 
-    /// <summary>The material holds a reference on the cached texture until it is released itself.</summary>
-    public static bool TrySetModelMaterialTexture(string propertyName, string textureName, Texture? texture, Material? mat)
+    /// <summary>Sets a cached texture. The material holds a reference on it until it is released itself.</summary>
+    static bool TrySetModelMaterialTexture(string propertyName, string path, Material? mat)
     {
-        if (texture == null || mat == null) return false;
+        if (Cache.GetResCache(TextureType, path) is not { } entry || entry.obj.OrNull() is not Texture texture || mat == null) return false;
         if (!mat.Has(propertyName)) return true;
         mat.Set(propertyName, texture);
-        Cache.AddResRefCount(TextureType, textureName);
-        if (Cache.Textures.NoteSet(mat, propertyName, textureName) is { } replaced) Cache.SubResRefCount(TextureType, replaced);
+        entry.refCount++;
+        if (Cache.Textures.NoteSet(mat, propertyName, entry) is { } replaced) Cache.SubResRefCount(replaced);
         return true;
     }
 
@@ -78,9 +81,10 @@ static class ModelTextures
     /// <summary>True when the texture has gone to the decoder, whose callback reports it.</summary>
     static bool DecodeTextureFromWebp(ModelTextureRequest request, string matPath, EntityType eType)
     {
-        var (material, property, textureName, loader) = request;
+        var (material, property, path, loader) = request;
+        string textureName = request.TextureName;
         if (material == null || Cache.Textures.IsDecoding(material, property)) return false;
-        if (TrySetTextureWithoutAlphaProperty(material, property, textureName)) return false;
+        if (TrySetTextureWithoutAlphaProperty(material, property, path)) return false;
         if (textureName.EndsWith(RawFormatPostFixName, StringComparison.Ordinal))
         {
             DecodeTextureFromBundleDirectly(request, eType);
@@ -104,7 +108,7 @@ static class ModelTextures
     static void DecodeTextureFromWebpInThread(ModelTextureRequest request, byte[] bytes, bool hasAlpha, string matPath)
     {
         Cache.Textures.BeginDecode(request.Material, request.Property);
-        TexDecoder.AddMultiDecodeInfo(matPath, request.TextureName, request.Material, request.Property, bytes, "", hasAlpha ? bytes : null,
+        TexDecoder.AddMultiDecodeInfo(matPath, request.Path, request.Material, request.Property, bytes, "", hasAlpha ? bytes : null,
             TextureCategory.ModelTexture, null);
     }
 
@@ -120,8 +124,8 @@ static class ModelTextures
     {
         if (texture is null) return;
         texture.Name = request.TextureName;
-        Cache.SetResCache(texture, TextureType, request.TextureName, eType);
-        TrySetModelMaterialTexture(request.Property, request.TextureName, texture, request.Material);
+        Cache.SetResCache(texture, TextureType, request.Path, eType);
+        TrySetModelMaterialTexture(request.Property, request.Path, request.Material);
     }
 
     /// <summary>The decoder's callback for a model texture, on the main thread. It has no pixels when the image is damaged.</summary>
@@ -137,11 +141,11 @@ static class ModelTextures
         try
         {
             var texture = Cache.TryGetCacheTexture2D(request.Tex_name);
-            if (texture is null && response.Pixels is not null) texture = WebPConvert.CreateTextureFromBytes(response, request.Tex_name);
+            if (texture is null && response.Pixels is not null) texture = WebPConvert.CreateTextureFromBytes(response, NameOf(request.Tex_name));
             response.Succeeded = texture is not null;
             request.Callback?.Invoke(decodeKey, response);
             Cache.SetResCache(texture, TextureType, request.Tex_name, ModelRegistry.GetTextureUsedModelType(key));
-            TrySetModelMaterialTexture(request.mainTxtPropertyName, request.Tex_name, texture, material);
+            TrySetModelMaterialTexture(request.mainTxtPropertyName, request.Tex_name, material);
         }
         finally
         {

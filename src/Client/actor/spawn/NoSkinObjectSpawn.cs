@@ -5,22 +5,11 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>A model without animation: one mesh object, one material on all its renderers, and optionally a skeleton.</summary>
-sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
-    : ObjectSpawn(id, sceneKey, eType, useDummyRes, rapidCreate)
+sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate) : ObjectSpawn(id, sceneKey, eType, rapidCreate)
 {
-    protected override bool LoadLook(VisualPropertyInfo vpi)
+    protected override void LoadLook(VisualPropertyInfo vpi)
     {
-        if (!vpi.CheckIsValidNoSkin())
-        {
-            JLog.LogWarningOrError("Create NoSkinObjectSpawn failed:invalid VisualPropertyInfo");
-            return false;
-        }
-        LoadAsset(vpi.meshName[0], vpi.materialName[0], vpi.boneName);
-        return true;
-    }
-
-    void LoadAsset(string meshName, string materialName, string boneName)
-    {
+        string meshName = vpi.meshName[0], materialName = vpi.materialName[0], boneName = vpi.boneName;
         if (meshName.Length == 0)
             JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, meshName is null. sceneKey={0}, materialName={1}, type= {2}",
                 mSceneKey, materialName, mEntityType);
@@ -30,12 +19,12 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useD
 
         var batch = CreateBatch("NoSkinObjectSpawn", mRapidCreate);
         var holder = Cache.TryGetCacheMesh(meshName);
-        var meshLoader = holder is null ? batch.Add(GetResPath(meshName)) : null;
+        var meshLoader = holder is null ? batch.Add(Locations.Bundle(meshName)) : null;
         if (holder is not null) LoadMesh(holder, meshName);
-        var boneLoader = boneName.Length > 0 ? batch.Add(GetResPath(boneName)) : null;
+        var boneLoader = boneName.Length > 0 ? batch.Add(Locations.Bundle(boneName)) : null;
         var material = TryGetCacheMaterial(materialName);
-        var materialLoader = material is null ? batch.Add(GetResPath(materialName)) : null;
-        Load(batch, Assemble(), sliced: true, AllAssetsLoadComplete);
+        var materialLoader = material is null ? batch.Add(Locations.Bundle(materialName)) : null;
+        Load(batch, Assemble(), sliced: true, Assets.SetLoaded);
 
         // One frame for each asset that has to be read.
         IEnumerable<Wait?> Assemble()
@@ -66,7 +55,7 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useD
     {
         if (holder?.MeshContent == null) return;
         SetTemplateGameObject(holder.MeshContent.Clone());
-        AddDependResKey(ModelResourceManager.ResCacheType.ObjectType, meshName);
+        Assets.Hold(ModelResourceManager.ResCacheType.ObjectType, meshName);
     }
 
     void LoadMaterial(Material? material)

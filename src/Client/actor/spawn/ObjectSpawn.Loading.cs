@@ -27,34 +27,38 @@ partial class ObjectSpawn
 
     /// <summary>Identifies the present load.</summary>
     int loadNumber;
+    /// <summary>A material's configuration names its textures as scripts name assets. Everything else is named by its path.</summary>
+    bool mUseAbsolutePath;
 
     protected virtual AssetPRI Priority => mRapidCreate ? AssetPRI.DownloadPRI_High : AssetPRI.DownloadPRI_Common;
 
     public static void SetResPath(EntityType etype, string? path) => mResPath[etype] = path;
 
-    protected string GetResPath(string resName) => Locations.Bundle(
-        mUseAbsolutePath ? resName : mResPath.GetValueOrDefault(mEntityType)?.Replace("{0}", resName) ?? "UnknowEntityType.ebon3d");
+    /// <summary>The path of an asset's bundle below the bundle folder.</summary>
+    /// <param name="isPath">The name is the path already.</param>
+    public static string PathOf(EntityType type, string name, bool isPath) =>
+        isPath ? name : mResPath.GetValueOrDefault(type)?.Replace("{0}", name) ?? "UnknowEntityType.ebon3d";
 
-    void BeginLoad()
+    protected string GetResPath(string name) => PathOf(mEntityType, name, mUseAbsolutePath);
+
+    /// <summary>Cancels the current load, and with it a change of parts that is not complete.</summary>
+    public virtual void CancelLoad()
     {
-        CancelLoad();
-        SetFinishedLoadAsset(false);
+        loadNumber++;
+        changing?.Release();
+        changing = null;
     }
-
-    /// <summary>Cancels the current load. A strategy overrides this to clean up after an unfinished load.</summary>
-    public virtual void CancelLoad() => loadNumber++;
 
     /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>
     protected void FailLoad()
     {
+        bool isChange = IsChangingElement;
         CancelLoad();
-        if (!HasOwnLook)
+        if (!isChange)
         {
-            Factory?.FailLoad();
-            if (Factory is null) FallBackToDummy();
+            Factory!.FailLoad();
             return;
         }
-        mFinishedLoadAsset = false;
         if (LoadPartCompleteEvent is null) return;
         LoadPartCompleteEvent = null;
         partFailed?.Invoke();
@@ -68,7 +72,7 @@ partial class ObjectSpawn
             MustDownload = url =>
             {
                 if (load != loadNumber) return;
-                if (HasOwnLook) AssetNotFoundHandle2(name, url);
+                if (IsChangingElement) AssetNotFoundHandle2(name, url);
                 else AssetNotFoundHandle(url);
             },
         };
@@ -82,7 +86,7 @@ partial class ObjectSpawn
     void AssetNotFoundHandle(string url)
     {
         JLog.Log("ObjectSpawn asset {0} not found handle, using dummy asset instead !!! scenekey = {1}", url, mSceneKey);
-        Factory?.NoteAssetsMissing();
+        Factory!.NoteAssetsMissing();
     }
 
     /// <summary>
@@ -125,18 +129,18 @@ partial class ObjectSpawn
         }
         catch (Exception e)
         {
-            JLog.LogWarningOrError("The model {0} cannot be built, scenekey = {1}: {2}", mTemplateKey, mSceneKey, e is InvalidDataException ? e.Message : e);
+            JLog.LogWarningOrError("The model {0} cannot be built, scenekey = {1}: {2}", Factory!.GetTemplateKey(), mSceneKey, e is InvalidDataException ? e.Message : e);
             failed = true;
             return false;
         }
     }
 
     /// <summary>The mesh holder from the cache, or else from its bundle into the cache.</summary>
-    protected MeshHolder? LoadMeshAsset(WWWLoader loader, string meshName)
+    protected MeshHolder? LoadMeshAsset(WWWLoader loader, string path)
     {
-        if (Cache.TryGetCacheMesh(meshName) is { } cached) return cached;
+        if (Cache.TryGetCacheMesh(path) is { } cached) return cached;
         var holder = loader.Load("meshHolder", typeof(MeshHolder)) as MeshHolder;
-        Cache.SetResCache(holder, ModelResourceManager.ResCacheType.ObjectType, meshName, mEntityType);
+        Cache.SetResCache(holder, ModelResourceManager.ResCacheType.ObjectType, path, mEntityType);
         return holder;
     }
 }

@@ -29,7 +29,7 @@ partial class ObjectSpawn
     /// <summary>Takes a reference on a cached material, and awaits the textures that it lacks.</summary>
     void CheckMaterialTextureHasInit(string matPath, Material material)
     {
-        AddDependResKey(MaterialType, matPath);
+        Assets.Hold(MaterialType, matPath);
         if (Cache.GetMaterialTextureProperty(matPath) is { } config) LoadAllTextureByConfig(config, material, matPath);
     }
 
@@ -67,11 +67,11 @@ partial class ObjectSpawn
         foreach (var (property, texturePath) in config)
         {
             if (property.Length == 0 || string.IsNullOrEmpty(texturePath) || !material.Has(property)) continue;
-            string textureName = ModelTextures.NameOf(texturePath);
-            if (ModelTextures.TrySetTextureWithoutAlphaProperty(material, property, textureName)) continue;
-            AddThreadTextureCnt(material.Name, textureName);
-            if (!Cache.Textures.IsDecoding(material, property))
-                requests.Add(ModelTextures.AddLoadMatTextureBatch(material, property, textureName, GetResPath(texturePath), batch));
+            string path = GetResPath(texturePath);
+            if (ModelTextures.TrySetTextureWithoutAlphaProperty(material, property, path)) continue;
+            Assets.AwaitTexture();
+            ModelRegistry.AddAsyncTexture(MaterialTextures.KeyOf(material, path), mId, Assets);
+            if (!Cache.Textures.IsDecoding(material, property)) requests.Add(ModelTextures.AddLoadMatTextureBatch(material, property, path, batch));
         }
         int load = loadNumber;
         batch.Start(MatTexturesLoadingComplete);
@@ -89,12 +89,5 @@ partial class ObjectSpawn
         yield return null;
         if (load == loadNumber) FailLoad();
         foreach (var request in requests) ModelTextures.Report(request.Key);
-    }
-
-    void AddThreadTextureCnt(string materialName, string textureName)
-    {
-        ModelRegistry.AddAsyncTexture(materialName, textureName, mId, HasOwnLook ? "" : mTemplateKey);
-        if (HasOwnLook) mTotalThreadTextureCount++;
-        else Factory?.AddThreadTextureCnt(materialName, textureName);
     }
 }

@@ -5,27 +5,20 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>An animated model of one part, such as a monster. Its mesh asset is used as it is, and its material can be swapped.</summary>
-sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
-    : SkinObjectSpawn(id, sceneKey, eType, useDummyRes, rapidCreate)
+sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate) : SkinObjectSpawn(id, sceneKey, eType, rapidCreate)
 {
     /// <summary>The material of a swap, until its textures are there.</summary>
     Material? nextMaterial;
 
-    protected override AssetPRI Priority => HasOwnLook ? AssetPRI.DownloadPRI_Common : base.Priority;
+    protected override AssetPRI Priority => IsChangingElement ? AssetPRI.DownloadPRI_Common : base.Priority;
 
-    protected override bool LoadLook(VisualPropertyInfo vpi)
+    protected override void LoadLook(VisualPropertyInfo vpi)
     {
-        if (!vpi.CheckIsValidSingleSkin())
-        {
-            JLog.LogWarningOrError("Create SingleSkinObjectSpawn failed:invalid VisualPropertyInfo");
-            return false;
-        }
         var batch = new SkinBatch(CreateBatch("SingleSkinObjectSpawn", mRapidCreate));
         mBoneName = vpi.boneName;
         LoadElement(MainPartName, vpi.meshName[0], vpi.materialName[0], batch);
         LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
         StartLoad(batch, sliced: !mRapidCreate);
-        return true;
     }
 
     protected override void LoadBoneAsset(WWWLoader loader, string boneName)
@@ -58,24 +51,24 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>The old material stays until the new one has all its textures. If two swaps overlap, the later one wins.</summary>
     public override bool ChangeMaterial(string materialAsset)
     {
-        if (IsUsingDummy() || !HasRealObject) return false;
         BeginChange();
+        string path = GetResPath(materialAsset);
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
-        nextMaterial = TryGetCacheMaterial(materialAsset);
-        var loader = nextMaterial is null ? batch.Add(GetResPath(materialAsset)) : null;
-        Load(batch, ChangeMaterialLoadingComplete(), sliced: false, AllAssetsLoadComplete);
+        nextMaterial = TryGetCacheMaterial(path);
+        var loader = nextMaterial is null ? batch.Add(Locations.Bundle(path)) : null;
+        Load(batch, ChangeMaterialLoadingComplete(), sliced: false, Assets.SetLoaded);
         return true;
 
         IEnumerable<Wait?> ChangeMaterialLoadingComplete()
         {
-            if (loader is not null) nextMaterial = LoadMaterialAsset(loader, materialAsset);
+            if (loader is not null) nextMaterial = LoadMaterialAsset(loader, path);
             yield break;
         }
     }
 
     protected override bool CommitChange()
     {
-        if (nextMaterial == null || GetObject()?.Get<SkinnedMeshRenderer>() is null) return false;
+        if (nextMaterial == null) return false;
         ModelRegistry.Wear(mId, nextMaterial);
         return true;
     }

@@ -24,9 +24,9 @@ partial class SkinObjectSpawn
     void AddAnimClip()
     {
         var entry = Animation!;
-        AddDependResKey(AnimationType, mAnimName);
+        Assets.Hold(AnimationType, mAnimName);
         // A change must not redirect the template, which other models still use, to another animation bundle.
-        if (!HasOwnLook) entry.AddReferenceFac(Factory);
+        if (!IsChangingElement) entry.AddReferenceFac(Factory);
         var animator = mTemplateGameObject!.GetOrAdd<Animator>();
         animator.Controller ??= entry.obj as AnimatorController;
         if (animator.Controller is null)
@@ -50,7 +50,7 @@ partial class SkinObjectSpawn
             if (request is not null) yield return request;
             var assets = request?.Result is { Length: > 0 } read ? read : ReadAll(loader);
             if (request is not null && assets != request.Result)
-                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", mTemplateKey, request.Result?.Length
+                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", Factory!.GetTemplateKey(), request.Result?.Length
                     ?? 0, request.Done, assets.Length);
             ShareController(Cache.SetResCache(assets, AnimationType, mAnimName, mEntityType, completed: true)!, assets);
         }
@@ -86,12 +86,12 @@ partial class SkinObjectSpawn
     {
         if (Animation is not { } entry || entry.GetPreLoadAnimCompleted() || GetPreLoadAnims(entry) is not { Count: > 0 } names)
         {
-            AllAssetsLoadComplete();
+            Assets.SetLoaded();
             return;
         }
         var batch = CreateBatch("BreakUpAnimLoadBatch", mRapidCreate);
         var clips = names.ConvertAll(name => (name, batch.Add(Locations.Bundle(entry.BundleOf(name)!))));
-        Load(batch, CoroutineHandleLoadBreakUpAnimAsset(entry, clips), sliced: !mRapidCreate, AllAssetsLoadComplete);
+        Load(batch, CoroutineHandleLoadBreakUpAnimAsset(entry, clips), sliced: !mRapidCreate, Assets.SetLoaded);
     }
 
     static IEnumerable<Wait?> CoroutineHandleLoadBreakUpAnimAsset(ModelResourceManager.ResValue entry, List<(string Name, WWWLoader Loader)> clips)

@@ -9,8 +9,7 @@ namespace Client.Actor;
 /// The base of the strategies for animated models: it loads parts, a skeleton and an animation bundle in one batch, each
 /// from the cache where possible. Unless the model is rapid, it reads one mesh or material per frame.
 /// </summary>
-abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, bool useDummyRes, bool rapidCreate)
-    : ObjectSpawn(id, sceneKey, eType, useDummyRes, rapidCreate)
+abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate) : ObjectSpawn(id, sceneKey, eType, rapidCreate)
 {
     public const string MainPartName = "body";
 
@@ -25,13 +24,13 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
         public readonly List<LoaderRecord> Records = [];
     }
 
-    /// <summary>The parts by lower-case name. Empty for a model that is a copy of a template that another spawn has built.</summary>
-    protected OrderedDictionary<string, PartElement> mCurrentConfiguration = [];
+    /// <summary>The parts that are being loaded, or wait to be combined, by lower-case name.</summary>
+    protected readonly OrderedDictionary<string, PartElement> mCurrentConfiguration = [];
     protected string mBoneName = "", mAnimName = "";
 
-    public override void Destroy()
+    public override void CancelLoad()
     {
-        base.Destroy();
+        base.CancelLoad();
         mCurrentConfiguration.Clear();
     }
 
@@ -81,22 +80,30 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
                 + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
 
         bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
-        if (animIsCached) AddDependResKey(AnimationType, animName);
+        if (animIsCached) Assets.Hold(AnimationType, animName);
         if (!TryLoadCachedBone()) Request(batch, AssetType.BoneAsset, boneName);
         if (!animIsCached) Request(batch, AssetType.AnimationAsset, animName);
+    }
+
+    /// <summary>The model keeps its skeleton, and what that needs of the animation bundle.</summary>
+    protected void KeepBoneElement(string animName)
+    {
+        mAnimName = animName;
+        mPreLoadAnims = [];
+        Assets.Hold(AnimationType, animName);
     }
 
     /// <summary>Makes the skeleton the root that the parts go onto, and animates it if its animation is cached.</summary>
     protected void LoadBone(GameObject go)
     {
-        if (!SetTemplateGameObject(go)) go.Name = $"{mBoneName}_{mSceneKey}";
+        if (!SetTemplateGameObject(go)) go.Name = $"{Path.GetFileNameWithoutExtension(mBoneName)}_{mSceneKey}";
         if (Cache.TryGetCacheAnim(mAnimName) is not null) AddAnimClip();
     }
 
     protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, CreateBreakUpAnimAsset);
 
     void Request(SkinBatch batch, AssetType type, string assetName, string partName = "") =>
-        batch.Records.Add(new(batch.Bundles.Add(GetResPath(assetName)), type, assetName, partName));
+        batch.Records.Add(new(batch.Bundles.Add(Locations.Bundle(assetName)), type, assetName, partName));
 
     IEnumerable<Wait?> HandleLoadingComplete(SkinBatch batch, bool sliced)
     {
@@ -127,7 +134,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     {
         if (!mCurrentConfiguration.TryGetValue(partName, out var part)) return;
         mCurrentConfiguration[partName] = part with { meshHolder = holder };
-        if (holder is not null) AddDependResKey(ObjectType, meshName);
+        if (holder is not null) Assets.Hold(ObjectType, meshName);
     }
 
     void LoadMaterial(string partName, Material? material)

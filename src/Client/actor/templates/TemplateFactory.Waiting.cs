@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using Client.Core;
+using EbonEngine;
 
 namespace Client.Actor;
 
@@ -6,6 +8,9 @@ namespace Client.Actor;
 // their handlers run scripts.
 partial class TemplateFactory
 {
+    /// <summary>Seconds until a look whose files could not be loaded is tried again, while models wait for it.</summary>
+    const float RetryDelay = 5;
+
     /// <summary>Model ids in request order. A model that shows the dummy for missing assets stays here until a load succeeds.</summary>
     readonly List<int> mWaitingEntityIdList = [];
     /// <summary>The spawn whose parts make up the template, until they have been combined.</summary>
@@ -14,6 +19,7 @@ partial class TemplateFactory
     bool assetsMissing;
     /// <summary>Some waiting model may not have been offered the dummy yet.</summary>
     bool dummiesDue;
+    float retryTime;
 
     public void AddRequestEntityID(int id)
     {
@@ -24,7 +30,7 @@ partial class TemplateFactory
     /// <summary>Discards what an earlier load has left, and makes the spawn the builder.</summary>
     public void BeginLoad(ObjectSpawn spawn)
     {
-        Discard();
+        ResetStatus();
         mStatus = FactoryStatus.LOADING;
         builder = spawn;
     }
@@ -36,30 +42,34 @@ partial class TemplateFactory
         dummiesDue = true;
     }
 
-    /// <summary>The next model that asks for this look loads it again.</summary>
+    /// <summary>The next model that asks for this look loads it again, and so do those that wait, after a while.</summary>
     public void FailLoad()
     {
-        Discard();
+        ResetStatus();
         NoteAssetsMissing();
+        retryTime = Time.RealNow + RetryDelay;
     }
 
-    /// <summary>True when waiting models have been given their objects.</summary>
-    public bool UpdateWaitingList()
+    /// <summary>Called once per frame.</summary>
+    /// <param name="timeLeft">For combining parts in this frame.</param>
+    public void UpdateWaitingList(ref TimeSpan timeLeft)
     {
-        if (builder is { IsDestroyed: true }) Restart();
-        if (IsReady()) Combine();
-        if (mWaitingEntityIdList.Count == 0) return false;
-        if (IsCreated())
+        if (builder is { IsDestroyed: true } || IsRetryDue) Restart();
+        if (IsReady() && timeLeft > TimeSpan.Zero)
         {
-            Announce();
-            return true;
+            long start = Stopwatch.GetTimestamp();
+            Combine();
+            timeLeft -= Stopwatch.GetElapsedTime(start);
         }
-        if (assetsMissing && dummiesDue) OfferDummies();
-        return false;
+        if (mWaitingEntityIdList.Count == 0) return;
+        if (IsCreated()) Announce();
+        else if (assetsMissing && dummiesDue) OfferDummies();
     }
+
+    bool IsRetryDue => IsEmpty() && assetsMissing && mWaitingEntityIdList.Count > 0 && Time.RealNow >= retryTime;
 
     /// <summary>Makes the builder combine the parts of a ready template in place.</summary>
-    public void Combine()
+    void Combine()
     {
         if (builder?.CombineGameObject(GetTemplateGameObject(), changeElement: false) == null)
         {
@@ -71,28 +81,24 @@ partial class TemplateFactory
         builder = null;
     }
 
-    void Discard()
+    public void ResetStatus()
     {
         builder?.CancelLoad();
         TemplateFactoryManager.GetInstance().ClearInstancePoolByKey(templateKey);
-        ResetStatus();
+        Destroy();
+        Assets = new();
         mStatus = FactoryStatus.EMPTY;
         builder = null;
         assetsMissing = false;
     }
 
-    /// <summary>The builder's model is gone. The first waiting model takes over, and shares the bundle loads that are in progress.</summary>
-    void Restart()
+    /// <summary>The first waiting model loads the look anew, and shares the bundle loads that are in progress.</summary>
+    public void Restart()
     {
         foreach (int id in mWaitingEntityIdList)
-        {
-            if (ModelRegistry.SpawnOf(id) is null) continue;
-            Discard();
-            ModelRegistry.RestartBuild(id);
-            return;
-        }
+            if (ModelRegistry.RestartBuild(id)) return;
         // Models that were created inside the registry's pass are not registered before its end.
-        if (mWaitingEntityIdList.Count == 0) Discard();
+        if (mWaitingEntityIdList.Count == 0) ResetStatus();
     }
 
     /// <summary>Models that the handlers add wait for the next step.</summary>
@@ -101,19 +107,13 @@ partial class TemplateFactory
         int[] waiting = [.. mWaitingEntityIdList];
         mWaitingEntityIdList.Clear();
         foreach (int id in waiting)
-        {
-            if (ModelRegistry.SpawnOf(id) is { } spawn) spawn.AnnounceTemplate();
-            else if (mRefEntityIdList.Contains(id)) AddRequestEntityID(id);
-        }
+            if (!ModelRegistry.GiveRealObject(id) && mRefEntityIdList.Contains(id)) AddRequestEntityID(id);
     }
 
     void OfferDummies()
     {
         dummiesDue = false;
         foreach (int id in mWaitingEntityIdList.ToArray())
-        {
-            if (ModelRegistry.SpawnOf(id) is { } spawn) spawn.FallBackToDummy();
-            else dummiesDue |= mRefEntityIdList.Contains(id);
-        }
+            if (!ModelRegistry.GiveDummy(id)) dummiesDue |= mRefEntityIdList.Contains(id);
     }
 }

@@ -7,7 +7,7 @@ namespace Client.Actor;
 
 /// <summary>
 /// The template of one look, from which all its models are copied. One spawn, the builder, loads and assembles it; every
-/// model of the look waits here until it is ready. The factory holds the cache references of the template's assets.
+/// model of the look waits here until it is ready.
 /// </summary>
 sealed partial class TemplateFactory(string templateKey)
 {
@@ -21,24 +21,23 @@ sealed partial class TemplateFactory(string templateKey)
     }
 
     readonly HashSet<int> mRefEntityIdList = [];
-    readonly HashSet<ModelResourceManager.ResKey> mDependResKeyList = [];
     GameObject? mGameObject;
-    ModelResourceManager.ResValue? mDependAnimation;
     FactoryStatus mStatus;
     float mLastUseTime = Time.RealNow;
-    bool mFinishedLoadAsset, mNeedReBind;
-    /// <summary>These counts carry over between loads: every awaited texture is reported, even after its load has been abandoned.</summary>
-    int mTotalThreadTextureCount, mCompleteThreadTextureCount;
+    bool mNeedReBind;
+
+    /// <summary>What the template is made of. Each load begins with a new set.</summary>
+    public LookAssets Assets { get; private set; } = new();
+    /// <summary>Kept without models.</summary>
+    public bool IsPermanent { get; private set; }
 
     public string GetTemplateKey() => templateKey;
     public GameObject? GetTemplateGameObject() => mGameObject.OrNull();
     public float GetLastUseTime() => mLastUseTime;
 
-    public FactoryStatus GetFactoryStatus() => mStatus;
-    public void SetFactoryStatus(FactoryStatus status) => mStatus = status;
+    public FactoryStatus GetFactoryStatus() => mStatus == FactoryStatus.LOADING && Assets.AreReady ? FactoryStatus.READY : mStatus;
     public bool IsEmpty() => mStatus == FactoryStatus.EMPTY;
-    public bool IsLoading() => mStatus == FactoryStatus.LOADING;
-    public bool IsReady() => mStatus == FactoryStatus.READY;
+    public bool IsReady() => GetFactoryStatus() == FactoryStatus.READY;
     public bool IsCreated() => mStatus == FactoryStatus.Created;
     public bool IsReadyOrCreated() => IsReady() || IsCreated();
     public bool IsInvalidStatus() => IsReadyOrCreated() && mGameObject == null;
@@ -54,39 +53,11 @@ sealed partial class TemplateFactory(string templateKey)
     }
 
     public bool CheckNeedDestroy() => HasExpired(CommonConst.TemplateFactoryCacheTime);
-    public bool HasExpired(float cacheTime) => GetRefCount() == 0 && IsReadyOrCreated() && Time.RealNow - mLastUseTime >= cacheTime;
+    public bool HasExpired(float cacheTime) => GetRefCount() == 0 && !IsPermanent && IsReadyOrCreated() && Time.RealNow - mLastUseTime >= cacheTime;
 
     public void SubCacheTimeAfterChangeScene()
     {
         if (GetRefCount() == 0) mLastUseTime -= CommonConst.FactorySubTimeAfterChangeScene;
-    }
-
-    public void SetFinishedLoadAsset(bool finished) => mFinishedLoadAsset = finished;
-    public void AddThreadTextureCnt(string materialName, string textureName) => mTotalThreadTextureCount++;
-    public void AddCompleteThreadTextureCount(string keyName) => mCompleteThreadTextureCount++;
-    public bool AsyncTextureComplete() => mCompleteThreadTextureCount >= mTotalThreadTextureCount;
-    public bool AllDependAssetAreReady() => mFinishedLoadAsset && AsyncTextureComplete();
-
-    public bool TrySetFactoryReady()
-    {
-        if (!AllDependAssetAreReady() || IsCreated()) return false;
-        mStatus = FactoryStatus.READY;
-        return true;
-    }
-
-    /// <summary>Takes a cache reference, once per key.</summary>
-    public void AddDependResKey(ModelResourceManager.ResKey key)
-    {
-        if (!mDependResKeyList.Contains(key) && ModelResourceManager.instance.AddResRefCount(key)) mDependResKeyList.Add(key);
-    }
-
-    public void ClearDependResKey()
-    {
-        // Without the reference the entry may go back to its pool and become another asset's.
-        mDependAnimation?.RemoveReferenceFac(this);
-        mDependAnimation = null;
-        foreach (var key in mDependResKeyList) ModelResourceManager.instance.SubResRefCount(key);
-        mDependResKeyList.Clear();
     }
 
     /// <summary>Names and parks the object. False when models use another template already; the caller then keeps it.</summary>
@@ -102,6 +73,18 @@ sealed partial class TemplateFactory(string templateKey)
         go.Name = templateKey;
         ModelHierarchyManager.Instance.AddToObjectTemplateRoot(go);
         return true;
+    }
+
+    /// <summary>Keeps the template also without models.</summary>
+    /// <param name="finished">Becomes the template. Models that wait for the same bundle get copies of it too.</param>
+    public TemplateFactory Keep(GameObject? finished = null)
+    {
+        IsPermanent = true;
+        if (finished is null) return this;
+        ResetStatus();
+        SetTemplateGameObject(finished);
+        mStatus = FactoryStatus.Created;
+        return this;
     }
 
     /// <summary>An active copy of the template, still at the template's parking place.</summary>
@@ -127,18 +110,10 @@ sealed partial class TemplateFactory(string templateKey)
     public void Destroy()
     {
         DestoyTemplateGameObject();
-        ClearDependResKey();
+        // Without the reference the entry may go back to its pool and become another asset's.
+        Assets.Animation?.RemoveReferenceFac(this);
+        Assets.Release();
     }
-
-    public void ResetStatus()
-    {
-        Destroy();
-        mFinishedLoadAsset = false;
-    }
-
-    public void SetDependAnimation(ModelResourceManager.ResValue value) => mDependAnimation = value;
-    public bool GetAllAnimationLoadCompleted() => mDependAnimation?.GetAnimationLoadCompleted() ?? true;
-    public bool TryLoadAnimAssetBeforePlay(string animName) => mDependAnimation?.TryLoadAnimAssetBeforePlay(animName) ?? true;
 
     /// <summary>The live models need no update: as copies of the template they share its controller.</summary>
     public bool AddAnimClipToAllGameObject(AnimationClip clip)

@@ -13,10 +13,15 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
 {
     const int MaxPooledInstances = 60;
 
+    /// <summary>How long looks are combined in one frame. The others follow in the next ones, so that a crowd in new clothes stops none.</summary>
+    static readonly TimeSpan CombineTime = TimeSpan.FromMilliseconds(4);
+
     static TemplateFactoryManager? _instance;
 
     /// <summary>Ordered, so that the step can walk it by index while scripts add factories.</summary>
     readonly OrderedDictionary<string, TemplateFactory> mTemplateFactoryMap = [];
+    /// <summary>Looks from before an update, which models still wear.</summary>
+    readonly List<TemplateFactory> outdated = [];
     readonly GameObjectPool mModelInstacePool = new(ReleaseModelInstance, MaxPooledInstances);
     bool mIsUpdating;
     /// <summary>A script has asked from inside the step to release all unused factories.</summary>
@@ -31,20 +36,29 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
 
     public TemplateFactory? GetTemplateFactory(string name) => mTemplateFactoryMap.GetValueOrDefault(name);
     public GameObject? GetTemplateGameObject(string name) => GetTemplateFactory(name)?.GetTemplateGameObject();
-    public GameObject? ProduceFromFactory(string name) => GetTemplateFactory(name)?.Produce();
 
-    /// <summary>The factory of that key, created when it is missing. Null for an empty key.</summary>
-    public TemplateFactory? CreateTemplateFactory(string name)
+    /// <summary>The factory of that key, created when it is missing.</summary>
+    public TemplateFactory CreateTemplateFactory(string name)
     {
-        if (name.Length == 0) return null;
         if (!mTemplateFactoryMap.TryGetValue(name, out var factory)) mTemplateFactoryMap.Add(name, factory = new(name));
         return factory;
     }
 
-    public void AddInstaceToPool(string? key, GameObject? go)
+    /// <summary>The factory of an object that is loaded within the call and then kept. Null when its bundle has no object.</summary>
+    /// <param name="prepare">Called once with the loaded object.</param>
+    public TemplateFactory? KeepLoaded(string path, Action<GameObject>? prepare = null)
     {
-        if (string.IsNullOrEmpty(key) || go == null) return;
-        if (mModelInstacePool.AddCache(key, go)) ModelHierarchyManager.Instance.AddToInstancePoolRoot(go);
+        if (GetTemplateFactory(path) is { } known && known.IsCreated() && !known.IsInvalidStatus()) return known.Keep();
+        if (SyncResLoader.LoadGameObjectFromBundle(path)?.Clone() is not { } loaded) return null;
+        prepare?.Invoke(loaded);
+        return CreateTemplateFactory(path).Keep(loaded);
+    }
+
+    /// <summary>Takes back an object that a model no longer uses. One whose look has been updated meanwhile is destroyed.</summary>
+    public void AddInstaceToPool(TemplateFactory factory, GameObject go)
+    {
+        string key = factory.GetTemplateKey();
+        if (GetTemplateFactory(key) == factory && mModelInstacePool.AddCache(key, go)) ModelHierarchyManager.Instance.AddToInstancePoolRoot(go);
         else Destroy(go);
     }
 
@@ -89,6 +103,27 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         if (any) JLog.LogWarningOrError("Currently have {0} ModelData Instance in use.", ModelRegistry.Count);
     }
 
+    /// <summary>
+    /// The game's files have been updated. Looks that are requested from now on are loaded anew; those that models wear end with the last of
+    /// these.
+    /// </summary>
+    public void ForgetLooks()
+    {
+        ModelResourceManager.instance.ForgetAssets();
+        foreach (var (key, factory) in mTemplateFactoryMap.ToArray())
+        {
+            if (!factory.IsCreated())
+            {
+                factory.Restart();
+                continue;
+            }
+            mTemplateFactoryMap.Remove(key);
+            ClearInstancePoolByKey(key);
+            if (factory.GetRefCount() > 0) outdated.Add(factory);
+            else factory.Destroy();
+        }
+    }
+
     protected override void OnUpdate() => Step();
 
     /// <summary>Hot: allocates nothing while no model waits.</summary>
@@ -98,7 +133,8 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         mIsUpdating = true;
         try
         {
-            for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList();
+            var timeLeft = CombineTime;
+            for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList(ref timeLeft);
         }
         finally
         {
@@ -119,5 +155,11 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
             factory.Destroy();
         }
         releaseAllDue = false;
+        for (int i = outdated.Count - 1; i >= 0; i--)
+        {
+            if (outdated[i].GetRefCount() > 0) continue;
+            outdated[i].Destroy();
+            outdated.RemoveAt(i);
+        }
     }
 }

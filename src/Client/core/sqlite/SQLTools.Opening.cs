@@ -74,6 +74,8 @@ public static partial class SQLTools
             damaged = existed && IsCorruption(opened);
             return false;
         }
+        // Write-ahead logging then needs no shared-memory file, for which a full disk has no room. No other process uses these databases.
+        ExecuteQuery(db, "PRAGMA locking_mode=EXCLUSIVE");
         if (!existed && !CreateTables(ref db, name)) return false;
         // An interrupted creation can leave a database without tables.
         return PassesIntegrityCheck(ref db, dbPath, out damaged) && (!existed || HasTables(db) || CreateTables(ref db, name));

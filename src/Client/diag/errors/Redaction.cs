@@ -11,8 +11,9 @@ static partial class Redaction
     const int MinSecretLength = 8;
 
     /// <summary>
-    /// Masks the last login result, its "@"-separated fields and the credentials in it, and values that follow their names, as in
-    /// token=x, token: x, token = 'x', "token":"x" and the same inside an escaped text, and in "Authorization: Bearer x".
+    /// Masks the last login result, its "@"-separated fields and the credentials in it; the queries of URLs, which the log omits too;
+    /// and values that follow their names, as in token=x, token: x, token = 'x', "token":"x" and the same inside an escaped text, and in
+    /// "Authorization: Bearer x".
     /// </summary>
     public static string Apply(string text)
     {
@@ -20,16 +21,23 @@ static partial class Redaction
         string[] secrets = [login, .. login.Split('@'), .. Credential().Matches(login).Select(static match => match.Groups["value"].Value)];
         foreach (string secret in secrets)
             if (secret.Length >= MinSecretLength) text = text.Replace(secret, Mask, StringComparison.Ordinal);
-        return Credential().Replace(text, "${name}" + Mask);
+        return Credential().Replace(Query().Replace(text, "${address}" + Mask), "${name}" + Mask);
     }
 
+    [GeneratedRegex("""(?<address>https?:[\\/]+[^\s?"']*\?)[^\s"'<>]+""", RegexOptions.IgnoreCase)]
+    private static partial Regex Query();
+
     // A quoted value ends at the same quote, which has a backslash in an escaped text. An unquoted header is the rest of its line.
+    // What follows "token:" may also be a line number or a method, and "bearer" is an ordinary word.
     [GeneratedRegex("""
         (?<name>
-            (?: (token|password|secret|ticket|session_?id|(?<header>authorization)) [\\"'\]]* [ \t]* [:=] [ \t]* | \bbearer [ \t]+ )
+            (?: (token | passw(or)?d | pwd | secret([_-]?key)? | api[_-]?key | ticket | session[_-]?id | (?<header> authorization | cookie))
+                (?> [\\"'\]]* [ \t]* [:=]+ [ \t]* )
+              | \bbearer [ \t]+ (?= \S* [\d._-] \w ) )
             (?<quote> \\*["'] )?
         )
-        (?<value> (?(quote) .*? (?: (?<!\\) (?=\k<quote>) | $ ) | (?(header) [^"'\r\n]+ | [^\s"'&,;\\]+ )))
+        (?<value> (?(quote) .*? (?: (?<!\\) (?=\k<quote>) | $ )
+            | (?! (nil|null)\b | \d+: | \w+\( ) (?(header) [^"'\r\n]+ | [^\s"'&,;\\]+ )))
         """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace | RegexOptions.Multiline)]
     private static partial Regex Credential();
 }

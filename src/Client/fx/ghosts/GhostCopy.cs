@@ -88,11 +88,11 @@ sealed class GhostCopy
         foreach (var material in Materials) EngineObject.Destroy(material);
     }
 
-    /// <summary>Removes from a copy of the live object what must not be duplicated: bound models, effects, running components.</summary>
+    /// <summary>Removes from a copy of the live object what must not be duplicated: bound models, effects, colliders.</summary>
     static void RemoveAttachedGameObject(GameObject copy, IGhostModel model)
     {
         foreach (var component in copy.Components)
-            if (component is MotionGhost2 or SkillGhost or Collider) EngineObject.DestroyNow(component);
+            if (component is Collider) EngineObject.DestroyNow(component);
 
         var parts = copy.GetAllInChildren<Transform>(includeInactive: true);
         foreach (string bone in CommonConst.ModelBindBone) Remove(bone);

@@ -10,6 +10,7 @@ sealed class PartSnapshot
     readonly Transform? parent;
     readonly string name;
     readonly bool active;
+    readonly int layer;
     readonly Vector3 position, scale;
     readonly Quaternion rotation;
     /// <summary>Each component with a detached copy of its fields. The transform is not among them.</summary>
@@ -21,6 +22,7 @@ sealed class PartSnapshot
         parent = target.Transform.Parent;
         name = target.Name;
         active = target.Active;
+        layer = target.Layer;
         position = target.Transform.LocalPosition;
         rotation = target.Transform.LocalRotation;
         scale = target.Transform.LocalScale;
@@ -40,6 +42,7 @@ sealed class PartSnapshot
         return saved;
     }
 
+    public GameObject Target => target;
     public Vector3 Scale => scale;
     public int ChildCount => target.Transform.Children.Count;
 
@@ -62,6 +65,7 @@ sealed class PartSnapshot
         foreach (var added in target.Components[(components.Length + 1)..]) EngineObject.DestroyNow(added);
         target.Name = name;
         if (withActivity) target.Active = active;
+        target.Layer = layer;
         target.Transform.LocalPosition = position;
         target.Transform.LocalRotation = rotation;
         target.Transform.LocalScale = scale;
@@ -76,7 +80,11 @@ sealed class PartSnapshot
 
     static void ResetUnstoredState(Component component)
     {
-        if (component is Animator animator) animator.ResetStates();
+        if (component is Animator animator)
+        {
+            animator.ResetStates();
+            animator.IgnoresTimeScale = false;
+        }
         if (component is Animation animation) animation.Stop();
         if (component is not Renderer renderer) return;
         renderer.Overrides = null;

@@ -22,9 +22,9 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         public AttachedFX? Fx => lease.Instance is null ? null : fx;
     }
 
-    sealed class GenguPoint(Transform bone)
+    sealed class GenguPoint(string bone)
     {
-        public Transform Bone => bone;
+        public string BoneName => bone;
         public GenguPointState State;
         public Attached Fx, Line;
         /// <summary>Joins this bone to the one before; null until the line effect has its object.</summary>
@@ -78,8 +78,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         points = new GenguPoint?[names.Length];
         for (int i = 0; i < names.Length; i++)
         {
-            if (modelData!.ModelInstance?.GetBoneByName(names[i]) is not { } bone) continue;
-            var point = points[i] = new GenguPoint(bone);
+            if (BoneOf(names[i]) is null) continue;
+            var point = points[i] = new GenguPoint(names[i]);
             ChangeFx(point, i < m_currentLevel ? GenguPointState.active : i == m_currentLevel
                 ? GenguPointState.prepare : GenguPointState.unactive, i * Stagger);
             if (i == 0 || Attach(m_lineFx, point, AttachedFX.TAttachedFxType.StaticFx) is not { } line) continue;
@@ -138,7 +138,7 @@ sealed partial class GenGuLightFx : ScriptBehaviour
     AttachedFX? Attach(string effect, GenguPoint point, AttachedFX.TAttachedFxType type, float delay = 0)
     {
         var info = new AttachFxBuildInfo { PSName = effect, FxType = type, PlayDelay = delay, ForceCreate = true };
-        info.StickMode.Set(FxStickMode.TStickMode.UserBone, point.Bone.Name, Vector3.Zero);
+        info.StickMode.Set(FxStickMode.TStickMode.UserBone, point.BoneName, Vector3.Zero);
         return modelData!.AttachFx(info);
     }
 
@@ -149,10 +149,14 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         for (int k = 1; k < points.Length && k <= m_currentLevel; k++)
         {
             if (points[k] is not { LineRender: { } line, Line.Fx: not null } point || points[k - 1] is not { } previous) continue;
-            line.SetPoint(0, point.Bone.Position);
-            line.SetPoint(1, previous.Bone.Position);
+            if (BoneOf(point.BoneName) is not { } bone || BoneOf(previous.BoneName) is not { } previousBone) continue;
+            line.SetPoint(0, bone.Position);
+            line.SetPoint(1, previousBone.Position);
         }
     }
+
+    /// <summary>The model may get another skeleton at any time.</summary>
+    Transform? BoneOf(string name) => modelData!.ModelInstance?.GetBoneByName(name);
 
     void RemoveChain()
     {

@@ -15,7 +15,7 @@ public sealed partial class WWWDownloader2
     /// <summary>Larger files go straight to the disk, and an interrupted download is resumed.</summary>
     public static int sizeAllowResumeDownload = 10 * 1024 * 1024;
     public static int downloadBufferSize = 32 * 1024;
-    /// <summary>After a failure of the connection or the server, the second retry waits twice as long and the third one three times.</summary>
+    /// <summary>After failures of the connection or the server the first retry does not wait, the second waits twice this time, and the third three times.</summary>
     internal static int retryPauseMilliseconds = 1000;
 
     /// <summary>The downloader's own copy of the caller's record.</summary>

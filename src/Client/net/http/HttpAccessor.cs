@@ -16,7 +16,9 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
     /// <summary>In bytes, for the other workers of the client as well.</summary>
     public static int threadStackSize = 8_192_000;
 
-    readonly RequestWorkers<HttpRequestData, HttpRequestResult> workers, reportWorker;
+    readonly RequestWorkers<HttpRequestData, HttpRequestResult> workers;
+    /// <summary>For reports. Their results join those of the other requests.</summary>
+    readonly RequestWorkers<HttpRequestData, HttpRequestResult> reportWorker;
     int _requestId;
 
     public HttpAccessor()

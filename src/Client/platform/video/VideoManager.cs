@@ -20,7 +20,10 @@ public sealed class VideoManager : Singleton<VideoManager>
     internal string? mVideoPath { get; private set; }
     internal GameObject? mParent { get; private set; }
 
-    /// <summary>Copies the packaged video if the copy is missing or <paramref name="mustExport"/> is set.</summary>
+    /// <summary>
+    /// Copies the packaged video if the copy is missing or <paramref name="mustExport"/> is set. A download in its place is newer, and
+    /// stays.
+    /// </summary>
     internal void InitVideo(bool mustExport)
     {
         string copy = Locations.Writable(PackedVideo);
@@ -31,7 +34,7 @@ public sealed class VideoManager : Singleton<VideoManager>
         }
         byte[]? video = FileHelperEx.ReadAllBytesInStreamingAsset(PackedVideo);
         if (video is null) JLog.Log("sourceVideo not exit , you can not export：" + Locations.Packaged(PackedVideo));
-        else if (mustExport) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
+        else if (mustExport && ResService.Instance.GetDownloadedMd5(PackedVideo) is null) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 
     /// <summary>Runs the start and end callbacks immediately, then makes the host play the video. The game continues afterwards.</summary>

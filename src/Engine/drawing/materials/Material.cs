@@ -39,6 +39,8 @@ public sealed class Material : EngineObject
     /// <summary>Null uses the shader's queue.</summary>
     public int? RenderQueue { get; set; }
     public int Queue => RenderQueue ?? shader.Queue;
+    /// <summary>Drawn after everything opaque, from back to front.</summary>
+    public bool IsTransparent => Queue > DrawList.LastOpaqueQueue;
 
     /// <summary>The shader's value of a tag. Every material has the tag "Queue": the name of its render queue.</summary>
     internal string? TagValue(string tag) => shader.Tags.GetValueOrDefault(tag) ?? (tag == "Queue" ? QueueName : null);

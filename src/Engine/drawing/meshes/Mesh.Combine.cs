@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
@@ -21,44 +22,77 @@ partial class Mesh
     /// parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
     /// </summary>
     /// <param name="merge">Puts all triangles into one sub-mesh; otherwise each part gets its own.</param>
-    public void Combine(ReadOnlySpan<MeshPart> parts, bool merge)
+    public void Combine(ReadOnlySpan<MeshPart> parts, bool merge) =>
+        Combine(parts, merge ? [parts.Length] : [.. Enumerable.Repeat(1, parts.Length)]);
+
+    /// <param name="sizes">The number of consecutive parts whose triangles each sub-mesh gets.</param>
+    public void Combine(ReadOnlySpan<MeshPart> parts, ReadOnlySpan<int> sizes)
     {
         var sources = new List<Source>();
-        var triangles = new List<int[]>();
-        int vertices = 0, bones = 0;
-        for (int i = 0; i < parts.Length; i++)
+        int[][] triangles = new int[sizes.Length][];
+        int vertices = 0, bones = 0, next = 0;
+        for (int subMesh = 0; subMesh < sizes.Length; subMesh++)
         {
-            var part = parts[i];
-            bool sharesVertices = i > 0 && part.SubMesh > parts[i - 1].SubMesh && part == parts[i - 1] with { SubMesh = part.SubMesh };
-            if (!sharesVertices)
+            int first = next, corners = 0;
+            foreach (var part in parts.Slice(first, sizes[subMesh])) corners += part.Mesh.GetTriangles(part.SubMesh).Length;
+            var free = (triangles[subMesh] = new int[corners]).AsSpan();
+            for (; next < first + sizes[subMesh]; next++)
             {
-                sources.Add(new(part, vertices, bones));
-                vertices += part.Mesh.VertexCount;
-                bones += part.Mesh.BindPoses.Length;
+                var part = parts[next];
+                bool sharesVertices = next > 0 && part.SubMesh > parts[next - 1].SubMesh && part == parts[next - 1] with { SubMesh = part.SubMesh };
+                if (!sharesVertices)
+                {
+                    sources.Add(new(part, vertices, bones));
+                    vertices += part.Mesh.VertexCount;
+                    bones += part.Mesh.BindPoses.Length;
+                }
+                free = free[CopyTriangles(part, sources[^1].FirstVertex, free)..];
             }
-            triangles.Add(TrianglesOf(part, sources[^1].FirstVertex));
         }
 
         Clear();
-        for (var stream = VertexStream.Position; stream <= VertexStream.BoneIndices; stream++) Join(stream, sources, vertices);
+        for (var stream = VertexStream.Position; stream <= VertexStream.BoneIndices && vertices > 0; stream++)
+            if (!TryCopy(stream, sources, vertices)) Convert(stream, sources, vertices);
         BindPoses = [.. sources.SelectMany(static source => source.Part.Mesh.BindPoses)];
-        if (merge) triangles = [[.. triangles.SelectMany(static corners => corners)]];
-        SetSubMeshCount(triangles.Count);
-        for (int i = 0; i < triangles.Count; i++) SetTriangles(triangles[i], i);
+        SetSubMeshCount(triangles.Length);
+        for (int i = 0; i < triangles.Length; i++) SetTriangles(triangles[i], i);
     }
 
-    static int[] TrianglesOf(in MeshPart part, int firstVertex)
+    /// <summary>Returns their number of indices.</summary>
+    static int CopyTriangles(in MeshPart part, int firstVertex, Span<int> target)
     {
-        int[] corners = part.Mesh.GetTriangles(part.SubMesh).ToArray();
-        foreach (ref int corner in corners.AsSpan()) corner += firstVertex;
+        var corners = part.Mesh.GetTriangles(part.SubMesh);
+        for (int i = 0; i < corners.Length; i++) target[i] = corners[i] + firstVertex;
         bool isMirrored = part.Place?.GetDeterminant() < 0;
         if (isMirrored) // restore the winding order
-            for (int i = 0; i < corners.Length; i += 3) (corners[i], corners[i + 1]) = (corners[i + 1], corners[i]);
-        return corners;
+            for (int i = 0; i < corners.Length; i += 3) (target[i], target[i + 1]) = (target[i + 1], target[i]);
+        return corners.Length;
+    }
+
+    /// <summary>Concatenates a stream whose elements are used as they are, which is much faster. False when some have to be converted.</summary>
+    bool TryCopy(VertexStream stream, List<Source> sources, int vertices)
+    {
+        ref readonly var first = ref sources[0].Part.Mesh.Streams[(int)stream];
+        foreach (var (part, _, _) in sources)
+        {
+            ref readonly var source = ref part.Mesh.Streams[(int)stream];
+            if (source.Count < part.Mesh.VertexCount || source.Count == 0 || source.Floats != first.Floats) return false;
+            if (part.Place is not null || part.LightMapPlace is not null) return false;
+        }
+        int stride = first.Stride;
+        var target = ResizeStream(stream, vertices, stride, first.Floats);
+        foreach (var (part, firstVertex, firstBone) in sources)
+        {
+            var own = target.Slice(firstVertex * stride, part.Mesh.VertexCount * stride);
+            part.Mesh.Streams[(int)stream].Used[..own.Length].CopyTo(own);
+            if (stream != VertexStream.BoneIndices || firstBone == 0) continue;
+            foreach (ref float bone in MemoryMarshal.Cast<byte, float>(own)) bone += firstBone;
+        }
+        return true;
     }
 
     /// <summary>Concatenates one stream, using the widest element type among the sources.</summary>
-    void Join(VertexStream stream, List<Source> sources, int vertices)
+    void Convert(VertexStream stream, List<Source> sources, int vertices)
     {
         int widest = -1;
         bool isColors = true;

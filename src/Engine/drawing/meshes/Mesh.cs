@@ -100,6 +100,11 @@ public sealed partial class Mesh : EngineObject
         if (stride % 4 != 0 || floats > 4 || stream == VertexStream.Position && floats != 3)
             throw new ArgumentException($"{typeof(T).Name} is not the element type of the stream {stream}.");
 
+        return MemoryMarshal.Cast<byte, T>(ResizeStream(stream, count, stride, floats));
+    }
+
+    Span<byte> ResizeStream(VertexStream stream, int count, int stride, int floats)
+    {
         ref var target = ref Streams[(int)stream];
         int length = count * stride;
         // Allocate exactly at first, since most streams are set once; double when one grows.
@@ -109,7 +114,7 @@ public sealed partial class Mesh : EngineObject
         target.Stride = stride;
         target.Floats = floats;
         MarkChanged(stream, 0, count);
-        return MemoryMarshal.Cast<byte, T>(target.Bytes.AsSpan(0, length));
+        return target.Bytes.AsSpan(0, length);
     }
 
     /// <summary>Replaces a range of a stream. Only that range is uploaded.</summary>

@@ -38,12 +38,12 @@ vertex
     }
 
 fragment
+    #include "dissolve.glsl"
     void main()
     {
-        float grain = fract(sin(dot(floor(restPosition * 24.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453);
-        float goneAt = min(distance(restPosition, _ZeroPos.xyz) / _Reach, 1.0) * 0.8 + grain * 0.19;
-        if (progress > goneAt) discard;
+        float left = goneAt(restPosition) - progress;
+        if (left < 0.0) discard;
         vec3 albedo = characterAlbedo().rgb;
-        float stone = smoothstep(0.0, 1.0, min(progress * 10.0, 1.5 - (goneAt - progress) * 4.0));
-        outColor = vec4(shadeCharacter(mix(albedo, _StoneColor.rgb * (0.8 + 0.2 * grain), stone), intensity), 1.0);
+        float stone = smoothstep(0.0, 1.0, min(progress * 10.0, 1.5 - left * 4.0));
+        outColor = vec4(shadeCharacter(mix(albedo, _StoneColor.rgb * (0.8 + 0.2 * grainAt(restPosition)), stone), intensity), 1.0);
     }

@@ -17,24 +17,35 @@ sealed class HeadLight
     GameObject? light;
     Material? material;
     Vector3 offset;
+    bool isOpen;
 
-    public void Open(in HeadLightSettings settings, Vector3 position)
+    public void Open(in HeadLightSettings settings, Vector3 position, bool isHidden)
     {
         if (light == null)
         {
             Destroy();
-            light = CommonConst.Use2DHeadLight ? CreateGlow(settings) : CreateProjector(settings, position);
+            light = CommonConst.Use2DHeadLight ? CreateGlow(settings) : CreateProjector(settings);
         }
-        light.Active = true;
+        isOpen = true;
+        Hide(isHidden);
         material!.Set(ShaderManager.IntensityId, settings.Intensity);
         material.Color = settings.Color;
-        if (light.Get<Projector>() is not { } projector) return;
-        projector.Far = settings.FarClip;
-        projector.Aspect = settings.Aspect;
-        offset = settings.Offset;
+        if (light.Get<Projector>() is { } projector)
+        {
+            projector.Far = settings.FarClip;
+            projector.Aspect = settings.Aspect;
+            offset = settings.Offset;
+        }
+        Follow(position);
     }
 
-    public void Close() => light.OrNull()?.Active = false;
+    public void Close()
+    {
+        isOpen = false;
+        Hide(true);
+    }
+
+    public void Hide(bool hide) => light.OrNull()?.Active = isOpen && !hide;
 
     public void Follow(Vector3 position)
     {
@@ -48,7 +59,6 @@ sealed class HeadLight
         EngineObject.Destroy(material);
         light = null;
         material = null;
-        offset = Vector3.Zero;
     }
 
     GameObject CreateGlow(in HeadLightSettings settings)
@@ -63,13 +73,12 @@ sealed class HeadLight
         return glow;
     }
 
-    GameObject CreateProjector(in HeadLightSettings settings, Vector3 position)
+    GameObject CreateProjector(in HeadLightSettings settings)
     {
         material = new Material(ShaderManager.Instance.FindShader("J/ModelEffect/ProjectorLight"));
         material.Set("_FalloffTex", LoadClamped(FalloffTexture));
         material.Set("_ShadowTex", LoadClamped(GlowTexture));
         var lamp = new GameObject("HeadLight3D");
-        lamp.Transform.Position = position + settings.Offset;
         lamp.Transform.EulerAngles = new(90, 0, 0);
         var projector = lamp.Add<Projector>();
         projector.Orthographic = true;

@@ -13,10 +13,11 @@ sealed partial class Highlighter : ScriptBehaviour
     /// <summary>Flashes per second.</summary>
     float frequency;
 
-    /// <summary>Only the first call has an effect.</summary>
+    /// <summary>Outlines these renderers instead of the earlier ones.</summary>
     public void CreateHulls(Renderer[] renderers)
     {
-        if (hulls.Count > 0) return;
+        OnDestroyed();
+        hulls.Clear();
         foreach (var renderer in renderers) hulls.Add(new(renderer));
     }
 

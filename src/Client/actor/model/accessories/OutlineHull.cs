@@ -14,13 +14,12 @@ sealed class OutlineHull
 
     readonly Renderer source, hull;
     readonly Material material;
-    readonly SkelvoPlayerBehaviour? gpuSkin;
 
     public OutlineHull(Renderer source)
     {
         this.source = source;
-        gpuSkin = source.Get<SkelvoPlayerBehaviour>();
-        material = new Material(ShaderManager.Instance.FindShader(gpuSkin is null ? "J/ModelEffect/Outline" : "Skelvo/Outline"));
+        bool isGpuSkin = source.Get<SkelvoPlayerBehaviour>() is not null;
+        material = new Material(ShaderManager.Instance.FindShader(isGpuSkin ? "Skelvo/Outline" : "J/ModelEffect/Outline"));
         var go = new GameObject("Outline");
         ModelHierarchyManager.Instance.AddtoTempGameObjectRoot(go);
         if (source is not SkinnedMeshRenderer) go.Add<MeshFilter>();
@@ -43,8 +42,7 @@ sealed class OutlineHull
 
         if (source is SkinnedMeshRenderer skin) FollowSkin(skin, (SkinnedMeshRenderer)hull);
         else hull.Get<MeshFilter>()!.Mesh = source.Get<MeshFilter>()?.Mesh;
-        if (gpuSkin is not null) FollowGpuPose();
-        material.Set(OutlineColorId, color);
+        FollowMaterial(color);
     }
 
     static void FollowSkin(SkinnedMeshRenderer from, SkinnedMeshRenderer to)
@@ -56,11 +54,21 @@ sealed class OutlineHull
         to.Quality = from.Quality;
     }
 
-    /// <summary>The bone texture and the blend keyword are in the source's material, the frame is in its block.</summary>
-    void FollowGpuPose()
+    /// <summary>
+    /// The hull fades and dissolves with the model. It also needs what poses a GPU-skinned one: the bone texture and the blend keyword are
+    /// in the source's material, the frame is in its block.
+    /// </summary>
+    void FollowMaterial(Color color)
     {
-        if (source.SharedMaterial is { } posed) material.CopyFrom(posed);
+        if (source.SharedMaterial is not { } worn) return;
+        material.Properties.Clear();
+        material.CopyFrom(worn);
         hull.Overrides = source.Overrides;
+        bool fades = worn.IsTransparent && worn.Has(ShaderManager.ColorId);
+        // After the model, whose translucent surface would be hidden by the hull.
+        material.RenderQueue = fades ? worn.Queue + 1 : null;
+        if (fades) color.A *= (source.Overrides?.Has(ShaderManager.ColorId) == true ? source.Overrides.GetColor(ShaderManager.ColorId) : worn.Color).A;
+        material.Set(OutlineColorId, color);
     }
 
     public void Hide() => hull.OrNull()?.Enabled = false;

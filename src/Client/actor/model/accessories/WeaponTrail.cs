@@ -43,13 +43,19 @@ sealed partial class WeaponTrail : ScriptBehaviour
 
     protected override void OnLateUpdate()
     {
-        if (band == null || start == null || end == null) return;
+        if (band == null) return;
+        if (start == null || end == null)
+        {
+            // The model's new skeleton has no hand for the weapon.
+            band.Enabled = false;
+            return;
+        }
         float now = Time.Now;
         if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
         samples.Insert(0, new(start.Position, end.Position, now));
 
-        band.GameObject.Layer = GameObject.Layer;
+        band.GameObject.Layer = Transform.Parent!.GameObject.Layer;
         band.Enabled = samples.Count > 1;
         if (band.Enabled) Build(mesh!, now);
     }

@@ -27,12 +27,12 @@ vertex
     }
 
 fragment
+    #include "dissolve.glsl"
     void main()
     {
-        float grain = fract(sin(dot(floor(restPosition * 24.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453);
-        float goneAt = min(distance(restPosition, _ZeroPos.xyz) / _Reach, 1.0) * 0.7 + grain * 0.19;
-        if (_Disslove > goneAt) discard;
-        float edge = (1.0 - smoothstep(0.0, 0.08, goneAt - _Disslove)) * min(_Disslove * 20.0, 1.0);
+        float left = goneAt(restPosition) - _Disslove;
+        if (left < 0.0) discard;
+        float edge = (1.0 - smoothstep(0.0, 0.08, left)) * min(_Disslove * 20.0, 1.0);
         vec3 whole = shadeCharacter(characterAlbedo().rgb, _intensity) + rimLight(_RimColor.rgb, _RimPower);
         outColor = vec4(mix(whole, _EdgeColor.rgb, max(edge, 0.0)), 1.0);
     }

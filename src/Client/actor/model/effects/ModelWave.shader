@@ -1,5 +1,5 @@
-// A character that ripples sideways on the screen and fades by the alpha of _Color. _WavePower is the ripple's amplitude in
-// world units, _WaveFreq its radians per unit of height. The first pass writes depth, so that only the nearest surface shows.
+// A character that ripples sideways on the screen and fades by the alpha of _Color. The first pass writes depth, so that only its
+// nearest surface shows.
 shader "J/ModelEffect/ModelWave"
 queue transparent
 tag RenderType Transparent
@@ -18,12 +18,11 @@ both
     #include "character.glsl"
 
 vertex
+    #include "ripple.glsl"
     void main()
     {
         placeCharacter(inPosition, inNormal);
-        vec4 seen = _View * vec4(position, 1.0);
-        seen.x += sin(seen.y * _WaveFreq + _Time.x * 10.0) * _WavePower;
-        gl_Position = _Projection * seen;
+        gl_Position = rippled(position);
     }
 
 pass Depth

@@ -6,53 +6,81 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// What a model carries besides effects, each created on first use. The ground shadow and the head light stay when its object is
-/// replaced; trail, outline, ghosts and bone lights are components and are removed with the object.
+/// What a model carries besides effects, each created on first use. Trail, outline, ghosts and bone lights are components of one child
+/// of the model's object, which moves on when that is replaced.
 /// </summary>
 sealed class ModelAccessories(ModelData model)
 {
-    const string WeaponBone = "Bip_Prop1";
+    const string CarrierName = "Accessories", WeaponBone = "Bip_Prop1";
     const float BladeLength = 1.2f;
+
+    GameObject? carrier;
 
     public CircleShadow Shadow { get; } = new(model);
     public HeadLight HeadLight { get; } = new();
 
-    T? Find<T>() where T : Component => model.GetInstanceObj()?.Get<T>();
+    T? Find<T>() where T : Component => carrier.OrNull()?.Get<T>();
 
-    public void Reset()
+    /// <summary>Null without the real object.</summary>
+    T? GetOrAdd<T>(string? operation = null) where T : Component, new()
     {
+        if ((operation is null ? model.GetInstanceObj() : model.ObjectFor(operation)) is not { } go) return null;
+        if (Find<T>() is { } known) return known;
+        if (carrier == null) carrier = new GameObject(CarrierName);
+        // A component that has never been active would not learn of its destruction, and leave behind what it owns.
+        carrier.Transform.SetParent(null);
+        carrier.Active = true;
+        var added = carrier.Add<T>();
+        carrier.Transform.SetParent(go.Transform, keepWorld: false);
+        carrier.Active = !model.Body.IsHidden;
+        return added;
+    }
+
+    /// <summary>For a copy of a model's object.</summary>
+    public static void RemoveFrom(GameObject copy) => EngineObject.DestroyNow(copy.Transform.Find(CarrierName)?.GameObject);
+
+    /// <summary>Call when the model has been shown or hidden.</summary>
+    public void UpdateVisibility()
+    {
+        carrier.OrNull()?.Active = !model.Body.IsHidden;
+        Shadow.Refresh();
+        HeadLight.Hide(model.Body.IsHidden);
+    }
+
+    /// <summary>Called when the model has got another object.</summary>
+    public void FollowObject()
+    {
+        Shadow.Refresh();
+        Find<Highlighter>()?.CreateHulls(model.Materials.Renderers ?? []);
+    }
+
+    /// <summary>Ends them immediately, because another model may reuse the object in this frame.</summary>
+    public void Release()
+    {
+        EngineObject.DestroyNow(carrier);
         Shadow.Release();
         HeadLight.Destroy();
     }
 
-    /// <summary>Removes them immediately, because another model may reuse the object in this frame.</summary>
-    public void RemoveFromObject()
-    {
-        if (model.GetInstanceObj() is not { } go) return;
-        foreach (var component in go.Components)
-            if (component is WeaponTrail or Highlighter or MotionGhost2 or SkillGhost or GenGuLightFx) EngineObject.DestroyNow(component);
-    }
-
     public void OpenHeadLight(in HeadLightSettings settings)
     {
-        if (model.ObjectFor("OpenHeadLight") is not null) HeadLight.Open(settings, model.Placement.Position);
+        if (model.ObjectFor("OpenHeadLight") is not null) HeadLight.Open(settings, model.Placement.Position, model.Body.IsHidden);
     }
 
     // Weapon trail
 
     public void OpenWeaponTrail()
     {
-        if (model.ObjectFor("OpenWeaponTrail") is not { } go) return;
-        (go.Get<WeaponTrail>() ?? AddWeaponTrail(go))?.Activate();
+        if (model.ObjectFor("OpenWeaponTrail") is not null) (Find<WeaponTrail>() ?? AddWeaponTrail())?.Activate();
     }
 
-    WeaponTrail? AddWeaponTrail(GameObject go)
+    WeaponTrail? AddWeaponTrail()
     {
         if (SyncResLoader.LoadTexture("textures/slash01.png") is not { } slash || model.GetBoneByName(WeaponBone) is not { } bone) return null;
         var start = new GameObject("startP", bone).Transform;
         var end = new GameObject("endP", bone).Transform;
         end.LocalPosition = new Vector3(0, 0, BladeLength);
-        var trail = go.Add<WeaponTrail>();
+        var trail = GetOrAdd<WeaponTrail>()!;
         trail.Init(start, end, new Material(ShaderManager.Instance.FindShader("J/Particles/Additive")) { MainTexture = slash });
         return trail;
     }
@@ -68,8 +96,9 @@ sealed class ModelAccessories(ModelData model)
 
     Highlighter? LazyAddHightLightComponent()
     {
-        if (model.ObjectFor(nameof(LazyAddHightLightComponent))?.GetOrAdd<Highlighter>() is not { } highlighter) return null;
-        highlighter.CreateHulls(model.Materials.Renderers ?? []);
+        if (Find<Highlighter>() is { } known) return known;
+        var highlighter = GetOrAdd<Highlighter>(nameof(LazyAddHightLightComponent));
+        highlighter?.CreateHulls(model.Materials.Renderers ?? []);
         return highlighter;
     }
 
@@ -77,7 +106,7 @@ sealed class ModelAccessories(ModelData model)
 
     public void OpenMotionGhost(bool useSoulModel, Color color, float sampleTime, float maxCount, float closeDelay)
     {
-        if (model.GetInstanceObj()?.GetOrAdd<MotionGhost2>() is not { } ghost) return;
+        if (GetOrAdd<MotionGhost2>() is not { } ghost) return;
         ghost.SetArg(model, useSoulModel, color, sampleTime, maxCount, closeDelay);
         ghost.Open();
     }
@@ -86,7 +115,7 @@ sealed class ModelAccessories(ModelData model)
 
     public void OpenSkillGhost(float alpha, int maxCount, float lifeTime, float fadeOutTime, float intervalTime, float intervalDis)
     {
-        if (model.GetInstanceObj()?.GetOrAdd<SkillGhost>() is not { } ghost) return;
+        if (model.Body.IsHidden || GetOrAdd<SkillGhost>() is not { } ghost) return;
         ghost.SetArg(model, alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis);
         ghost.Open();
     }
@@ -95,7 +124,7 @@ sealed class ModelAccessories(ModelData model)
 
     public void OpenBoneLights(string boneNames, string unactiveFx, string activeFx, string prepareFx, string lightFx, string lineFx,
         float lineWidth, int level, int maxLevel) =>
-        model.ObjectFor("OpenGenGuSystem")?.GetOrAdd<GenGuLightFx>().SetArg(model, boneNames, unactiveFx, activeFx, prepareFx, lightFx,
+        GetOrAdd<GenGuLightFx>("OpenGenGuSystem")?.SetArg(model, boneNames, unactiveFx, activeFx, prepareFx, lightFx,
             lineFx, lineWidth, level, maxLevel);
 
     public void LightenByLevel(int level) => Find<GenGuLightFx>()?.LightenByLevel(level);

@@ -21,24 +21,20 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     Animator? IAnimatedModel.ObjAnimation => model.GetInstance().ObjAnimation;
     SkelvoPlayerBehaviour? IAnimatedModel.ObjPlayerBehaviour => model.GetInstance().ObjPlayerBehaviour;
     bool IAnimatedModel.TryLoadAnimAssetBeforePlay(string animName) => model.ObjectSpawn?.TryLoadAnimAssetBeforePlay(animName) ?? false;
-    bool IAnimatedModel.CheckNeedRebind() => model.GetTemplateFactory()?.CheckNeedRebind() ?? false;
+    bool IAnimatedModel.CheckNeedRebind() => model.ObjectSpawn?.Factory?.CheckNeedRebind() ?? false;
     void IAnimatedModel.OnAnimationChanged(string? aniFrom, string? aniTo) => model.AttachedFx.RemoveAnimFx();
 
     public void Bind() => Driver.OnInit(this);
     public void Update() => Driver.Update();
 
-    public void Reset()
-    {
-        Driver.Reset();
-        BornAnimName = null;
-    }
-
     /// <summary>A real object begins with the spawn animation, else with what was playing or asked for, else idle.</summary>
-    public void Start()
+    /// <param name="playing">Where an earlier real object was in its animation, which goes on.</param>
+    public void Start(AnimationPoint? playing)
     {
         if (!string.IsNullOrEmpty(BornAnimName)) StartWith(BornAnimName, PlayMode.Once);
+        else if (playing is { } point) Driver.Continue(point);
+        else Driver.RestoreCurAnimation();
         BornAnimName = null;
-        Driver.RestoreCurAnimation();
         if (string.IsNullOrEmpty(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) StartWith(IdleAnimation, PlayMode.Loop);
     }
 

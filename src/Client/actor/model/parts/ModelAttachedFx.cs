@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Fx;
+using EbonEngine;
 using FxType = Client.Fx.AttachedFX.TAttachedFxType;
 
 namespace Client.Actor;
@@ -76,6 +77,13 @@ sealed class ModelAttachedFx(ModelData model)
         ReleaseAll(mStaticFx);
     }
 
+    /// <summary>Removes the effects that hang on an object which the model has left.</summary>
+    public void RemoveBelow(GameObject left)
+    {
+        foreach (var fx in All)
+            if (fx.GetGameobject()?.Transform.IsChildOf(left.Transform) == true) Remove(fx);
+    }
+
     public void Hide(bool hide)
     {
         foreach (var fx in All) fx.SetHideObject(hide);
@@ -87,7 +95,8 @@ sealed class ModelAttachedFx(ModelData model)
         foreach (var fx in All) fx.UpdateVisibility();
     }
 
-    IEnumerable<AttachedFX> All => [.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx];
+    /// <summary>A copy, because effects may be removed meanwhile.</summary>
+    AttachedFX[] All => [.. mAttachedFXListForCurrentAnim, .. mPlayOnceFx, .. mStaticFx];
 
     static void ReleaseAll(List<AttachedFX> effects)
     {

@@ -16,18 +16,11 @@ sealed class ModelBody(ModelData model)
     /// <summary>Whether a story shows the model; null leaves that to the game.</summary>
     bool? shownByStory;
 
+    /// <summary>What belongs to the model is then hidden too.</summary>
+    public bool IsHidden => shownByStory is { } shown ? !shown : mIsHided;
     ModelInstance Instance => model.GetInstance();
     /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
     Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
-
-    /// <summary>What belongs to the model is then hidden too.</summary>
-    public bool IsHidden => shownByStory is { } shown ? !shown : mIsHided;
-
-    public void Reset()
-    {
-        mIsHided = false;
-        shownByStory = null;
-    }
 
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
@@ -53,7 +46,11 @@ sealed class ModelBody(ModelData model)
         _ => CommonConst.DefaultLayer,
     };
 
-    public void SetLayer(int layer) => model.ObjectFor("SetLayer", mayBeError: true)?.Layer = layer;
+    public void SetLayer(int layer)
+    {
+        model.ObjectFor("SetLayer", mayBeError: true)?.Layer = layer;
+        model.Accessories.Shadow.Refresh();
+    }
 
     // Visibility
 
@@ -84,6 +81,7 @@ sealed class ModelBody(ModelData model)
         if (OnlyRenderer is { } renderer) renderer.Enabled = !IsHidden;
         else Instance.SetActive(!IsHidden);
         model.AttachedFx.UpdateVisibility();
+        model.Accessories.UpdateVisibility();
     }
 
     // Collider

@@ -17,22 +17,22 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
     const int ShaderChange = -1, AlphaChange = -2;
 
-    sealed record Look(Material?[] Materials, OrderedDictionary<int, Action<Material>> Changes);
+    sealed record Appearance(Material?[] Materials, OrderedDictionary<int, Action<Material>> Changes);
 
     /// <summary>The script's values.</summary>
     readonly PropertySet values = new();
     readonly List<ModelEffect> effects = [];
     /// <summary>The property block: the values of the script and of the effects.</summary>
-    readonly PropertySet block = new();
+    readonly PropertySet mMatPropertyBlock = new();
     /// <summary>Every material created for the model. They are destroyed with its object at the latest.</summary>
     readonly HashSet<Material> owned = [];
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
     /// <summary>What the renderer had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
-    Material?[]? raw;
+    Material?[]? mRawMats;
     /// <summary>A copy of what the script got from the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
-    Look? original;
+    Appearance? mOriginalMats;
     /// <summary>The materials beneath those of the effects. Null while no effect needs any, and the renderer shows them itself.</summary>
     Material?[]? covered;
 
@@ -62,23 +62,16 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Called when the object is released.</summary>
     public void Undress()
     {
-        if (raw is not null) SingleRenderer?.SharedMaterials = raw;
+        if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
         Forget();
     }
 
     void Forget()
     {
-        raw = covered = null;
-        original = null;
+        mRawMats = covered = null;
+        mOriginalMats = null;
         foreach (var material in owned) EngineObject.Destroy(material);
         owned.Clear();
-    }
-
-    public void Reset()
-    {
-        values.Clear();
-        changes.Clear();
-        effects.Clear();
     }
 
     // The stack
@@ -111,7 +104,7 @@ sealed class ModelMaterials(ModelData model)
             var worn = Worn;
             if (covered is not null) DestroyAll(renderer.SharedMaterials);
             covered = effects.Exists(NeedsMaterials) ? worn : null;
-            if (covered is not null) raw ??= worn;
+            if (covered is not null) mRawMats ??= worn;
             renderer.SharedMaterials = covered is null ? worn : Own(Array.ConvertAll(worn, DressedCopy));
         }
         ShowValues();
@@ -131,25 +124,25 @@ sealed class ModelMaterials(ModelData model)
     public void ShowValues()
     {
         if (SingleRenderer is not { } renderer) return;
-        block.Clear();
-        block.CopyFrom(values);
+        mMatPropertyBlock.Clear();
+        mMatPropertyBlock.CopyFrom(values);
         Color? tint = null;
         float? alpha = null;
         foreach (var effect in effects)
         {
-            block.CopyFrom(effect.Values);
+            mMatPropertyBlock.CopyFrom(effect.Values);
             tint = effect.Tint ?? tint;
             alpha = effect.Alpha ?? alpha;
         }
-        if (tint is not null || block.Has(ShaderManager.ColorId))
+        if (tint is not null || mMatPropertyBlock.Has(ShaderManager.ColorId))
         {
-            var beneath = block.Has(ShaderManager.ColorId) ? block.GetColor(ShaderManager.ColorId) : WornColor;
-            block.Set(ShaderManager.ColorId, (tint ?? beneath) with { A = alpha ?? beneath.A });
+            var beneath = mMatPropertyBlock.Has(ShaderManager.ColorId) ? mMatPropertyBlock.GetColor(ShaderManager.ColorId) : WornColor;
+            mMatPropertyBlock.Set(ShaderManager.ColorId, (tint ?? beneath) with { A = alpha ?? beneath.A });
         }
         if (alpha is { } faded && covered is not null) SetAlpha(renderer.SharedMaterials, faded);
 
-        if (GpuPlayer is { } player) player.SetValues(block);
-        else renderer.Overrides = block.Count > 0 ? block : null;
+        if (GpuPlayer is { } player) player.SetValues(mMatPropertyBlock);
+        else renderer.Overrides = mMatPropertyBlock.Count > 0 ? mMatPropertyBlock : null;
     }
 
     static void SetAlpha(IEnumerable<Material?> materials, float alpha)
@@ -165,7 +158,7 @@ sealed class ModelMaterials(ModelData model)
     {
         if (SingleRenderer is null) return [];
         var worn = Worn;
-        raw ??= worn;
+        mRawMats ??= worn;
         if (Array.TrueForAll(worn, material => material is null || owned.Contains(material)) && worn.Length > 0) return worn;
         if (!StartsWithMaterial(worn))
         {
@@ -186,7 +179,7 @@ sealed class ModelMaterials(ModelData model)
             model.KeepOutOfPool();
             return [.. Instance!.Renders!.Where(static renderer => renderer != null).SelectMany(OwnMaterialsOf)];
         }
-        original ??= new(Own(Array.ConvertAll(Worn, Copy)), new(changes));
+        mOriginalMats ??= new(Own(Array.ConvertAll(Worn, Copy)), new(changes));
         var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
@@ -276,7 +269,7 @@ sealed class ModelMaterials(ModelData model)
     {
         if (SingleRenderer is null) return;
         var worn = Worn;
-        raw ??= worn;
+        mRawMats ??= worn;
         Show(Changed([material, .. worn.Skip(1)]));
         DestroyUnused();
     }
@@ -285,7 +278,7 @@ sealed class ModelMaterials(ModelData model)
     Material?[] Changed(Material?[] materials)
     {
         if (changes.Count == 0) return materials;
-        raw ??= materials;
+        mRawMats ??= materials;
         var copies = Own(Array.ConvertAll(materials, Copy));
         foreach (var material in copies)
             if (material is not null)
@@ -296,13 +289,13 @@ sealed class ModelMaterials(ModelData model)
     // Back to the shared look
 
     public void SetNormalEffect() =>
-        Restore(raw is null ? null : new(raw, []), "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+        Restore(mRawMats is null ? null : new(mRawMats, []), "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
 
-    public void SetOriginMat() => Restore(original is null ? null : new(Own(Array.ConvertAll(original.Materials, Copy)), new(original.Changes)),
+    public void SetOriginMat() => Restore(mOriginalMats is null ? null : new(Own(Array.ConvertAll(mOriginalMats.Materials, Copy)), new(mOriginalMats.Changes)),
         "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
-    void Restore(Look? look, string failure)
+    void Restore(Appearance? look, string failure)
     {
         if (SingleRenderer is not { } renderer) return;
         values.Clear();
@@ -340,7 +333,7 @@ sealed class ModelMaterials(ModelData model)
 
     void DestroyUnused()
     {
-        IEnumerable<Material?> used = [.. Worn, .. SingleRenderer!.SharedMaterials, .. raw ?? [], .. original?.Materials ?? []];
+        IEnumerable<Material?> used = [.. Worn, .. SingleRenderer!.SharedMaterials, .. mRawMats ?? [], .. mOriginalMats?.Materials ?? []];
         DestroyAll(owned.Except(used.OfType<Material>()).ToArray());
     }
 

@@ -25,12 +25,6 @@ sealed class ModelMounts(ModelData model)
     /// <summary>Set on a mount: its riders turn by themselves.</summary>
     public bool Flies { get; set; }
 
-    public void Reset()
-    {
-        ForgetSeat();
-        Flies = false;
-    }
-
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName)
     {
         if (model.GetInstanceObj() is not { } go) return false;
@@ -105,20 +99,18 @@ sealed class ModelMounts(ModelData model)
         if (model.GetTransform() is { } root) ReleaseModelsBelow(root);
     }
 
-    /// <summary>Before an object swap: skinned objects on the bind bones survive it.</summary>
-    public void RemoveBindModel()
+    /// <summary>After an object swap: guests sit on the new bones. One whose bone is gone is detached.</summary>
+    public void FollowBones()
     {
-        // Do this first, or a model among them would be left outside the model root and be destroyed with the scene.
-        ReleaseGuests();
-        foreach (string name in CommonConst.ModelBindBone)
+        foreach (var guest in guests.ToArray())
         {
-            if (model.GetBoneByName(name) is not { } bone) continue;
-            foreach (var child in bone.Children.ToArray())
-                if (child.GameObject.GetInChildren<SkinnedMeshRenderer>(includeInactive: true) is not null) child.SetParent(null);
+            if (guest.GetTransform()?.Parent is { } bone && bone.IsChildOf(model.GetTransform()!)) guest.Mounts.seat = guest.Mounts.seat! with { Bone = bone };
+            else guest.Mounts.DetachFromHost();
         }
     }
 
-    static void ReleaseModelsBelow(Transform parent)
+    /// <summary>Detaches the models that a script has parented below an object itself.</summary>
+    public static void ReleaseModelsBelow(Transform parent)
     {
         for (int i = parent.Children.Count - 1; i >= 0; i--)
         {
@@ -166,7 +158,7 @@ sealed class ModelMounts(ModelData model)
         left.OldParent.OrNull() is { } old && !old.IsChildOf(own) && !ModelHierarchyManager.Instance.IsPooled(old)
             ? old : ModelHierarchyManager.Instance.GetModelInstanceRoot();
 
-    void ForgetSeat()
+    public void ForgetSeat()
     {
         seat?.Host.Mounts.guests.Remove(model);
         seat = null;

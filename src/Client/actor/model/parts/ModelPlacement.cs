@@ -31,17 +31,6 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>While a story has the object: the object, and the world rotation that the game gives it meanwhile.</summary>
     (Transform Object, Quaternion Rotation)? lent;
 
-    public void Reset()
-    {
-        Position = Vector3.Zero;
-        positionSet = false;
-        mDynScale = 1;
-        mOriginScale = Vector3.One;
-        mOrg = mWantOrg = mRoAngle = 0;
-        TurnSpeed = DefaultTurnSpeed;
-        lent = null;
-    }
-
     // Position and scale
 
     public void SetPosition(Vector3 position)

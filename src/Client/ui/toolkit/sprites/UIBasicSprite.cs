@@ -21,7 +21,7 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
-    /// <summary>See <see cref="AnswerTo"/>.</summary>
+    /// <summary>Called when the widget's request has ended; null while no window waits for it.</summary>
     Action? waitingWindow;
 
     public virtual Type type { get => mType; set => Change(ref mType, value); }

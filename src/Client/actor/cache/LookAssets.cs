@@ -1,0 +1,65 @@
+using Client.Core;
+using static Client.Actor.ModelResourceManager;
+
+namespace Client.Actor;
+
+/// <summary>
+/// The cached assets of one look, which stay loaded while it holds them. A template has one, and so has a model that wears parts of its
+/// own. A look that is loading is ready when its assets and all the textures that it awaits are there.
+/// </summary>
+sealed class LookAssets
+{
+    readonly HashSet<ResValue> held = [];
+    int awaitedTextures;
+    bool loaded;
+
+    /// <summary>Called once, when everything is there. A template has none, because its factory asks.</summary>
+    public Action? Ready { get; set; }
+    public bool AreReady => loaded && awaitedTextures == 0;
+    /// <summary>The animation bundle, whose split clips are loaded when they are first played.</summary>
+    public ResValue? Animation { get; private set; }
+
+    /// <summary>Keeps a cached asset loaded until <see cref="Release"/>.</summary>
+    public void Hold(ResCacheType type, string path)
+    {
+        if (path.Length == 0) return;
+        if (instance.GetResCache(type, path) is not { } entry)
+        {
+            JLog.LogWarning("ModelResourceManager AddResRefCount failed, reskey not in cache nor resvalue is null, resType={0}, resName={1}, resValue={2}",
+                type, path, null);
+            return;
+        }
+        if (held.Add(entry)) entry.refCount++;
+        if (type == ResCacheType.AnimationType) Animation = entry;
+    }
+
+    public void AwaitTexture() => awaitedTextures++;
+
+    public void TextureArrived()
+    {
+        awaitedTextures--;
+        ReportReady();
+    }
+
+    public void SetLoaded()
+    {
+        loaded = true;
+        ReportReady();
+    }
+
+    public void Release()
+    {
+        Ready = null;
+        Animation = null;
+        foreach (var entry in held) instance.SubResRefCount(entry);
+        held.Clear();
+    }
+
+    void ReportReady()
+    {
+        if (!AreReady) return;
+        var ready = Ready;
+        Ready = null;
+        ready?.Invoke();
+    }
+}
