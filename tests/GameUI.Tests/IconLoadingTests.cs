@@ -1,4 +1,5 @@
 using Client.GameUI;
+using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -60,6 +61,28 @@ public sealed class IconLoadingTests : IDisposable
         EngineObject.DestroyNow(original.GameObject);
         game.Step(3);
         Assert.NotNull(copy.mainTexture);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_script_hears_once_of_an_icon_whose_widget_was_hidden_and_shown_while_it_loaded(bool decodedByThreads)
+    {
+        UIHelper.UIUseAsynDecode = decodedByThreads;
+        game.PackIcons("items", "sword");
+        LuaScriptMgr.Instance.DoString("arrivals = 0 function arrive() arrivals = arrivals + 1 end");
+        var icon = Awaited("items", "sword");
+        icon.ResLoadCallback = LuaScriptMgr.Instance.GetLuaFunction("arrive");
+        for (int i = 0; i < 3; i++)
+        {
+            icon.GameObject.Active = false;
+            icon.GameObject.Active = true;
+            icon.GetTexture();
+        }
+        game.StepUntil(() => reports.Count > 0);
+        game.Step(3);
+        Assert.Equal([1.0], LuaScriptMgr.Instance.DoString("return arrivals")!);
+        Assert.Single(reports);
     }
 
     [Theory]

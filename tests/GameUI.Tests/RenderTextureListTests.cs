@@ -227,6 +227,33 @@ public sealed class RenderTextureListTests : IDisposable
         Assert.InRange(Scrolled(list), 300, 700);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_row_that_is_reused_for_another_cell_does_not_click_there(bool released)
+    {
+        var list = MakeList(2000);
+        ListWindow.BindScripts();
+        var clicked = new List<string>();
+        foreach (var row in ListWindow.Items(list.GameObject))
+        {
+            var button = UIButton.Create("buy", row.GameObject, "", "", "", 100, 30, true)!;
+            button.sprite!.depth = 5;
+            button.BindClickEvent(window.Recorder("bought"));
+            UIEventListener.Get(button.GameObject).onClick += _ => clicked.Add(row.Name);
+        }
+        window.Step(list.justFrameCount);   // a new list keeps its first items
+        _ = window.Scripts.Heard;
+        window.Land(0, 0);
+        if (released) window.Lift();
+        list.MoveTo(1000, true);
+        window.Step(2);
+        if (!released) window.Lift();
+        window.Step(20);
+        Assert.Equal(released ? ["2"] : [], clicked);
+        Assert.DoesNotContain(window.Scripts.Heard, static heard => heard.StartsWith("bought"));
+    }
+
     [Fact]
     public void Cells_keep_their_items_for_some_pages_beyond_the_viewport()
     {

@@ -242,6 +242,22 @@ public sealed class RichLabelTests : IDisposable
         Assert.Empty(wall.Scripts.Heard);
     }
 
+    [Theory]
+    [InlineData("shield", true)]
+    [InlineData("sword", false)]
+    public void A_link_whose_text_changes_under_the_finger_clicks_only_if_it_is_still_the_same(string now, bool clicks)
+    {
+        var label = wall.Show("<event id='3' param='shield'>abcd</event>", 200);
+        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        wall.Press(ChatWall.Pieces(label)[0]);
+        label.text = $"<font size='20'><event id='3' param='{now}'>efgh</event></font>";
+        wall.Stage.Step(2);
+        wall.Release();
+        Assert.Equal(clicks, wall.Scripts.Heard.Length == 1);
+        wall.Tap(ChatWall.Pieces(label)[0]);
+        Assert.EndsWith(now, Assert.Single(wall.Scripts.Heard));
+    }
+
     [Fact]
     public void Quick_taps_on_a_link_are_all_delivered()
     {

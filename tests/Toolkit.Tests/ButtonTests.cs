@@ -164,6 +164,40 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(UIDragDropItem.Restriction.None)]
+    [InlineData(UIDragDropItem.Restriction.PressAndHold)]
+    public void Dragging_a_copy_off_a_button_does_not_click_it(UIDragDropItem.Restriction restriction)
+    {
+        var item = button.GameObject.Add<UIDragDropItem>();
+        item.cloneOnDrag = true;
+        item.restriction = restriction;
+        item.pressAndHoldDelay = 0.05f;
+        Down();
+        for (int i = 1; i < 20; i++)
+        {
+            screen.TouchMove(i * 5, 0);
+            screen.Stage.Step(1, Frame);
+        }
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_copy_of_a_pressed_button_is_at_rest(bool released)
+    {
+        Down();
+        screen.Stage.Step(4, Frame);
+        if (released) Up();
+        var copy = button.GameObject.Clone(screen.Panel.Transform);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(Vector3.One, copy.Transform.LocalScale);
+    }
+
+    [Theory]
     [InlineData("go.Active = false")]
     [InlineData("go.Transform.Parent.GameObject.Active = false")]
     [InlineData("go:Get('UIButton').isEnabled = false")]

@@ -159,6 +159,22 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
+    public void The_mouse_also_leaves_a_button_that_it_pressed_before_it_hovered()
+    {
+        screen.Area("button", 0, 0);
+        screen.Window.MouseMove(640, 360);
+        screen.Window.MouseDown();
+        screen.Stage.Step();
+        screen.Window.MouseUp();
+        screen.Window.MouseDown();
+        screen.Stage.Step();
+        screen.Window.MouseMove(1000, 360);
+        screen.Window.MouseUp();
+        screen.Stage.Step();
+        Assert.Equal(["button hovered", "button left"], screen.Take("hovered", "left"));
+    }
+
+    [Fact]
     public void Each_finger_presses_its_own_button()
     {
         screen.Area("one", -200, 0);

@@ -118,6 +118,18 @@ public sealed class GestureTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Frames))]
+    public void What_is_dragged_over_an_object_also_leaves_it(int framesPerSecond, double begin, bool withMouse)
+    {
+        isMouse = withMouse;
+        screen.Area("item", -200, 0);
+        screen.Area("bag", 200, 0);
+        screen.Stage.Step(2);
+        Swipe(-200, 0, 200, 0);
+        Play(framesPerSecond, begin);
+        Assert.Equal(["bag dragged over", "bag dragged out"], screen.Take("bag dragged"));
+    }
+
+    [Theory, MemberData(nameof(Frames))]
     public void An_object_is_where_the_finger_has_left_it(int framesPerSecond, double begin, bool withMouse)
     {
         isMouse = withMouse;

@@ -116,7 +116,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     }
 
     static int TerrainMask => 1 << CommonConst.TerrainLayer;
-    static bool IsWalkable(Vector3 point) => !MapInstance.GetInstance().IsBlock((int)point.X, (int)-point.Z, use_original: false);
+    static bool IsWalkable(Vector3 point) => !MapInstance.GetInstance().IsBlock(new Vector2(point.X, -point.Z), use_original: false);
 
     // The functions are kept, but no key is dispatched to them.
     public void RegisterKeyPressBind(KeyCode key, LuaFunction? function) => Bind(keyBindPress, key, function);

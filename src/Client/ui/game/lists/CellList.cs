@@ -137,6 +137,7 @@ sealed class CellList(ICellView view)
     {
         if (cell.node is not { } item) return null;
         cell.node = null;
+        item.EndPresses();
         view.NotifyInvisible(cell, item);
         return item;
     }

@@ -9,6 +9,7 @@ namespace Client.GameUI;
 sealed class ChildNode
 {
     const string Free = "FreeCell";
+    static readonly List<ButtonPress> presses = [];
 
     public readonly GameObject obj;
     public readonly Transform trans;
@@ -53,6 +54,15 @@ sealed class ChildNode
             foreach (var part in parts)
                 if (part != null && part.visibleByPanel != visible) part.SetVisibleByPanel(visible);
         };
+    }
+
+    /// <summary>The item leaves its cell: what was pressed on it must not click when it shows another one.</summary>
+    public void EndPresses()
+    {
+        UICamera.CancelClicksOn(trans);
+        obj.GetAllInChildren(presses);
+        foreach (var press in presses) press.Stop();
+        presses.Clear();
     }
 
     public void MarkFree() => obj.Name = Free;

@@ -16,6 +16,8 @@ partial class UIRichlabel
         /// <summary>Relative to the rich label's depth.</summary>
         [Stored] public int depth;
         public bool used;
+        /// <summary>The link that a finger went down on. The piece may show another one when it goes up.</summary>
+        (int EventID, string Param) pressedLink;
 
         /// <summary>Resets what the previous piece has set up.</summary>
         public void Clear()
@@ -68,7 +70,14 @@ partial class UIRichlabel
             var listener = UIEventListener.Get(target);
             listener.Enabled = true;
             if (node.scale) AnimatePress();
-            else listener.onClick = _ => Click();
+            else ClickAtOnce();
+
+            void ClickAtOnce()
+            {
+                var link = (node.eventID, node.param);
+                listener.onPress = (_, isPressed) => { if (isPressed) pressedLink = link; };
+                listener.onClick = _ => { if (pressedLink == link) Click(); };
+            }
 
             void AnimatePress()
             {

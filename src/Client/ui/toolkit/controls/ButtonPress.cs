@@ -20,9 +20,12 @@ sealed partial class ButtonPress : ScriptBehaviour
         new CurveKey(0.5030023f, -0.9954962f, 3.801933f, 3.801933f), new CurveKey(1, 1, 4.453877f, 4.453877f));
 
     /// <summary>The tween of the current press; null at rest, and for a widget that does not move.</summary>
-    TweenScale? spring;
+    [Stored] TweenScale? spring;
     /// <summary>The click that the press still owes.</summary>
     Action? pendingClick;
+
+    /// <summary>A copy of a pressed widget is at rest.</summary>
+    protected override void OnCreated() => Stop();
 
     /// <summary>False when the click of the press before has hidden, disabled or destroyed the widget: there is no new press then.</summary>
     /// <param name="spring">Null for a widget that does not move and clicks on release.</param>

@@ -87,6 +87,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         item.mDragging = true;
         item.OnDragDropStart();
         mTouch = null;
+        GameObject.Get<ButtonPress>()?.CancelClick();
         UICamera.Notify(GameObject, "OnPress", false);
         UICamera.Notify(GameObject, "OnHover", false);
     }

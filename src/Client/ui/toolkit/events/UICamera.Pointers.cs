@@ -82,6 +82,15 @@ partial class UICamera
         return controller.pressed == go;
     }
 
+    /// <summary>For a pooled object that is about to show something else: no pointer that is pressing it or a child of it clicks.</summary>
+    internal static void CancelClicksOn(Transform reused)
+    {
+        foreach (var touch in activeTouches)
+            if (touch.pressed.OrNull()?.Transform.IsChildOf(reused) == true) touch.CancelClick();
+        foreach (var button in mMouse)
+            if (button.pressed.OrNull()?.Transform.IsChildOf(reused) == true) button.CancelClick();
+    }
+
     /// <summary>The screen position of the last pointer, or with a controller that of the hovered object.</summary>
     public static Vector2 lastEventPosition
     {

@@ -28,7 +28,7 @@ partial class UICamera
             else if (touch.pressed != null) Hold(touch, released);
         }
         if (released) Release(touch);
-        touch.last = touch.current;
+        if (!touch.dragStarted) touch.last = touch.current;
     }
 
     float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
@@ -107,6 +107,7 @@ partial class UICamera
 
     static void DragOver(MouseOrTouch touch)
     {
+        touch.last = touch.current;
         if (touch.current.OrNull() is not { } over) return;
         Listeners.Notify(onDragOver, over, touch.dragged);
         Notify(over, "OnDragOver", touch.dragged);
@@ -142,7 +143,9 @@ partial class UICamera
         {
             Listeners.Notify(onPress, pressed, false);
             Notify(pressed, "OnPress", false);
-            if (currentTouchID is < 0 and > NoTouch && touch.current == pressed && HasCollider(pressed)) Hover(pressed, true);
+            bool isMouseOver = currentTouchID is < 0 and > NoTouch && touch.current == pressed && HasCollider(pressed);
+            if (isMouseOver && hoveredObject == pressed) Hover(pressed, true);
+            else if (isMouseOver) hoveredObject = pressed;
 
             if (touch.current == pressed) Click(touch, pressed);
             else if (touch.dragStarted && touch.current.OrNull() is { } target)

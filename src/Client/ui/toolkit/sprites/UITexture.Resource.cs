@@ -21,6 +21,9 @@ partial class UITexture
     public bool useDynamicAtlas { get; set; }
     public DynamicAtlas? dynamicAtlas;
 
+    /// <summary>Counts the requests. A widget that is hidden and shown while its icon loads asks again, and only its last request matters.</summary>
+    int requests;
+
     /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
@@ -79,6 +82,7 @@ partial class UITexture
         var game = ResCommon.instance;
         var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
+        int request = ++requests;
         bool isLoaded = false;
         ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
         if (!isLoaded && HasTexture) InitAfterResLoad();   // a placeholder
@@ -86,7 +90,7 @@ partial class UITexture
         void OnLoaded()
         {
             isLoaded = true;
-            if (this == null || (mTextureName, mPath) != asked) return;
+            if (this == null || request != requests || (mTextureName, mPath) != asked) return;
             if (HasTexture) InitAfterResLoad();
             Answer();
         }
