@@ -101,7 +101,7 @@ public sealed class SceneLoadHelper
         }
         while (tasks.Count > 0 && !change.IsCancelled);
         var grounds = Physics.Preparation;   // scripts ask for the ground's height as soon as they have arrived
-        while (!grounds.Done && !change.IsCancelled) yield return null;
+        if (!grounds.Done) yield return grounds;
         if (!change.IsCancelled) EndSwitch(change);
     }
 

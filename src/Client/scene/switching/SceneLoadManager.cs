@@ -46,7 +46,7 @@ sealed class SceneLoadManager(SceneChange change)
     {
         if (instance is not null) StaticParts.Combine(instance);
         var grounds = Physics.Preparation;
-        while (!grounds.Done && !change.IsCancelled) yield return null;
+        if (!grounds.Done) yield return grounds;
         if (!change.IsCancelled) OnSceneLoad();
     }
 }
