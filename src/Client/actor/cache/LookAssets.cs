@@ -9,18 +9,18 @@ namespace Client.Actor;
 /// </summary>
 sealed class LookAssets
 {
-    readonly HashSet<ResValue> held = [];
+    readonly HashSet<ResValue> mDependResKeyList = [];
     int awaitedTextures;
-    bool loaded;
+    bool mFinishedLoadAsset;
 
     /// <summary>Called once, when everything is there. A template has none, because its factory asks.</summary>
     public Action? Ready { get; set; }
-    public bool AreReady => loaded && awaitedTextures == 0;
+    public bool AllDependAssetAreReady => mFinishedLoadAsset && awaitedTextures == 0;
     /// <summary>The animation bundle, whose split clips are loaded when they are first played.</summary>
     public ResValue? Animation { get; private set; }
 
-    /// <summary>Keeps a cached asset loaded until <see cref="Release"/>.</summary>
-    public void Hold(ResCacheType type, string path)
+    /// <summary>Keeps a cached asset loaded until <see cref="ClearDependResKey"/>.</summary>
+    public void AddDependResKey(ResCacheType type, string path)
     {
         if (path.Length == 0) return;
         if (instance.GetResCache(type, path) is not { } entry)
@@ -29,35 +29,36 @@ sealed class LookAssets
                 type, path, null);
             return;
         }
-        if (held.Add(entry)) entry.refCount++;
+        if (mDependResKeyList.Add(entry)) entry.refCount++;
         if (type == ResCacheType.AnimationType) Animation = entry;
     }
 
-    public void AwaitTexture() => awaitedTextures++;
+    /// <summary>Awaits one more texture, until the next method is called for it.</summary>
+    public void AddThreadTextureCnt() => awaitedTextures++;
 
-    public void TextureArrived()
+    public void AddCompleteThreadTextureCount()
     {
         awaitedTextures--;
         ReportReady();
     }
 
-    public void SetLoaded()
+    public void SetFinishedLoadAsset()
     {
-        loaded = true;
+        mFinishedLoadAsset = true;
         ReportReady();
     }
 
-    public void Release()
+    public void ClearDependResKey()
     {
         Ready = null;
         Animation = null;
-        foreach (var entry in held) instance.SubResRefCount(entry);
-        held.Clear();
+        foreach (var entry in mDependResKeyList) instance.SubResRefCount(entry);
+        mDependResKeyList.Clear();
     }
 
     void ReportReady()
     {
-        if (!AreReady) return;
+        if (!AllDependAssetAreReady) return;
         var ready = Ready;
         Ready = null;
         ready?.Invoke();

@@ -37,7 +37,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     internal ModelMaterials Materials => use.Materials;
     internal ModelMaterialEffects MaterialEffects => use.MaterialEffects;
     internal ModelAccessories Accessories => use.Accessories;
-    internal ObjectSpawn? ObjectSpawn => use.Spawn;
+    internal ObjectSpawn? ObjectSpawn => use.mObjectSpawn;
 
     static ModelDataManager Registry => ModelDataManager.Instance;
 
@@ -54,10 +54,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>The real object; null while there is none or only the stand-in.</summary>
     public GameObject? GetInstanceObj() => use.Look >= LookState.Real ? mInstance.InstanceObject : null;
     public bool IsUsingDummy() => use.Look is LookState.AskedDummy or LookState.MissingDummy;
-    public bool HaveChangedFashion() => use.Spawn is MultiSkinObjectSpawn { HasOwnLook: true };
+    public bool HaveChangedFashion() => use.mObjectSpawn is MultiSkinObjectSpawn { HasOwnLook: true };
 
     internal bool IsInstanceObjValid() => GetInstanceObj() is not null;
-    internal string GetVisualInfo() => use.VisualInfo?.GetInfo() ?? "VisualInfo is Null";
+    internal string GetVisualInfo() => use.mVisualInfo?.GetInfo() ?? "VisualInfo is Null";
     internal int GetSkinQuality() => Registry.GetSkinQuality(who.EntityType);
 
     /// <summary>The real object, or null after a warning that names the operation that needed it.</summary>
@@ -79,25 +79,25 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         bool useDummyRes, LuaFunction? dummyResSucCallBack)
     {
         who = new(id, sceneKey, eType);
-        use.SucCallBack.Set(sucCallBack);
-        use.DummyResSucCallBack.Set(dummyResSucCallBack);
+        use.mSucCallBack.Set(sucCallBack);
+        use.mDummyResSucCallBack.Set(dummyResSucCallBack);
         var strategy = BuildStrategy.For(vpi, IsPlayer());
         if (!strategy.Accepts(vpi))
         {
             JLog.LogWarningOrError("Create {0} failed:invalid VisualPropertyInfo sceneKey = {1}", strategy.ObjectName, sceneKey);
             return;
         }
-        use.VisualInfo = vpi.CopyFor(eType);
-        use.TemplateKey = strategy.TemplateKey(use.VisualInfo);
-        use.Spawn = strategy.CreateSpawn(id, sceneKey, eType, vpi.getRapidCreate());
+        use.mVisualInfo = vpi.CopyFor(eType);
+        use.mTemplateKey = strategy.TemplateKey(use.mVisualInfo);
+        use.mObjectSpawn = strategy.CreateSpawn(id, sceneKey, eType, vpi.getRapidCreate());
         if (useDummyRes) ShowDummy(LookState.AskedDummy);
         else RequestLook();
     }
 
-    void RequestLook() => use.Spawn!.Request(use.TemplateKey, use.VisualInfo!);
+    void RequestLook() => use.mObjectSpawn!.GenerateByTemplateFactory(use.mTemplateKey, use.mVisualInfo!);
 
     /// <summary>Called by the template factory to make this model take over a load.</summary>
-    internal void CreateWithConfig() => use.Spawn!.CreateWithConfig(use.VisualInfo!);
+    internal void CreateWithConfig() => use.mObjectSpawn!.CreateWithConfig(use.mVisualInfo!);
 
     /// <summary>Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a stand-in.</summary>
     public void UseBackNormalRes(LuaFunction? callback)
@@ -107,7 +107,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             callback?.Dispose();
             return;
         }
-        use.UseBackSucCallBack.Set(callback);
+        use.mUseBackSucCallBack.Set(callback);
         use.Look = LookState.None;
         RequestLook();
     }
@@ -123,7 +123,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     void ShowDummy(LookState reason) => OnArrival(reason, ObjectSpawn.LoadDummyAsset(who.EntityType));
 
     /// <summary>Called by the template factory when the template is ready.</summary>
-    internal void OnObjectCreated() => OnArrival(LookState.Real, use.Spawn!.GetObjectFromTemplateFactory());
+    internal void OnObjectCreated() => OnArrival(LookState.Real, use.mObjectSpawn!.GetObjectFromTemplateFactory());
 
     void OnArrival(LookState look, GameObject go)
     {
@@ -132,8 +132,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             SetInstanceObject(go, look);
             // When the script asked for the stand-in, its arrival counts as success.
             if (look != LookState.MissingDummy) Registry.AddDelayCallBackModel(who.Id);
-            if (look == LookState.MissingDummy) use.DummyResSucCallBack.Run();
-            if (look == LookState.Real) use.UseBackSucCallBack.Run();
+            if (look == LookState.MissingDummy) use.mDummyResSucCallBack.Run();
+            if (look == LookState.Real) use.mUseBackSucCallBack.Run();
         }
         catch (Exception e)
         {
@@ -143,7 +143,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     internal void DoSucCallBack()
     {
-        if (mInstance.BoundObject is not null) use.SucCallBack.Run();
+        if (mInstance.BoundObject is not null) use.mSucCallBack.Run();
     }
 
     /// <summary>Replaces the current object. What hangs on it moves to the new one, onto bones of the same name.</summary>
@@ -211,13 +211,13 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             return;
         }
         use.Look = LookState.Changing;
-        use.ChangeElementCallBack.Set(callBack);
+        use.mChangeElementCallBack.Set(callBack);
         try
         {
-            var look = use.VisualInfo!.ChangedBy(vpi!.CopyFor(who.EntityType));
-            use.Spawn!.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
-            use.Spawn.RegisterPartFailedEvent(OnChangeElementFailed);
-            use.Spawn.ChangeElement(look, newSkeleton: vpi.boneName.Length > 0);
+            var look = use.mVisualInfo!.ChangedBy(vpi!.CopyFor(who.EntityType));
+            use.mObjectSpawn!.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
+            use.mObjectSpawn.RegisterPartFailedEvent(OnChangeElementFailed);
+            use.mObjectSpawn.ChangeElement(look, newSkeleton: vpi.boneName.Length > 0);
         }
         catch (Exception e)
         {
@@ -235,15 +235,15 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         else if (use.Look == LookState.Changing)
             JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", who.SceneKey);
         else if (vpi?.CheckIsValidChangeElementVPI() != true)
-            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", who.SceneKey, use.TemplateKey);
+            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", who.SceneKey, use.mTemplateKey);
         else return true;
         return false;
     }
 
     void OnChangeElementComplete(VisualPropertyInfo look)
     {
-        var spawn = (MultiSkinObjectSpawn)use.Spawn!;
-        use.VisualInfo = look;
+        var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
+        use.mVisualInfo = look;
         use.Look = LookState.Real;
         if (spawn.TakeSkeleton() is { } skeleton)
         {
@@ -260,13 +260,13 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             spawn.CombineGameObject(go, true);
             Materials.Dress();
         }
-        use.ChangeElementCallBack.Run();
+        use.mChangeElementCallBack.Run();
     }
 
     void OnChangeElementFailed()
     {
         use.Look = LookState.Real;
-        use.ChangeElementCallBack.Drop();
+        use.mChangeElementCallBack.Drop();
     }
 
     // Destruction
@@ -297,30 +297,30 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     void End(bool cacheInstance)
     {
         var ended = use;
-        ended.SucCallBack.Drop();
-        ended.UseBackSucCallBack.Drop();
-        ended.DummyResSucCallBack.Drop();
-        ended.ChangeElementCallBack.Drop();
+        ended.mSucCallBack.Drop();
+        ended.mUseBackSucCallBack.Drop();
+        ended.mDummyResSucCallBack.Drop();
+        ended.mChangeElementCallBack.Drop();
         ended.MaterialEffects.Reset();
         ended.AttachedFx.RemoveAll();
         ended.Accessories.Release();
-        RemoveGameObject(cacheInstance && ended.Spawn is { HasOwnLook: false });
+        RemoveGameObject(cacheInstance && ended.mObjectSpawn is { HasOwnLook: false });
         ended.Mounts.ForgetSeat();
-        ended.Spawn?.Destroy();
+        ended.mObjectSpawn?.Destroy();
         use = new(this);
         LuaScriptMgr.ReleaseLuaObj(this);
     }
 
     void RemoveGameObject(bool cacheInstance)
     {
-        Mounts.ReleaseGuests();
+        Mounts.RemoveBindModel();
         Materials.ResetGPUSkinModelMaterial();
         Materials.Undress();
         Animation.Driver.Reset();
         var snapshot = cacheInstance && mInstance.CanBePooled ? mInstance.InitialState : null;
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         if (mInstance.UnCast() is not { } go) return;
-        if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.Spawn!.Factory!, go);
+        if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.mObjectSpawn!.Factory!, go);
         else Destroy(go);
     }
 

@@ -19,7 +19,7 @@ sealed class ModelTextureWaiters(ModelDataManager models)
     {
         while (mAsyncMaterialDic.TryGetValue(key, out var waiters))
         {
-            if (waiters.TryDequeue(out var waiter)) waiter.Look.TextureArrived();
+            if (waiters.TryDequeue(out var waiter)) waiter.Look.AddCompleteThreadTextureCount();
             else mAsyncMaterialDic.Remove(key);
         }
     }

@@ -16,8 +16,8 @@ sealed class ModelUse(ModelData model)
     public readonly ModelAccessories Accessories = new(model);
 
     public LookState Look;
-    public VisualPropertyInfo? VisualInfo;
-    public string TemplateKey = "";
-    public ObjectSpawn? Spawn;
-    public PendingCallback SucCallBack, UseBackSucCallBack, DummyResSucCallBack, ChangeElementCallBack;
+    public VisualPropertyInfo? mVisualInfo;
+    public string mTemplateKey = "";
+    public ObjectSpawn? mObjectSpawn;
+    public PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
 }

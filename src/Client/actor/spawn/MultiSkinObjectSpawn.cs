@@ -27,7 +27,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
     protected override bool TryLoadCachedBone()
     {
         if (Cache.TryGetCacheBone(mBoneName) is not { } bone) return false;
-        Assets.Hold(GameObjectType, mBoneName);
+        Assets.AddDependResKey(GameObjectType, mBoneName);
         InstallBone(bone);
         return true;
     }

@@ -24,7 +24,7 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapi
         var boneLoader = boneName.Length > 0 ? batch.Add(Locations.Bundle(boneName)) : null;
         var material = TryGetCacheMaterial(materialName);
         var materialLoader = material is null ? batch.Add(Locations.Bundle(materialName)) : null;
-        Load(batch, Assemble(), sliced: true, Assets.SetLoaded);
+        Load(batch, Assemble(), sliced: true, Assets.SetFinishedLoadAsset);
 
         // One frame for each asset that has to be read.
         IEnumerable<Wait?> Assemble()
@@ -55,7 +55,7 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapi
     {
         if (holder?.MeshContent == null) return;
         SetTemplateGameObject(holder.MeshContent.Clone());
-        Assets.Hold(ModelResourceManager.ResCacheType.ObjectType, meshName);
+        Assets.AddDependResKey(ModelResourceManager.ResCacheType.ObjectType, meshName);
     }
 
     void LoadMaterial(Material? material)

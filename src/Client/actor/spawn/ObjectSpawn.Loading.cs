@@ -45,7 +45,7 @@ partial class ObjectSpawn
     public virtual void CancelLoad()
     {
         loadNumber++;
-        changing?.Release();
+        changing?.ClearDependResKey();
         changing = null;
     }
 

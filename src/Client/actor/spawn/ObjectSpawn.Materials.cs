@@ -29,7 +29,7 @@ partial class ObjectSpawn
     /// <summary>Takes a reference on a cached material, and awaits the textures that it lacks.</summary>
     void CheckMaterialTextureHasInit(string matPath, Material material)
     {
-        Assets.Hold(MaterialType, matPath);
+        Assets.AddDependResKey(MaterialType, matPath);
         if (Cache.GetMaterialTextureProperty(matPath) is { } config) LoadAllTextureByConfig(config, material, matPath);
     }
 
@@ -69,7 +69,7 @@ partial class ObjectSpawn
             if (property.Length == 0 || string.IsNullOrEmpty(texturePath) || !material.Has(property)) continue;
             string path = GetResPath(texturePath);
             if (ModelTextures.TrySetTextureWithoutAlphaProperty(material, property, path)) continue;
-            Assets.AwaitTexture();
+            Assets.AddThreadTextureCnt();
             ModelRegistry.AddAsyncTexture(MaterialTextures.KeyOf(material, path), mId, Assets);
             if (!Cache.Textures.IsDecoding(material, property)) requests.Add(ModelTextures.AddLoadMatTextureBatch(material, property, path, batch));
         }

@@ -36,7 +36,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     protected static ModelResourceManager Cache => ModelResourceManager.instance;
 
     /// <summary>Joins the models that wait for the look, and loads it unless another model does.</summary>
-    public void Request(string templateKey, VisualPropertyInfo vpi)
+    public void GenerateByTemplateFactory(string templateKey, VisualPropertyInfo vpi)
     {
         mUseAbsolutePath = vpi.getUseAbsolutePath();
         Factory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(templateKey);
@@ -77,7 +77,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         IsDestroyed = true;
         CancelLoad();
         Factory?.SubRefCount(mId);
-        own?.Release();
+        own?.ClearDependResKey();
         own = null;
     }
 
@@ -120,7 +120,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             return;
         }
         // What the model no longer wears is released only now, so that nothing that it still wears is loaded again.
-        own?.Release();
+        own?.ClearDependResKey();
         own = changing;
         changing = null;
         // Clear it first: the handler's script may start the next change.

@@ -13,7 +13,7 @@ sealed class PrefabObjctSpawn(int id, int sceneKey, EntityType eType, bool rapid
     {
         var batch = CreateBatch("ItemPrefabObjectSpawn", immediate: false);
         var loader = batch.Add(Locations.Bundle(vpi.prefabName));
-        Load(batch, TakeTemplate(loader), sliced: false, Assets.SetLoaded);
+        Load(batch, TakeTemplate(loader), sliced: false, Assets.SetFinishedLoadAsset);
     }
 
     IEnumerable<Wait?> TakeTemplate(WWWLoader loader)

@@ -56,7 +56,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
         nextMaterial = TryGetCacheMaterial(path);
         var loader = nextMaterial is null ? batch.Add(Locations.Bundle(path)) : null;
-        Load(batch, ChangeMaterialLoadingComplete(), sliced: false, Assets.SetLoaded);
+        Load(batch, ChangeMaterialLoadingComplete(), sliced: false, Assets.SetFinishedLoadAsset);
         return true;
 
         IEnumerable<Wait?> ChangeMaterialLoadingComplete()

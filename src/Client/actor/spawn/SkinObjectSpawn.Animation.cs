@@ -24,7 +24,7 @@ partial class SkinObjectSpawn
     void AddAnimClip()
     {
         var entry = Animation!;
-        Assets.Hold(AnimationType, mAnimName);
+        Assets.AddDependResKey(AnimationType, mAnimName);
         // A change must not redirect the template, which other models still use, to another animation bundle.
         if (!IsChangingElement) entry.AddReferenceFac(Factory);
         var animator = mTemplateGameObject!.GetOrAdd<Animator>();
@@ -86,12 +86,12 @@ partial class SkinObjectSpawn
     {
         if (Animation is not { } entry || entry.GetPreLoadAnimCompleted() || GetPreLoadAnims(entry) is not { Count: > 0 } names)
         {
-            Assets.SetLoaded();
+            Assets.SetFinishedLoadAsset();
             return;
         }
         var batch = CreateBatch("BreakUpAnimLoadBatch", mRapidCreate);
         var clips = names.ConvertAll(name => (name, batch.Add(Locations.Bundle(entry.BundleOf(name)!))));
-        Load(batch, CoroutineHandleLoadBreakUpAnimAsset(entry, clips), sliced: !mRapidCreate, Assets.SetLoaded);
+        Load(batch, CoroutineHandleLoadBreakUpAnimAsset(entry, clips), sliced: !mRapidCreate, Assets.SetFinishedLoadAsset);
     }
 
     static IEnumerable<Wait?> CoroutineHandleLoadBreakUpAnimAsset(ModelResourceManager.ResValue entry, List<(string Name, WWWLoader Loader)> clips)

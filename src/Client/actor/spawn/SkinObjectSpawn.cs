@@ -80,7 +80,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
                 + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
 
         bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
-        if (animIsCached) Assets.Hold(AnimationType, animName);
+        if (animIsCached) Assets.AddDependResKey(AnimationType, animName);
         if (!TryLoadCachedBone()) Request(batch, AssetType.BoneAsset, boneName);
         if (!animIsCached) Request(batch, AssetType.AnimationAsset, animName);
     }
@@ -90,7 +90,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     {
         mAnimName = animName;
         mPreLoadAnims = [];
-        Assets.Hold(AnimationType, animName);
+        Assets.AddDependResKey(AnimationType, animName);
     }
 
     /// <summary>Makes the skeleton the root that the parts go onto, and animates it if its animation is cached.</summary>
@@ -134,7 +134,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     {
         if (!mCurrentConfiguration.TryGetValue(partName, out var part)) return;
         mCurrentConfiguration[partName] = part with { meshHolder = holder };
-        if (holder is not null) Assets.Hold(ObjectType, meshName);
+        if (holder is not null) Assets.AddDependResKey(ObjectType, meshName);
     }
 
     void LoadMaterial(string partName, Material? material)

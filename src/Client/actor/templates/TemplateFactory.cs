@@ -35,7 +35,7 @@ sealed partial class TemplateFactory(string templateKey)
     public GameObject? GetTemplateGameObject() => mGameObject.OrNull();
     public float GetLastUseTime() => mLastUseTime;
 
-    public FactoryStatus GetFactoryStatus() => mStatus == FactoryStatus.LOADING && Assets.AreReady ? FactoryStatus.READY : mStatus;
+    public FactoryStatus GetFactoryStatus() => mStatus == FactoryStatus.LOADING && Assets.AllDependAssetAreReady ? FactoryStatus.READY : mStatus;
     public bool IsEmpty() => mStatus == FactoryStatus.EMPTY;
     public bool IsReady() => GetFactoryStatus() == FactoryStatus.READY;
     public bool IsCreated() => mStatus == FactoryStatus.Created;
@@ -112,7 +112,7 @@ sealed partial class TemplateFactory(string templateKey)
         DestoyTemplateGameObject();
         // Without the reference the entry may go back to its pool and become another asset's.
         Assets.Animation?.RemoveReferenceFac(this);
-        Assets.Release();
+        Assets.ClearDependResKey();
     }
 
     /// <summary>The live models need no update: as copies of the template they share its controller.</summary>

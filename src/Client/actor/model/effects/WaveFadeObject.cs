@@ -6,6 +6,8 @@ namespace Client.Actor;
 /// <summary>Ripples and fades out a skinned model.</summary>
 sealed class WaveFadeObject : ModelEffect
 {
+    static readonly PropertyId _WavePowerId = "_WavePower", _WaveFreqId = "_WaveFreq";
+
     readonly Shader? sh = ShaderManager.Instance.FindShader("J/ModelEffect/ModelWave");
     readonly float mDuration;
     float mCurDuration;
@@ -14,8 +16,8 @@ sealed class WaveFadeObject : ModelEffect
     {
         mDuration = duration;
         Alpha = 1;
-        Values.Set("_WavePower", wavePower);
-        Values.Set("_WaveFreq", waveFreq);
+        Values.Set(_WavePowerId, wavePower);
+        Values.Set(_WaveFreqId, waveFreq);
     }
 
     public override Action<Material> Dress => material => material.Shader = sh ?? material.Shader;

@@ -99,7 +99,7 @@ sealed class ModelMaterialEffects(ModelData model)
             if (!run.Effect.Stays) Materials.Remove(run.Effect);
             run.OnEnd.Run();
         }
-        Materials.ShowValues();
+        Materials.SetRenderPropertyBlock();
     }
 
     /// <summary>Ends all effects without their callbacks.</summary>

@@ -25,7 +25,7 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>The property block: the values of the script and of the effects.</summary>
     readonly PropertySet mMatPropertyBlock = new();
     /// <summary>Every material created for the model. They are destroyed with its object at the latest.</summary>
-    readonly HashSet<Material> owned = [];
+    readonly HashSet<Material> mCurrentMats = [];
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
@@ -54,7 +54,7 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
     public void Dress()
     {
-        Forget();
+        ClearCurrentMats();
         if (changes.Count > 0 && SingleRenderer is not null) Show(Changed(Worn));
         else Compose();
     }
@@ -63,15 +63,15 @@ sealed class ModelMaterials(ModelData model)
     public void Undress()
     {
         if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
-        Forget();
+        ClearCurrentMats();
     }
 
-    void Forget()
+    void ClearCurrentMats()
     {
         mRawMats = covered = null;
         mOriginalMats = null;
-        foreach (var material in owned) EngineObject.Destroy(material);
-        owned.Clear();
+        foreach (var material in mCurrentMats) EngineObject.Destroy(material);
+        mCurrentMats.Clear();
     }
 
     // The stack
@@ -107,7 +107,7 @@ sealed class ModelMaterials(ModelData model)
             if (covered is not null) mRawMats ??= worn;
             renderer.SharedMaterials = covered is null ? worn : Own(Array.ConvertAll(worn, DressedCopy));
         }
-        ShowValues();
+        SetRenderPropertyBlock();
     }
 
     static bool NeedsMaterials(ModelEffect effect) => effect.Dress is not null;
@@ -121,7 +121,7 @@ sealed class ModelMaterials(ModelData model)
     }
 
     /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>
-    public void ShowValues()
+    public void SetRenderPropertyBlock()
     {
         if (SingleRenderer is not { } renderer) return;
         mMatPropertyBlock.Clear();
@@ -159,7 +159,7 @@ sealed class ModelMaterials(ModelData model)
         if (SingleRenderer is null) return [];
         var worn = Worn;
         mRawMats ??= worn;
-        if (Array.TrueForAll(worn, material => material is null || owned.Contains(material)) && worn.Length > 0) return worn;
+        if (Array.TrueForAll(worn, material => material is null || mCurrentMats.Contains(material)) && worn.Length > 0) return worn;
         if (!StartsWithMaterial(worn))
         {
             JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
@@ -212,7 +212,7 @@ sealed class ModelMaterials(ModelData model)
             return;
         }
         set(values, id, value);
-        ShowValues();
+        SetRenderPropertyBlock();
     }
 
     public void SetShader(Shader? shader)
@@ -308,7 +308,7 @@ sealed class ModelMaterials(ModelData model)
             renderer.SharedMaterials = look.Materials;
             DestroyUnused();
         }
-        ShowValues();
+        SetRenderPropertyBlock();
     }
 
     /// <summary>The dissolved look of a GPU-skinned model.</summary>
@@ -317,7 +317,7 @@ sealed class ModelMaterials(ModelData model)
         if (GpuPlayer is not { } player) return;
         player.isUseExtend = false;
         effects.RemoveAll(static effect => effect is DynamicDisslove);
-        ShowValues();
+        SetRenderPropertyBlock();
     }
 
     // Ownership
@@ -327,20 +327,20 @@ sealed class ModelMaterials(ModelData model)
     Material?[] Own(Material?[] materials)
     {
         foreach (var material in materials)
-            if (material is not null) owned.Add(material);
+            if (material is not null) mCurrentMats.Add(material);
         return materials;
     }
 
     void DestroyUnused()
     {
         IEnumerable<Material?> used = [.. Worn, .. SingleRenderer!.SharedMaterials, .. mRawMats ?? [], .. mOriginalMats?.Materials ?? []];
-        DestroyAll(owned.Except(used.OfType<Material>()).ToArray());
+        DestroyAll(mCurrentMats.Except(used.OfType<Material>()).ToArray());
     }
 
     void DestroyAll(Material?[] materials)
     {
         foreach (var material in materials)
-            if (material is not null && owned.Remove(material)) EngineObject.DestroyNow(material);
+            if (material is not null && mCurrentMats.Remove(material)) EngineObject.DestroyNow(material);
     }
 
     static Material? Copy(Material? source) => source == null ? null : new Material(source);

@@ -93,7 +93,7 @@ sealed class ModelMounts(ModelData model)
     }
 
     /// <summary>Detaches every other model in the object's hierarchy, including one that a script has parented there itself.</summary>
-    public void ReleaseGuests()
+    public void RemoveBindModel()
     {
         while (guests.Count > 0) guests[^1].Mounts.DetachFromHost();
         if (model.GetTransform() is { } root) ReleaseModelsBelow(root);
