@@ -61,6 +61,26 @@ public class SceneChangeTests
     });
 
     [Theory]
+    [InlineData("tips,terrain_check_res")]
+    [InlineData("tips,scene_loading_finish")]
+    [InlineData("progress,TerrainLoadSuccess")]
+    public void A_notification_that_begins_a_switch_is_the_last_of_its_change(string last) => Play(game =>
+    {
+        game.Run($$"""
+            local function leaving(name)
+              return hearing(name, function() if heard[#heard] == '{{last}}' then go 'cave' end end)
+            end
+            terrain:SetIs2DMap(true)
+            terrain:ChangeScene('field', 'field', false, nil, hearing 'config', leaving 'progress', leaving 'tips')
+            """);
+        game.Settle();
+        game.Run("terrain:DownloadSceneRes(hearing 'end') terrain:ChangeSceneSuccess() terrain:loadingEnd()");
+        game.StepUntil("heard[#heard] == 'cave'");
+        Assert.Equal([last, "cave"], game.Heard[^2..]);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Theory]
     [InlineData("2dmap/cave", "cave", "tips,terrain_download_failed")]
     [InlineData("2dmap/caveData", "cave", "tips,terrain_download_failed")]
     [InlineData("map/scene/hall", "hall", "tips,terrain_download_failed")]

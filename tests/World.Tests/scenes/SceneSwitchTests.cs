@@ -193,6 +193,39 @@ public class SceneSwitchTests
             }
     });
 
+    [Fact]
+    public void A_scene_that_a_script_leaves_while_the_old_objects_are_destroyed_for_it_is_not_built() => Play(static game =>
+    {
+        game.Run("go('hall')");
+        game.Step();
+        game.Run("""
+            local lamp = EbonEngine.GameObject.Create('lamp', nil)
+            lamp:Add('BehaviourHelper'):RigisterOnDestroy(function() go('cave') end)
+            """);
+        game.StepUntil("heard[1]");
+        game.Settle();
+        Assert.Equal(["cave"], game.Heard);
+        Assert.Equal(["cave"], Standing);
+    });
+
+    [Theory]
+    [InlineData("go")]
+    [InlineData("change")]
+    public void A_3D_scene_is_entered_when_rays_find_its_large_ground_without_delay(string way) => Play(game =>
+    {
+        const int Triangles = 300_000;
+        var mesh = new Mesh
+        {
+            Vertices = [.. Enumerable.Range(0, Triangles * 3).Select(static i => new Vector3(i / 3 % 500 + i % 3 / 2, 0, i / 1500 + i % 3 % 2))],
+            Triangles = [.. Enumerable.Range(0, Triangles * 3)],
+        };
+        game.Run($"{way}('hall')");
+        game.StepUntil(static () => GameObject.Find("hall_floor") != null);
+        new GameObject("plain").Add<MeshCollider>().Mesh = mesh;
+        game.StepUntil("heard[1]");
+        Assert.True(Physics.Preparation.Done);
+    });
+
     [Theory]
     [InlineData("2dmap/cave", "missing", "200 200 100 100 100 100")]
     [InlineData("2dmap/cave", "empty", "100 200 100 100 100 100")]
