@@ -229,7 +229,7 @@ public sealed class SampleGameTests : IDisposable
         run.Stage.Window.Press(KeyCode.C);
         run.Stage.Window.Type("c");
         run.Stage.Step();
-        foreach (char letter in "bob")
+        foreach (char letter in "bu\bob")
         {
             run.Stage.Window.Press((KeyCode)letter);
             run.Stage.Window.Type(letter.ToString());
