@@ -69,7 +69,7 @@ public sealed partial class yClientProxy
             {
                 FxManager.Instance.ReadEffectDependencyConfig();
                 TemplateFactoryManager.GetInstance().ForgetLooks();
-                Scene2DLoadManager.Instance.ForgetFiles();
+                Scene2DLoadManager.Instance.OutdateFiles();
             }
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();

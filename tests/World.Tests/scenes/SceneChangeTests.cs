@@ -80,6 +80,27 @@ public class SceneChangeTests
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
     });
 
+    [Fact]
+    public void A_download_may_come_before_its_change() => Play(static game =>
+    {
+        game.Run("terrain:DownloadSceneRes(hearing 'end')" + Change("hall", is2D: false, noHeights: true));
+        game.StepUntil("heard[#heard] == 'config'");
+        game.Run("terrain:loadingEnd()");
+        Assert.Equal("end,true", game.Heard[^1]);
+    });
+
+    [Fact]
+    public void A_change_during_which_an_update_came_can_still_be_completed() => Play(static game =>
+    {
+        game.Run(Change("field", is2D: true));
+        game.Settle();
+        game.ReloadAfterUpdate();
+        game.Run("terrain:LoadSceneObstacleInfo() terrain:LoadComponentAsync()");
+        game.Settle();
+        Assert.True(game.Eval<bool>("terrain.mLoadSceneObstacleComplete"));
+        Assert.Equal(2, Maps.Map!.Components!.Children.Count);
+    });
+
     [Theory]
     [InlineData("2dmap/cave", "cave", "tips,terrain_download_failed")]
     [InlineData("2dmap/caveData", "cave", "tips,terrain_download_failed")]

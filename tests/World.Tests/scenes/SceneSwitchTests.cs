@@ -1,10 +1,8 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
-using Client.Start;
 using Client.Res;
 using Client.Toolkit;
-using Client.Update;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -50,10 +48,7 @@ public class SceneSwitchTests
         Assert.False(game.Eval<bool>("map:IsBlock(1, 1, true)"));
         Replace("2dmap/fieldData", new TextAsset("field", Packer.MapRecipe.Make("map", "####\n####\n####")));
 
-        UpdateControllerEx.Instance.bHasUpdate = yClientProxy.IsReConnect = true;
-        game.Run("reloaded = false function ReConnectSuccess() reloaded = true end");
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        game.StepUntil("reloaded");
+        game.ReloadAfterUpdate();
         Assert.Same(image, material.MainTexture);
 
         game.Go("field");

@@ -39,7 +39,6 @@ sealed class ScriptedSceneChange(SceneResources resources)
         mLoadSceneBeginTime = Time.RealNow;
         JLog.Log("[key-path] [ChangeScene]Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
         Progress = new();
-        download = null;
         mapDataSceneID = dataName;
         LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, configCallback);
         NotifyProgressStage = notifyProgress;
@@ -88,9 +87,11 @@ sealed class ScriptedSceneChange(SceneResources resources)
         var ended = change;
         ended?.End();
         SceneLoading.InProgress = false;
+        bool downloaded = download is { Succeeded: true };
+        download = null;
         using var callback = TerrianLoadCallback;
         TerrianLoadCallback = null;
-        callback?.Call(download is { Succeeded: true });
+        callback?.Call(downloaded);
         if (change == ended) NotifyProgressStage = NotifyTipsStage = null;
     }
 
