@@ -107,8 +107,10 @@ sealed class StoryStage
     {
         if (actor.Model is { } model)
         {
+            int id = model.GetId();
             model.PauseAnimation();
-            undoAtResume.Push(() => actor.Model?.ResumeAnimation());
+            // By its id: with another skeleton it has another object, which is paused too.
+            undoAtResume.Push(() => ModelDataManager.Instance.GetModelData(id)?.ResumeAnimation());
         }
         else if (AnimatorOf(actor) is { Speed: var speed } animator)
         {
