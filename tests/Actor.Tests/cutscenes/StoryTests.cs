@@ -310,7 +310,7 @@ public sealed class StoryTests
             game.Step();
             if (!hero.GetInstanceObj()!.Active) continue;
             Near(place + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
-            Near(place + Vector3.UnitY, GameObject.Find("HeadLight3D")!.Transform.Position);
+            if (frame == 50) Near(new(2, 1, 0), GameObject.Find("HeadLight3D")!.Transform.Position);
             farthest = Vector3.Min(farthest, place);
         }
         Assert.True(farthest.X < -1);

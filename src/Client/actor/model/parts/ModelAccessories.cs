@@ -39,8 +39,8 @@ sealed class ModelAccessories(ModelData model)
     /// <summary>For a copy of a model's object.</summary>
     public static void RemoveFrom(GameObject copy) => EngineObject.DestroyNow(copy.Transform.Find(CarrierName)?.GameObject);
 
-    /// <summary>Call when the model may have moved, which a story does without telling it.</summary>
-    public void MoveHeadLight()
+    /// <summary>Called every frame, because a story moves the model without telling it.</summary>
+    public void Update()
     {
         if (HeadLight.IsOpen) HeadLight.Follow(model.Placement.ShownPosition);
     }

@@ -40,7 +40,7 @@ sealed class ModelPlacement(ModelData model)
         positionSet = true;
         if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position);
         else model.GetInstance().Pos = position;
-        model.Accessories.MoveHeadLight();
+        model.Accessories.HeadLight.Follow(position);
     }
 
     /// <summary>An object that has arrived stays out of sight until the model has been given a position.</summary>
