@@ -111,10 +111,10 @@ public sealed unsafe partial class SdlWindow
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 clickedAt = new(e.button.x, e.button.y);
                 return Begins(ref step, InputStep.Click);
-            // Ctrl is still held in the frame of Ctrl+V.
-            case SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
-                return step != InputStep.Key;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat && !IsModifier(e.key.key):
+            // Ctrl is still held in the frame of Ctrl+V, and not yet in that of the click before it.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
+                return step is InputStep.None or InputStep.Text;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat:
                 bool types = HadIme(e.key) && (e.key.key == SDL_Keycode.SDLK_BACKSPACE || Character(e.key) is not null);
                 return types && step == InputStep.Text || Begins(ref step, types ? InputStep.Text : InputStep.Key);
             default:
