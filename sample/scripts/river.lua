@@ -68,7 +68,7 @@ end
 local function deliver(message, who, ...)
   if message.is_signed and who == saved.traveller then
     returning = returning - 1
-    if returning < 0 then saved.traveller = saved.draw_traveller() end
+    if returning < 0 then saved.traveller, returning = saved.draw_traveller(), 0 end
   end
   message.arrived(who, ...)
 end

@@ -32,7 +32,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 
     [Fact]
     public void An_update_that_begins_behind_a_transition_or_a_mask_is_seen() => Assert.Equal(
-        ["covered by fadewickCamera, FocusToCirclePanel", "covered by "], minimal.Play(RestartBehindCovers));
+        ["covered by fadewickCamera, FocusToCirclePanel", "covered by ", "closed"], minimal.Play(RestartBehindCovers));
 
     static void RestartBehindCovers(GameRun run)
     {
@@ -41,13 +41,18 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.StepUntil(() => started, "the scripts start");
         LuaScriptMgr.Instance.DoString("""
             Fadewick.Instance:TransitionRippleFX('J/Transition/Ripple', 50, 100)
-            UIFocusToCirclePanel.BeginFocus():Init(1, 200, 100, Vector2.New(0, 0), 1, Color.New(0, 0, 0, 1), 0, nil)
+            mask = UIFocusToCirclePanel.BeginFocus()
+            mask:Init(1, 200, 100, Vector2.New(0, 0), 1, Color.New(0, 0, 0, 1), 0, nil)
             """);
         run.Stage.Step(2);
         ReportCovers();
         LuaScriptMgr.Instance.DoString("PlatformSDK.Instance:ReStartResourceUpdate()");
         run.Stage.Step();
         ReportCovers();
+        // The script does not know that the update has ended its mask.
+        run.Stage.Step(2);
+        LuaScriptMgr.Instance.DoString("mask:Close()", out string? error);
+        run.Report(error ?? "closed");
 
         void ReportCovers() => run.Report("covered by " + string.Join(", ",
             ((string[])["Fadewick/fadewickCamera", "UI Root/FocusToCirclePanel"]).Select(GameObject.Find).OfType<GameObject>().Select(static cover => cover.Name)));

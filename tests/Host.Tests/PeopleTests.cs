@@ -190,6 +190,9 @@ public sealed class PeopleTests : IDisposable
 
         server.Push(Walk(own, "town", "111", rides: false, start, start));
         player.Until(() => Names().Contains($"Traveller {own}"), "another player with his number is seen");
+        object? redrawn = Lua("return require('rules.saved').traveller");
+        player.Wait(3);
+        Assert.Equal(redrawn, Lua("return require('rules.saved').traveller"));
 
         player.Until(() => Vector2.Distance(PlaceOfHero(), goal) < 0.1f, "he has arrived");
         player.Until(() =>

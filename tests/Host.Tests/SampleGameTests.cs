@@ -221,6 +221,28 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_opens_a_page_and_leaves_it_open_also_when_it_loads_slowly() => Play(DoubleClick);
+
+    static void DoubleClick(GameRun run)
+    {
+        var player = new Player(run);
+        var button = GameUIManager.instance!.camera!.WorldToScreen(Part("hud/bag").Transform.Position);
+        Tap();
+        run.StepUntil(() =>
+        {
+            run.Stage.Wait(0.3);
+            return IsOpen("bag");
+        }, "the bag opens");
+        Tap();
+        Assert.True(IsOpen("bag"));
+        player.Wait(0.5);
+        Tap();
+        Assert.False(IsOpen("bag"));
+
+        void Tap() => player.Touch(button.X, button.Y);
+    }
+
+    [Fact]
     public void What_is_typed_before_the_chat_has_opened_is_written_into_it() => Play(TypeAhead);
 
     static void TypeAhead(GameRun run)
@@ -229,7 +251,7 @@ public sealed class SampleGameTests : IDisposable
         run.Stage.Window.Press(KeyCode.C);
         run.Stage.Window.Type("c");
         run.Stage.Step();
-        foreach (char letter in "bob")
+        foreach (char letter in "bu\bob")
         {
             run.Stage.Window.Press((KeyCode)letter);
             run.Stage.Window.Type(letter.ToString());

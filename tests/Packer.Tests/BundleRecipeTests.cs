@@ -124,8 +124,8 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((true, FilterMode.Point), (atlas.beWithPng, atlas.filterMode));
         var frame = atlas.GetSprite("frame")!;
         var dot = atlas.GetSprite("dot")!;
-        Assert.Equal((12, 10, 4, 3, 2, 1), (frame.width, frame.height, frame.borderLeft, frame.borderBottom, frame.borderRight, frame.borderTop));
-        Assert.Equal((6, 8, 5, 10, 9, 2), (dot.width, dot.height, dot.paddingLeft, dot.paddingBottom, dot.paddingRight, dot.paddingTop));
+        Assert.Equal("12 x 10, border 4 3 2 1, padding 0 0 0 0", Describe(frame));
+        Assert.Equal("6 x 8, border 0 0 0 0, padding 5 10 9 2", Describe(dot));
 
         var picture = bundle.Load<Texture>("shapes")!;
         Assert.Same(picture, atlas.texture);
@@ -140,6 +140,10 @@ public sealed class BundleRecipeTests : IDisposable
         var file = Pack("atlas shapes\n" + lines).Load<TextAsset>("shapes")!;
         var decoded = Client.Res.WebPConvert.ConvertTextureImmediately(file.Bytes.ToArray(), 4, false, false)!;
         Assert.Equal(new Color32(0, 0, 255), PixelOf(decoded, dot.x + 5, dot.y + 7));
+
+        static string Describe(Client.Toolkit.UISpriteData sprite) => $"{sprite.width} x {sprite.height}, "
+            + $"border {sprite.borderLeft} {sprite.borderBottom} {sprite.borderRight} {sprite.borderTop}, "
+            + $"padding {sprite.paddingLeft} {sprite.paddingBottom} {sprite.paddingRight} {sprite.paddingTop}";
     }
 
     [Fact]
@@ -301,7 +305,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: there is no bone 'b': a")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
-    [InlineData("texture t from palette.txt", "game/test.bundle:1: t is no picture that can be read.")]
+    [InlineData("texture t from palette.txt", "game/test.bundle:1: palette.txt is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
@@ -314,6 +318,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("object o\n  ParticleSystem\n    sizeOverLife 0 1 1", "game/test.bundle:3: a curve takes pairs of time and value")]
+    [InlineData("object o\n  ParticleSystem\n    color leaf", "game/test.bundle:3: 'color' takes 2 values")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
@@ -596,6 +601,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
     [InlineData("  look big letters 40\n  look big big", "bundles/game/test.bundle:3: there is a look 'big' already")]
     [InlineData("  atlas shapes\n  slider volume page page", "bundles/game/test.bundle:3: 'slider' lacks its thumb")]
+    [InlineData("  atlas shapes\n  slider volume page page size 300 20", "bundles/game/test.bundle:3: the atlas 'shapes' has no picture 'size'")]
     public void An_error_in_a_window_is_reported_with_its_line(string lines, string message)
     {
         WriteWindowAssets();

@@ -22,7 +22,7 @@ public class PackageTests
         Assert.Contains("there is no scripts/main.lua", folder.Pack()[^1]);
 
         folder.Write("scripts/main.lua", "");
-        Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("The game"));
+        Assert.DoesNotContain(folder.Pack(), line => line.StartsWith("warning"));
         Assert.Contains("lua_key_path = [[seed.txt]]", folder.PackedText("scriptspak/engineconfig.lua"));
         Assert.Equal("""{ "PackageName": "ebon.sources", "Title": "sources", "HasExitDialog": true }""", folder.PackedText("host.json").Trim());
         Assert.NotEmpty(folder.Packed("misc/linux/effect.json"));
@@ -33,6 +33,17 @@ public class PackageTests
         folder.Remove("files/platform/platform.lua");
         folder.Pack();
         Assert.Contains("skip_update = 1", folder.PackedText("platform/platform.lua"));
+    }
+
+    [Fact]
+    public void A_source_in_the_wrong_place_is_reported_in_every_run()
+    {
+        string[] misplaced = ["bundles/gui/UI/bag.txt", "bundles/hit.effect", "bundles/lamp.bundle.txt", "sound/bell.bundle"];
+        using var folder = new PackingFolder(("scripts/main.lua", ""), ("parts.bundle", "mesh m\n  box 1 1 1"), ("bundles/lamp.bundle", "include parts.bundle"),
+            ("bundles/effect/hit.effect", "object hit"), ("bundles/model/npc/guard.model", "skeleton bones\n  hips 0 1 0"));
+        foreach (string file in misplaced) folder.Write(file, "");
+        for (int run = 0; run < 2; run++)
+            Assert.Equal(misplaced, folder.Pack().Where(static line => line.StartsWith("warning: ")).Select(static line => line.Split(' ')[1]));
     }
 
     [Fact]

@@ -13,8 +13,16 @@ static class GroundView
     /// <summary>The pixel at which the main camera sees a world position.</summary>
     public static Color32 At(this Viewer view, Vector3 place)
     {
-        var spot = Camera.Main!.WorldToViewport(place);
-        return view[spot.X, 1 - spot.Y];
+        var spot = Camera.Main!.WorldToScreen(place);
+        return view[spot.X / Screen.Width, 1 - spot.Y / Screen.Height];
+    }
+
+    /// <summary>Makes the traveller on the right transparent, as a fade does, and steps a frame.</summary>
+    public static void Fade(this Viewer view, float alpha)
+    {
+        foreach (var part in GameObject.FindAll<MeshRenderer>())
+            if (part.GameObject.Layer == GroundGallery.CastingLayer) part.Material!.Color = part.Material.Color with { A = alpha };
+        view.Step();
     }
 
     public static void AssertClose(Color32 expected, Color32 actual, int tolerance = 8) => Assert.True(

@@ -16,8 +16,7 @@ public class PlaneShadowTests
     [Fact]
     public void The_shadow_darkens_the_ground_once_and_follows_camera_and_ground()
     {
-        Caster caster = null!;
-        using var view = GroundView.Open(() => OpenPlaneShadow(caster = AddTerrace()));
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
         AssertShadow(view);
 
         var camera = Camera.Main!;
@@ -53,6 +52,15 @@ public class PlaneShadowTests
     }
 
     [Fact]
+    public void The_shadow_stays_at_its_figure_when_the_camera_gets_another_part_of_the_window()
+    {
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
+        Camera.Main!.Viewport = new(0.2f, 0.3f, 0.7f, 0.6f);
+        view.Step();
+        AssertShadow(view);
+    }
+
+    [Fact]
     public void A_shadow_fades_with_its_figure()
     {
         Caster caster = null!;
@@ -60,8 +68,7 @@ public class PlaneShadowTests
         var (full, lit) = (view.At(Right + robeShadow), view.At(Left + robeShadow));
         foreach (float alpha in (float[])[0.5f, 0])
         {
-            foreach (var part in caster.Root.GetAllInChildren<Renderer>()) part.Material!.Color = part.Material.Color with { A = alpha };
-            view.Step();
+            view.Fade(alpha);
             GroundView.AssertClose(Mix(lit, full, alpha), view.At(Right + robeShadow));
         }
     }

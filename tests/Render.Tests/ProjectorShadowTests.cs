@@ -33,6 +33,18 @@ public class ProjectorShadowTests
     }
 
     [Fact]
+    public void The_shadow_fades_with_its_figure()
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["projector-shadow"]);
+        var (lit, full) = (view.At(GroundGallery.Left + underHat), view.At(GroundGallery.Right + underHat));
+        foreach (float alpha in (float[])[0.75f, 0.25f, 0])
+        {
+            view.Fade(alpha);
+            Assert.Equal(float.Lerp(lit.G, full.G, alpha), view.At(GroundGallery.Right + underHat).G, tolerance: 8f);
+        }
+    }
+
+    [Fact]
     public void The_map_takes_the_shape_of_the_window()
     {
         using var stage = new EffectStage();

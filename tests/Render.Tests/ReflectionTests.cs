@@ -47,6 +47,13 @@ public class ReflectionTests
         int low = Redness(0.45f), high = Redness(1.05f);
         Assert.True(low > 40, $"The robe's hem adds {low}.");
         Assert.True(fades ? high < low * 0.75f && high > 10 : high > low * 0.8f, $"Its hem adds {low}, its collar {high}.");
+        if (fades)
+        {
+            view.Fade(0.5f);
+            Assert.Equal(low * 0.5f, Redness(0.45f), tolerance: 8f);
+            view.Fade(0);
+            Assert.Equal(0, Redness(0.45f), tolerance: 3f);
+        }
 
         // How much redder the floor is at the image of the right traveller's robe than at that of the left one's.
         int Redness(float height)
@@ -168,20 +175,24 @@ public class ReflectionTests
         GroundGallery.Scenes["fading-mirror"]();
         var first = Assert.Single(GameObject.FindAll<FadeOutPlanarReflection>()).GameObject;
         stage.Step();
-        int cameras = AllCameras(), textures = Textures();
-        var second = first.Clone();
-        second.Name = first.Name;
-        second.Transform.Position += Vector3.UnitY;
-        second.Get<Renderer>()!.SharedMaterial = new Material(first.Get<Renderer>()!.SharedMaterial!);
-        stage.Step(2);
-        Assert.NotSame(ImageOf(first), ImageOf(second));
+        int cameras = AllCameras().Count, textures = Textures();
+        foreach (bool cameraGoesFirst in (bool[])[false, true])
+        {
+            var second = first.Clone();
+            second.Name = first.Name;
+            second.Transform.Position += Vector3.UnitY;
+            second.Get<Renderer>()!.SharedMaterial = new Material(first.Get<Renderer>()!.SharedMaterial!);
+            stage.Step(2);
+            Assert.NotSame(ImageOf(first), ImageOf(second));
 
-        EngineObject.DestroyNow(second);
-        stage.Step();
-        Assert.Equal((cameras, textures), (AllCameras(), Textures()));
+            if (cameraGoesFirst) EngineObject.DestroyNow(AllCameras().Single(camera => camera.Target == ImageOf(second)).GameObject);
+            EngineObject.DestroyNow(second);
+            stage.Step();
+            Assert.Equal((cameras, textures), (AllCameras().Count, Textures()));
+        }
 
         static Texture ImageOf(GameObject surface) => surface.Get<Renderer>()!.SharedMaterial!.GetTexture("_ReflectionTex")!;
-        static int AllCameras() => GameObject.FindAll<Camera>(includeInactive: true).Count;
+        static List<Camera> AllCameras() => GameObject.FindAll<Camera>(includeInactive: true);
         static int Textures() => LiveObjects.All().OfType<RenderTexture>().Count();
     }
 

@@ -45,6 +45,7 @@ public class Fixture : EngineObject
     public string Room = "hall";
     public static string Replace(Fixture? old) => old == null ? "nothing" : old.Room;
     public static string Replace(Fixture? old, Fixture next) => $"{Replace(old)} in the {next.Room}";
+    public static string NameOf(Fixture fixture) => fixture.Name;
     public static int CountMissing(Fixture?[] fixtures) => fixtures.Count(static fixture => fixture == null);
     public string Describe() => $"{Room}: {GetType().Name}";
 }

@@ -87,6 +87,7 @@ public sealed class ObjectTests : IDisposable
     [InlineData("held == held and held ~= other and shelf[held]", "kept")]
     [InlineData("held.Label", "attempt to index Label on a nil value: the object was destroyed")]
     [InlineData("(held:SetEnable(true))", "calling 'SetEnable' on bad self (Lamp expected, got nil: the object was destroyed)")]
+    [InlineData("Fixture.NameOf(held)", "bad argument #1 to 'Fixture.NameOf' (an object expected, got nil: the object was destroyed)")]
     [InlineData("Fixture.Replace(held, Fixture.Last)", "nothing in the hall")]
     [InlineData("Fixture.Replace(held)", "nothing")]
     [InlineData("Fixture.CountMissing({ other, held, Fixture.Last })", "2")]
@@ -159,7 +160,7 @@ public sealed class ObjectTests : IDisposable
     [Fact]
     public void Userdata_of_other_libraries_is_not_read_as_an_object()
     {
-        Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata)", script.Fail("Lamp.SetEnable(newproxy(), true)"));
+        Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata: write object:SetEnable(...) with a colon)", script.Fail("Lamp.SetEnable(newproxy(), true)"));
         Assert.StartsWith("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got ", script.Fail("Lamp.SetEnable(io.stdout, true)"));
     }
 }

@@ -24,7 +24,7 @@ public sealed class WrapTests : IDisposable
     public void A_script_uses_every_kind_of_member(string text, object expected) => Assert.Equal(expected, script.Run(text));
 
     [Theory]
-    [InlineData("Lamp.New():SetEnable()", "test.lua:1: no overload for method 'Lamp.SetEnable' takes '1' arguments: it takes 1, not 0")]
+    [InlineData("Lamp.New():SetEnable()", "test.lua:1: no overload for method 'Lamp.SetEnable' takes '1' arguments: besides the object it takes 1, not 0")]
     [InlineData("Lamp.New():SetEnable(1)", "test.lua:1: bad argument #1 to 'Lamp.SetEnable' (boolean expected, got number)")]
     [InlineData("Lamp.SetEnable(nil, true)", "test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got nil)")]
     [InlineData("Lamp.New():Mix({}, 1)", "test.lua:1: invalid arguments to method: Lamp.Mix: got (table, number)")]

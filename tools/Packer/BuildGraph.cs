@@ -21,6 +21,7 @@ sealed class BuildGraph
     readonly bool isSameTool;
     readonly Dictionary<string, string> fingerprints = [];
     readonly Dictionary<string, byte[]> defaults = [];
+    readonly HashSet<string> used = [];
     readonly Stack<(string Target, SortedDictionary<string, string> Inputs)> inProgress = [];
 
     public BuildGraph(string sources, string output, string toolVersion)
@@ -82,6 +83,10 @@ sealed class BuildGraph
         RecordInput(folder + "/");
         return Files(folder);
     }
+
+    /// <summary>The source files that this build has not needed. Call it after the build.</summary>
+    public IEnumerable<string> UnusedSources => Directory.EnumerateFiles(sources, "*", new EnumerationOptions { RecurseSubdirectories = true })
+        .Select(RelativePath).Where(source => !used.Contains(source)).Order(StringComparer.Ordinal);
 
     /// <summary>Builds the output if it is out of date, and records the dependency on it.</summary>
     public OutputRecord Require(string target)
@@ -174,7 +179,11 @@ sealed class BuildGraph
     }
 
     bool Has(string source) => defaults.ContainsKey(source) || File.Exists(Path.Combine(sources, source));
-    byte[] Bytes(string source) => defaults.GetValueOrDefault(source) ?? File.ReadAllBytes(Path.Combine(sources, source));
+    byte[] Bytes(string source)
+    {
+        used.Add(source);
+        return defaults.GetValueOrDefault(source) ?? File.ReadAllBytes(Path.Combine(sources, source));
+    }
 
     string[] Files(string folder)
     {
@@ -182,11 +191,13 @@ sealed class BuildGraph
         bool holdsOutput = (output + "/").StartsWith(path + "/", StringComparison.Ordinal);
         if (holdsOutput) throw new SourceError(folder, 0, "the output lies in this folder, and would be packed into itself");
         var own = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
-        return [.. own.Select(file => Path.GetRelativePath(sources, file).Replace('\\', '/'))
+        return [.. own.Select(RelativePath)
             .Where(static file => !Path.GetFileName(file).StartsWith('.'))
             .Concat(defaults.Keys.Where(source => source.StartsWith(folder + "/", StringComparison.Ordinal)))
             .Order(StringComparer.Ordinal)];
     }
+
+    string RelativePath(string file) => Path.GetRelativePath(sources, file).Replace('\\', '/');
 
     /// <summary>Null on the first run, or when the cache file is damaged.</summary>
     Cache? ReadCache()

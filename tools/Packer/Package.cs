@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
@@ -12,7 +13,7 @@ namespace Packer;
 /// Builds a game from its source folder. The output has two folders: "package", which the client plays, and "update", which a server
 /// offers to clients with an older package.
 /// </summary>
-sealed class Package
+sealed partial class Package
 {
     const string PackageFolder = "package/", UpdateFolder = "update/";
     const string BundleSource = ".bundle", MainScript = "scripts/main.lua", LocalList = "pack/rawpack/local_res.json";
@@ -58,9 +59,9 @@ sealed class Package
             BuildGroup("lists", AddLists);
             BuildGroup("update", AddUpdate);
             graph.DeleteStaleOutputs();
-            foreach (string other in graph.List("bundles/gui/UI").Where(static file => !file.EndsWith(BundleSource)))
-                report($"{other} is not a window: the name of a layout ends in \"{BundleSource}\".");
-            if (!graph.Exists(MainScript)) report($"The game will not start: there is no {MainScript}, which holds the functions start and update.");
+            foreach (string source in graph.UnusedSources.Where(static source => SourceName().IsMatch(source)))
+                report($"warning: {source} is not packed: its folder or the ending of its name is not that of a source.");
+            if (!graph.Exists(MainScript)) report($"warning: The game will not start: there is no {MainScript}, which holds the functions start and update.");
         }
         finally { graph.SaveCache(); }
 
@@ -72,6 +73,10 @@ sealed class Package
             report($"{name,-8} {graph.BuiltCount - before} of {targets.Length} written");
         }
     }
+
+    /// <summary>A layout, or what looks like another source, perhaps with an ending that a text editor has added.</summary>
+    [GeneratedRegex(@"^bundles/gui/UI/|\.(bundle|effect|model|map)(\.txt)?$")]
+    private static partial Regex SourceName();
 
     /// <summary>Everything in "files" is copied unchanged, except that a ".picture" recipe is rendered to a PNG file.</summary>
     IEnumerable<string> AddFiles() => graph.List("files").Select(file => file.EndsWith(".picture")

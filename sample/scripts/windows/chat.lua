@@ -114,14 +114,14 @@ end
 
 -- Called in every frame without a selected text field.
 function chat.takes_text()
-  if not chat.wanted or is_shown then return false end
-  typed_ahead = typed_ahead .. EbonEngine.Input.Typed:gsub("%c", "")
-  return true
+  local is_loading = chat.wanted and not is_shown
+  typed_ahead = is_loading and typed_ahead .. EbonEngine.Input.Typed:gsub("\n", "") or ""
+  return is_loading
 end
 
 function chat.displayed()
   is_shown, field.isSelected = true, true
-  field.value, typed_ahead = typed_ahead, ""
+  field:Insert(typed_ahead) -- with its backspaces
 end
 
 function chat.show()

@@ -37,7 +37,7 @@ end
 function methods:open()
   if self.wanted then return end
   if is_page(self) then window.close_pages() end
-  self.wanted, self.opened_at = true, Time.RealNow
+  self.wanted, self.shown_at = true, math.huge -- not yet
   GameUIManager.instance:OpenWindow(self.layout, self.index, 60, { "ferry" }, self.icons)
 end
 
@@ -130,7 +130,7 @@ function window.on_loaded(index, root)
   if Util.GetChild(root, "veil", false) then
     UIEventListener.Get(self:part("veil")).on_click = function()
       -- Not by the second half of a double click on the button that has opened the page.
-      if Time.RealNow > self.opened_at + double_click then close() end
+      if Time.RealNow > self.shown_at + double_click then close() end
     end
   end
   if Util.GetChild(root, "page", false) then self:part("page", "UISprite").alpha = 0 end
@@ -140,10 +140,12 @@ end
 
 -- A page fades in while its lists fill their first rows.
 function window.on_displayed(index)
-  local page = Util.GetChild(all[index].root, "page", false)
+  local self = all[index]
+  local page = Util.GetChild(self.root, "page", false)
   if page then TweenAlpha.Begin(page, 0.15, 1).method = 0 end -- linear
-  print("[window]", layouts[index] .. " is shown")
-  notify(all[index], "displayed")
+  self.shown_at = Time.RealNow
+  print("[window]", self.layout .. " is shown")
+  notify(self, "displayed")
 end
 
 function window.on_closed(index)

@@ -34,7 +34,7 @@ public sealed partial class yClientProxy
     static void UncoverScreen()
     {
         Fadewick.CleanUpIfRunning();
-        foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.Close();
+        foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.End();
     }
 
     public static IEnumerator<Wait?> Reload()
@@ -69,7 +69,7 @@ public sealed partial class yClientProxy
             {
                 FxManager.Instance.ReadEffectDependencyConfig();
                 TemplateFactoryManager.GetInstance().ForgetLooks();
-                Scene2DLoadManager.Instance.ForgetFiles();
+                Scene2DLoadManager.Instance.OutdateFiles();
             }
             LuaScriptMgr.Instance.ReloadFile("reload");
             ProtocalAnalyze.RegisterRecvCallback();

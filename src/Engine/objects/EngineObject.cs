@@ -32,8 +32,8 @@ public abstract class EngineObject
     public sealed override int GetHashCode() => InstanceId;
     public override string ToString() => destroyed ? $"destroyed {GetType().Name}" : $"{Name} ({GetType().Name})";
 
-    /// <summary>The null check for scripts, in which a destroyed object is not nil.</summary>
-    public static bool Exists(EngineObject? target) => target != null;
+    /// <summary>The null check for scripts, in which a destroyed object is not nil. They may ask it about any object.</summary>
+    public static bool Exists(object? target) => target is EngineObject held ? held != null : target is not null;
 
     /// <summary>Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.</summary>
     public static void Destroy(EngineObject? target)

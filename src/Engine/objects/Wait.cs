@@ -17,5 +17,7 @@ public abstract class Wait
         return new Until(() => clock.Now >= due);
     }
 
+    internal static Wait For(Task work) => new Until(() => work.IsCompleted);
+
     sealed class Until(Func<bool> test) : Wait { public override bool Done => test(); }
 }

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -15,6 +16,13 @@ public static class Physics
     /// <summary>The layer that rays ignore unless their mask includes it.</summary>
     public const int RaycastExemptLayer = 2;
     public const int DefaultLayers = ~(1 << RaycastExemptLayer);
+
+    /// <summary>
+    /// Done when a ray can hit every mesh collider that is enabled now without delay. Before that, the first ray onto a large ground
+    /// may hold up the frame for hundreds of milliseconds.
+    /// </summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public static Wait Preparation => Wait.For(TriangleTree.Unfinished);
 
     /// <summary>The nearest hit.</summary>
     public static bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>

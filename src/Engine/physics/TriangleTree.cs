@@ -16,6 +16,9 @@ sealed class TriangleTree
 
     static readonly ConditionalWeakTable<Mesh, Building> trees = [];
 
+    /// <summary>Completes when every tree that has been begun is built.</summary>
+    public static Task Unfinished { get; private set; } = Task.CompletedTask;
+
     /// <summary>A leaf has triangles. An inner node has two children, the first of which directly follows it in the list.</summary>
     record struct Node(Vector3 Min, Vector3 Max, int Start, int Count, int SecondHalf);
 
@@ -47,7 +50,9 @@ sealed class TriangleTree
         int[] indices = new int[Enumerable.Range(0, mesh.SubMeshCount).Sum(mesh.IndexCount)];
         int next = 0;
         for (int subMesh = 0; subMesh < mesh.SubMeshCount; next += mesh.IndexCount(subMesh++)) mesh.IndicesOf(subMesh).CopyTo(indices.AsSpan(next));
-        return Task.Run(() => new TriangleTree(positions, indices));
+        var tree = Task.Run(() => new TriangleTree(positions, indices));
+        Unfinished = Task.WhenAll(Unfinished, tree);
+        return tree;
     }
 
     TriangleTree(Vector3[] positions, int[] indices)

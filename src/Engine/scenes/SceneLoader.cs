@@ -43,7 +43,11 @@ sealed class SceneLoader
             return false;
         }
         if (request.Scene is not { } scene) return Load(request.Name);
-        Change(scene.Build);
+        Change(() =>
+        {
+            // The scripts of a destroyed object may have cancelled it.
+            if (!request.Done) scene.Build();
+        });
         return true;
     }
 

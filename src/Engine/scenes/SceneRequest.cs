@@ -26,7 +26,7 @@ public sealed class SceneRequest : Wait
 
     internal void End(bool succeeded)
     {
+        Succeeded = succeeded && !done;
         done = true;
-        Succeeded = succeeded;
     }
 }

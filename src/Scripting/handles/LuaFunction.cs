@@ -3,7 +3,8 @@ namespace Scripting;
 /// <summary>
 /// A handle for calling a Lua function. Errors are reported through the state, never thrown, and give the default result. Calling
 /// a released function does nothing. Per-frame calls can use the stepwise form: <see cref="BeginPCall"/>, <see cref="Push{T}"/>
-/// for each argument, <see cref="PCall"/>, <see cref="Result{T}"/>, <see cref="EndPCall"/>.
+/// for each argument, <see cref="PCall"/>, <see cref="Result{T}"/>, <see cref="EndPCall"/>. Each number of
+/// arguments has its own overload, so that a call allocates neither an array nor boxes.
 /// </summary>
 public sealed class LuaFunction : LuaHandle
 {

@@ -104,6 +104,17 @@ public static unsafe partial class LuaStack
         return true;
     }
 
+    /// <summary>Whether the value is the table of a native class, such as "ModelData".</summary>
+    internal static bool IsNativeClass(nint L, int position)
+    {
+        if (LuaNative.TypeAt(L, position) != LuaType.Table) return false;
+        Push(L, "GetClassType");
+        LuaNative.RawGet(L, position);
+        bool found = LuaNative.TypeAt(L, -1) == LuaType.Function;
+        LuaNative.Pop(L);
+        return found;
+    }
+
     /// <summary>Follows "nil" in messages about a destroyed object.</summary>
     internal const string Destroyed = ": the object was destroyed";
 

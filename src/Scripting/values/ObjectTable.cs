@@ -47,7 +47,7 @@ public sealed unsafe class ObjectTable
         {
             int present = 0;
             for (int slot = Reserved; slot < count; slot++)
-                if (Exists(slots[slot].Object)) present++;
+                if (EngineObject.Exists(slots[slot].Object)) present++;
             return UsedCount - present;
         }
     }
@@ -57,8 +57,6 @@ public sealed unsafe class ObjectTable
     public object? this[int slot] => slots[slot].Object;
     /// <summary>Whether a script still holds an engine object that was destroyed.</summary>
     public bool IsDestroyed(int slot) => slots[slot].Destroyed || slots[slot].Object is EngineObject held && held == null;
-
-    internal static bool Exists(object? value) => value is EngineObject held ? held != null : value != null;
 
     /// <summary>Starts recording the name and a traceback of every object pushed to Lua, until its slot is freed. This is slow.</summary>
     public void StartRecording(Func<string?> trace)
@@ -110,13 +108,13 @@ public sealed unsafe class ObjectTable
     }
 
     /// <summary>As <see cref="Read"/>, but null also for a destroyed engine object.</summary>
-    internal static object? ReadExisting(nint L, int position) => Read(L, position) is { } found && Exists(found) ? found : null;
+    internal static object? ReadExisting(nint L, int position) => Read(L, position) is { } found && EngineObject.Exists(found) ? found : null;
 
     /// <summary>Whether the script holds a destroyed or released object there. As an argument it is null, before and after the sweep.</summary>
     internal static bool IsMissing(nint L, int position)
     {
         var found = (Userdata*)LuaFrame.Userdata(L, position, sizeof(Userdata));
-        return found != null && found->Mark == Mark && !Exists(Active.slots[found->Slot].Object);
+        return found != null && found->Mark == Mark && !EngineObject.Exists(Active.slots[found->Slot].Object);
     }
 
     /// <summary>Detaches the object from Lua. Its slot stays in use until the userdata is collected.</summary>

@@ -29,7 +29,7 @@ public static unsafe class LuaError
     public static int Fail(nint L, Exception error, string function, Type? receiver = null)
     {
         if (error is NullReferenceException or ArgumentNullException && MissingObject(L, error) is > 0 and var missing)
-            error = new LuaArgumentException(missing, "an object expected, got nil");
+            error = Expected(L, missing, "an object");
         string text = (error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message) + Help(L, error, function, receiver);
         LuaNative.SetTop(L, 0);
         LuaNative.PushPointer(L, LuaState.FailureMark);
@@ -43,23 +43,20 @@ public static unsafe class LuaError
     static string Help(nint L, Exception error, string function, Type? receiver)
     {
         int receivers = receiver == null ? 0 : 1;
-        if (receiver != null && LacksReceiver(L, receiver)) return $": write object:{function[(function.LastIndexOf('.') + 1)..]}(...) with a colon";
+        if (receiver != null && LacksReceiver(L, receiver))
+            return LuaStack.IsNativeClass(L, 1) ? ": call it on an object, not on the class" : $": write object:{function[(function.LastIndexOf('.') + 1)..]}(...) with a colon";
         if (error.InnerException is LuaArgumentException cause) return $": bad argument #{cause.Position - receivers} ({cause.Message})";
         if (error is not LuaCallException call) return "";
-        if (call.ArgumentCount is { } count) return $": it takes {count - receivers}, not {LuaNative.GetTop(L) - receivers}";
+        if (call.ArgumentCount is { } count)
+            return $": {(receivers > 0 ? "besides the object " : "")}it takes {count - receivers}, not {LuaNative.GetTop(L) - receivers}";
         if (!call.ListsArguments) return "";
         var types = Enumerable.Range(1, LuaNative.GetTop(L)).Skip(receivers).Select(position => LuaStack.DescribeAt(L, position));
         return $": got ({string.Join(", ", types)})";
     }
 
-    /// <summary>Whether a method was called like a function. Nil and a class in place of the object are other mistakes.</summary>
-    static bool LacksReceiver(nint L, Type receiver) => LuaNative.TypeAt(L, 1) switch
-    {
-        LuaType.Nil => false,
-        LuaType.Table => LuaStack.GetValue(L, 1) is not LuaTable,
-        LuaType.Userdata => ObjectTable.ReadExisting(L, 1) is { } first && !receiver.IsInstanceOfType(first),
-        _ => true,
-    };
+    /// <summary>Whether a method was called like a function, or on its class. Nil in place of the object is another mistake.</summary>
+    static bool LacksReceiver(nint L, Type receiver) =>
+        !LuaStack.IsNull(L, 1) && !receiver.IsInstanceOfType(ObjectTable.Read(L, 1));
 
     /// <summary>
     /// Guesses which argument caused a null reference: the first that is nil or destroyed. 0 if there is none, or if the

@@ -86,6 +86,28 @@ public class AvatarPictureTests
     }, openGl: true);
 
     [Fact]
+    public void The_shadow_and_the_fading_reflection_fade_with_the_model() => ModelGame.Play(static game =>
+    {
+        Stage(game);
+        foreach (string effect in (string[])["shadow", "fadingMirror"])
+        {
+            int full = Strength(alpha: 1);
+            Assert.Equal(0.5, Strength(alpha: 0.5f) / (double)full, tolerance: 0.1);
+            Assert.InRange(Strength(alpha: 0), 0, full / 50);
+
+            // The sum of all that the effect changes around the model.
+            int Strength(float alpha)
+            {
+                var without = After(game, $"m:SetFadeOutEffect({alpha}, {alpha}, 100, nil)");
+                var changes = Changes(without, After(game, $"effects.{effect}(a, true)"));
+                game.Run($"effects.{effect}(a, false)");
+                return changes.Where(static pixel => pixel.WasBackground)
+                    .Sum(static pixel => Math.Abs(pixel.After.R - pixel.Before.R) + Math.Abs(pixel.After.G - pixel.Before.G) + Math.Abs(pixel.After.B - pixel.Before.B));
+            }
+        }
+    }, openGl: true);
+
+    [Fact]
     public void Seen_from_its_plane_the_mirror_shows_the_same_faces_upside_down() => ModelGame.Play(static game =>
     {
         Stage(game);

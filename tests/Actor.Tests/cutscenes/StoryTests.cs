@@ -201,6 +201,9 @@ public sealed class StoryTests
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:SetPosition(3, 0, 3) m:ImmediateDir(Vector3.New(0, 0, 1))")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:UnBindMount()")]
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero)")]
+    [InlineData("hero", "", "m:BindMount(horse, Vector3.zero) director:Stop() m:UnBindMount()")]
+    [InlineData("hero", "", "dressing = true director:Pause() m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() dressing = false director:Resume() end)")]
+    [InlineData("hero", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("hero", "", "m:SetHideObject(true)")]
     [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     [InlineData("cart", "", "m:SetHideObject(true)")]
@@ -213,12 +216,14 @@ public sealed class StoryTests
             game.Arrive("horse", "horse");
             game.Arrive("hero", look);
             game.Run($"require 'stories' m = hero m:SetPosition(5, 0, 1) {before}");
+            game.Step(20);
             if (inStory) LoadCrossing(game);
             game.Run(inStory ? "director:Play()" : "");
             game.Step(55);
             game.Run(during);
+            game.StepUntil("not dressing");
             game.Step(Frames);
-            states.Add(Describe(game.Eval<ModelData>("hero")) + Describe(game.Eval<ModelData>("horse")));
+            states.Add(Describe(game.Eval<ModelData>("hero")) + Describe(game.Eval<ModelData>("horse")) + game.Heard.Count(static word => word == "hit"));
             game.Run("hero:Destroy() horse:Destroy()");
         }
         Assert.Equal(states[0], states[1]);
@@ -227,7 +232,7 @@ public sealed class StoryTests
         {
             var (body, at) = (model.GetInstanceObj()!, model.GetTransform()!);
             var forward = at.Forward;
-            return $"{at.Parent!.Name} {at.Position:F2} {forward:F2} {at.Up:F2} {at.LossyScale:F2} {body.Active} "
+            return $"{at.Parent!.Name} {at.Position:F2} {forward:F2} {at.Up:F2} {at.LossyScale:F2} {body.Active} {body.Get<Animator>()?.Speed} "
                 + string.Join(' ', model.GetInstance().Renders!.Select(static renderer => renderer.Enabled)) + "\n";
         }
     });
@@ -266,7 +271,7 @@ public sealed class StoryTests
             director:LoadCinema('gaps', function(root) hear 'second' story = root end)
             """);
         Assert.Equal(["second"], game.StepUntilHeard());
-        game.Run("director:LoadCinema('voice', function(root) hear('third', EbonEngine.EngineObject.Exists(story)) end)");
+        game.Run("director:LoadCinema('voice', function() hear('third', EbonEngine.EngineObject.Exists(story)) end)");
         game.Step(40);
         game.Run("""
             director.onComplete = function() hear 'complete' end
@@ -274,14 +279,18 @@ public sealed class StoryTests
             director:Stop()
             """);
         game.Step(40);
-        Assert.Equal(["third,true", "complete"], game.Heard);
+        Assert.Equal(["third,false", "complete"], game.Heard);
         Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
     });
 
-    [Fact]
-    public void An_aura_without_rotation_stays_with_a_hero_whom_a_story_carries() => ModelGame.Play(static game =>
+    [Theory]
+    [InlineData("")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)")]
+    public void An_aura_without_rotation_stays_with_a_hero_whom_a_story_carries(string before) => ModelGame.Play(game =>
     {
+        var horse = game.Arrive("horse", "horse");
         var hero = NewHero(game);
+        game.Run(before);
         game.Run("""
             local info = AttachFxBuildInfo.New()
             info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
@@ -294,12 +303,12 @@ public sealed class StoryTests
         var farthest = Home;
         for (int frame = 0; frame < Frames; frame++)
         {
-            // The timeline moves him after his effects have been placed, so they are a frame behind.
-            var before = hero.GetTransform()!.Position;
+            // The timeline moves him after his effects have been placed, so they are a frame behind. A rider's are placed by his mount.
+            var place = (hero.GetTransform()!.Parent!.Name == "Ride" ? horse : hero).GetTransform()!.Position;
             game.Step();
             if (!hero.GetInstanceObj()!.Active) continue;
-            Near(before + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
-            farthest = Vector3.Min(farthest, before);
+            Near(place + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
+            farthest = Vector3.Min(farthest, place);
         }
         Assert.True(farthest.X < -1);
     });

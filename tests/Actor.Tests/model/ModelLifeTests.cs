@@ -50,7 +50,8 @@ public class ModelLifeTests
         game.Run("""
             E = EbonEngine
             held = { m, attach(m, 1), m:GetInstanceObj(), E.GameObject.Create("icon"):Add("UISprite") }
-            assert(#held == 4 and E.EngineObject.Exists(held[3]) and E.EngineObject.Exists(held[4]))
+            assert(#held == 4)
+            for _, one in ipairs(held) do assert(E.EngineObject.Exists(one)) end
             m:Destroy()
             for i = 3, 4 do E.EngineObject.DestroyNow(held[i]) end
             """);

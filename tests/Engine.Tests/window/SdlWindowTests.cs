@@ -50,6 +50,7 @@ public sealed class SdlWindowTests : IDisposable
     [InlineData(false, "tap c b escape", "tap|c|b|escape")]
     [InlineData(true, "a b tap c", "a b|tap|c")]
     [InlineData(true, "a left left b c", "a|left|left|b c")]
+    [InlineData(true, "a b back c escape", "a b c back|escape")]
     [InlineData(true, "ctrl+a ctrl+c b", "ctrl+a|ctrl+c|b")]
     public void Each_frame_reads_one_click_one_key_or_a_run_of_text(bool hasTextField, string steps, string frames)
     {
@@ -96,7 +97,7 @@ public sealed class SdlWindowTests : IDisposable
         {
             Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x, 40));
             Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, x, 40));
-            Push(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = x + 100, y = 40 } });
+            Push(Motion(x + 100, 40));
         }
 
         var seen = new List<string>();
@@ -112,12 +113,19 @@ public sealed class SdlWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_takes_a_new_size_and_keeps_the_clipboard()
+    public unsafe void A_window_takes_a_new_size_and_keeps_its_place_and_the_clipboard()
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        int x, y;
+        var native = SDL_GL_GetCurrentWindow();
+        SDL_SetWindowPosition(native, 150, 120);
+        SDL_SyncWindow(native);
         Screen.SetResolution(400, 300);
         for (int i = 0; i < 100 && Screen.Width != 400; i++) { engine.Step(); Thread.Sleep(5); }
         Assert.Equal((400, 300), (Screen.Width, Screen.Height));
+        SDL_SyncWindow(native);
+        SDL_GetWindowPosition(native, &x, &y);
+        Assert.Equal((150, 120), (x, y));
         Assert.True(Screen.Dpi > 0);
         Screen.SetResolution(100_000, -1);
         for (int i = 0; i < 100 && Screen.Height != 1; i++) { engine.Step(); Thread.Sleep(5); }
@@ -133,14 +141,17 @@ public sealed class SdlWindowTests : IDisposable
         ["a"] = (KeyCode.A, SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_A),
         ["b"] = (KeyCode.B, SDL_Keycode.SDLK_B, SDL_Scancode.SDL_SCANCODE_B),
         ["c"] = (KeyCode.C, SDL_Keycode.SDLK_C, SDL_Scancode.SDL_SCANCODE_C),
+        ["back"] = (KeyCode.Backspace, SDL_Keycode.SDLK_BACKSPACE, SDL_Scancode.SDL_SCANCODE_BACKSPACE),
         ["left"] = (KeyCode.LeftArrow, SDL_Keycode.SDLK_LEFT, SDL_Scancode.SDL_SCANCODE_LEFT),
         ["escape"] = (KeyCode.Escape, SDL_Keycode.SDLK_ESCAPE, SDL_Scancode.SDL_SCANCODE_ESCAPE),
     };
 
+    /// <summary>A quick click also moves the mouse a little.</summary>
     static void Tap()
     {
         Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 20, 40));
-        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 20, 40));
+        Push(Motion(22, 41));
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 22, 41));
     }
 
     static void Press(string name, bool control = false)
@@ -157,6 +168,8 @@ public sealed class SdlWindowTests : IDisposable
 
     static SDL_Event Button(SDL_EventType type, int x, int y, byte button = 1) =>
         new() { button = new() { type = type, button = button, x = x, y = y } };
+
+    static SDL_Event Motion(int x, int y) => new() { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = x, y = y } };
 
     static SDL_Event Key(SDL_EventType type, SDL_Keycode key, SDL_Scancode scancode, SDL_Keymod mod = 0) =>
         new() { key = new() { type = type, scancode = scancode, key = key, mod = mod } };

@@ -61,6 +61,47 @@ public class SceneChangeTests
     });
 
     [Theory]
+    [InlineData("tips,terrain_check_res")]
+    [InlineData("tips,scene_loading_finish")]
+    [InlineData("progress,TerrainLoadSuccess")]
+    public void A_notification_that_begins_a_switch_is_the_last_of_its_change(string last) => Play(game =>
+    {
+        game.Run($$"""
+            local function leaving(name)
+              return hearing(name, function() if heard[#heard] == '{{last}}' then go 'cave' end end)
+            end
+            terrain:SetIs2DMap(true)
+            terrain:ChangeScene('field', 'field', false, nil, hearing 'config', leaving 'progress', leaving 'tips')
+            """);
+        game.Settle();
+        game.Run("terrain:DownloadSceneRes(hearing 'end') terrain:ChangeSceneSuccess() terrain:loadingEnd()");
+        game.StepUntil("heard[#heard] == 'cave'");
+        Assert.Equal([last, "cave"], game.Heard[^2..]);
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
+    public void A_download_may_come_before_its_change() => Play(static game =>
+    {
+        game.Run("terrain:DownloadSceneRes(hearing 'end')" + Change("hall", is2D: false, noHeights: true));
+        game.StepUntil("heard[#heard] == 'config'");
+        game.Run("terrain:loadingEnd()");
+        Assert.Equal("end,true", game.Heard[^1]);
+    });
+
+    [Fact]
+    public void A_change_during_which_an_update_came_can_still_be_completed() => Play(static game =>
+    {
+        game.Run(Change("field", is2D: true));
+        game.Settle();
+        game.ReloadAfterUpdate();
+        game.Run("terrain:LoadSceneObstacleInfo() terrain:LoadComponentAsync()");
+        game.Settle();
+        Assert.True(game.Eval<bool>("terrain.mLoadSceneObstacleComplete"));
+        Assert.Equal(2, Maps.Map!.Components!.Children.Count);
+    });
+
+    [Theory]
     [InlineData("2dmap/cave", "cave", "tips,terrain_download_failed")]
     [InlineData("2dmap/caveData", "cave", "tips,terrain_download_failed")]
     [InlineData("map/scene/hall", "hall", "tips,terrain_download_failed")]

@@ -2,6 +2,8 @@ using System.Text.Json.Nodes;
 using Actor.Tests;
 using Client.Core;
 using Client.Res;
+using Client.Start;
+using Client.Update;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -37,6 +39,15 @@ static class SceneGame
     {
         game.StepUntil(static () => Maps.Tiles.IsIdle
             && !GameObject.FindAll<WWWLoader>(includeInactive: true).Exists(static loader => loader.url.Contains("map/")));
+    }
+
+    /// <summary>The end of an update in the running game.</summary>
+    public static void ReloadAfterUpdate(this ModelGame game)
+    {
+        UpdateControllerEx.Instance.bHasUpdate = yClientProxy.IsReConnect = true;
+        game.Run("reloaded = false function ReConnectSuccess() reloaded = true end");
+        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        game.StepUntil("reloaded");
     }
 
     public static MeshRenderer Tile(string name) => Maps.Map!.Tiles!.Find(name)!.GameObject.Get<MeshRenderer>()!;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
-using Client.Start;
 using Client.Res;
 using Client.Toolkit;
-using Client.Update;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -50,10 +48,7 @@ public class SceneSwitchTests
         Assert.False(game.Eval<bool>("map:IsBlock(1, 1, true)"));
         Replace("2dmap/fieldData", new TextAsset("field", Packer.MapRecipe.Make("map", "####\n####\n####")));
 
-        UpdateControllerEx.Instance.bHasUpdate = yClientProxy.IsReConnect = true;
-        game.Run("reloaded = false function ReConnectSuccess() reloaded = true end");
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        game.StepUntil("reloaded");
+        game.ReloadAfterUpdate();
         Assert.Same(image, material.MainTexture);
 
         game.Go("field");
@@ -191,6 +186,39 @@ public class SceneSwitchTests
                 if (to is "field" or "cave") Assert.Equal(when + (to == "field" ? 1 : 2), when + game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
                 Assert.Equal(when, when + game.Eval<string>("held_callbacks()"));
             }
+    });
+
+    [Fact]
+    public void A_scene_that_a_script_leaves_while_the_old_objects_are_destroyed_for_it_is_not_built() => Play(static game =>
+    {
+        game.Run("go('hall')");
+        game.Step();
+        game.Run("""
+            local lamp = EbonEngine.GameObject.Create('lamp', nil)
+            lamp:Add('BehaviourHelper'):RigisterOnDestroy(function() go('cave') end)
+            """);
+        game.StepUntil("heard[1]");
+        game.Settle();
+        Assert.Equal(["cave"], game.Heard);
+        Assert.Equal(["cave"], Standing);
+    });
+
+    [Theory]
+    [InlineData("go")]
+    [InlineData("change")]
+    public void A_3D_scene_is_entered_when_rays_find_its_large_ground_without_delay(string way) => Play(game =>
+    {
+        const int Triangles = 300_000;
+        var mesh = new Mesh
+        {
+            Vertices = [.. Enumerable.Range(0, Triangles * 3).Select(static i => new Vector3(i / 3 % 500 + i % 3 / 2, 0, i / 1500 + i % 3 % 2))],
+            Triangles = [.. Enumerable.Range(0, Triangles * 3)],
+        };
+        game.Run($"{way}('hall')");
+        game.StepUntil(static () => GameObject.Find("hall_floor") != null);
+        new GameObject("plain").Add<MeshCollider>().Mesh = mesh;
+        game.StepUntil("heard[1]");
+        Assert.True(Physics.Preparation.Done);
     });
 
     [Theory]

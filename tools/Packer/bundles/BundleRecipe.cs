@@ -117,7 +117,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     (string, EngineObject)[] Make(string asset, SourceLine line, ArgumentReader words) => line.Key switch
     {
         "text" => [(asset, new TextAsset(asset, words.Option("from") ? words.File(graph) : Encoding.UTF8.GetBytes(words.Text("its text"))))],
-        "webp" => [(asset, new TextAsset(asset, WebP(asset, line, words)))],
+        "webp" => [(asset, new TextAsset(asset, WebP(line, words)))],
         "texture" => [(asset, Texture(asset, line, words))],
         "lut" => [(asset, LutRecipe.Make(asset, line, words, graph, palette))],
         "atlas" => new AtlasRecipe(graph, palette).Make(asset, line, words),
@@ -200,19 +200,19 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         return MapRecipe.Make(file, text);
     }
 
-    Image Picture(string asset, SourceLine line, ArgumentReader words) =>
-        words.Option("from") ? Image.Decode(words.File(graph), asset) : new PictureRecipe(graph, palette).Paint(line);
+    Image Picture(SourceLine line, ArgumentReader words) =>
+        words.Option("from") ? words.Image(graph) : new PictureRecipe(graph, palette).Paint(line);
 
     /// <summary>A WebP file that the client decodes at run time. Lossless unless a quality is given.</summary>
-    byte[] WebP(string asset, SourceLine line, ArgumentReader words)
+    byte[] WebP(SourceLine line, ArgumentReader words)
     {
-        var image = Picture(asset, line, words);
+        var image = Picture(line, words);
         return image.EncodeWebP(words.Option("quality") ? words.Integer("the quality", 1, 100) : null);
     }
 
     Texture Texture(string asset, SourceLine line, ArgumentReader words)
     {
-        var image = Picture(asset, line, words);
+        var image = Picture(line, words);
         bool mipmaps = false;
         var filter = FilterMode.Bilinear;
         var wrap = WrapMode.Repeat;

@@ -52,7 +52,8 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     protected override void Values(Span<byte> elements)
     {
-        int size = elements.Length / Math.Max(1, last);
+        int size = elements.Length / Math.Max(1, last), words = last * WordsOf(element);
+        if (words > 1 && fieldLine.Values.Length < words) throw fieldLine.Error($"'{fieldLine.Key}' takes {words} values");
         for (int at = 0; at < elements.Length; at += size) BytesOf(Value(element)).CopyTo(elements[at..]);
         End();
     }

@@ -45,7 +45,7 @@ sealed class AtlasRecipe(BuildGraph graph, Palette palette)
         if (line.Key != "sprite") throw line.Error($"an atlas has no '{line.Key}': sprite");
         var words = new ArgumentReader(line, palette);
         var record = new UISpriteData { name = words.Text("a name") };
-        var picture = words.Option("from") ? Image.Decode(words.File(graph), record.name) : new PictureRecipe(graph, palette).Paint(line);
+        var picture = words.Option("from") ? words.Image(graph) : new PictureRecipe(graph, palette).Paint(line);
         record.SetRect(0, 0, picture.Width, picture.Height);
         if (words.Option("border"))
         {

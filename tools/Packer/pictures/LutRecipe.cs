@@ -16,7 +16,7 @@ static class LutRecipe
     public static EngineObject Make(string name, SourceLine line, ArgumentReader words, BuildGraph graph, Palette palette)
     {
         var format = words.Option("texture") ? TextureFormat.Rgba32 : TextureFormat.RgbaHalf;
-        var image = words.Option("from") ? Image.Decode(words.File(graph), name) : null;
+        var image = words.Option("from") ? words.Image(graph) : null;
         if (image is not (null or { Width: Width, Height: Side }))
             throw line.Error($"a lookup table measures {Width} x {Side}, not {image.Width} x {image.Height}");
         var steps = line.Children.Select(step => Adjustment(step, palette)).ToArray();

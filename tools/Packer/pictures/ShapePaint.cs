@@ -23,7 +23,7 @@ static class ShapePaint
                 var box = Box(words);
                 path.AddRoundRect(new SKRoundRect(box, words.Option("round") ? words.Number("the radius") : 0));
                 break;
-            case "path": return SKPath.ParseSvgPathData(words.Text("its steps")) ?? throw words.Error("the steps make no path");
+            case "path": return SKPath.ParseSvgPathData(words.Text("its steps")) ?? throw words.Error("the steps make no path; they are SVG path data in quotes");
             default: return null;
         }
         return path.Detach();

@@ -24,6 +24,13 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
         return graph.Exists(path) ? graph.Read(path) : throw line.Error($"there is no file '{path}'");
     }
 
+    /// <summary>Reads a path and decodes that image file.</summary>
+    public Image Image(BuildGraph graph)
+    {
+        string path = More ? line.Values[next] : "";
+        return EbonEngine.Image.Decode(File(graph), path);
+    }
+
     public (string Name, string Text) TextFile(BuildGraph graph)
     {
         string path = More ? line.Values[next] : "";
@@ -62,7 +69,7 @@ sealed class ArgumentReader(SourceLine line, Palette palette)
 
     float[] Numbers(string what, int count)
     {
-        string[] words = [.. line.Values[next..].ToArray().Take(count)];
+        var words = line.Values[next..Math.Min(next + count, line.Values.Length)];
         float[] numbers = new float[count];
         for (int i = 0; i < count; i++)
         {

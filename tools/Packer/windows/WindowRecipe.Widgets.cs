@@ -31,15 +31,20 @@ partial class WindowRecipe
     /// <summary>A sprite of the current atlas, in its native size unless a size is given.</summary>
     SourceLine WriteSprite(SourceLine target, string name, Look look)
     {
-        if (atlas.Length == 0) throw target.Error("a line 'atlas NAME' above must say where its picture is");
-        var pictures = ((GameObject)bundle.Find($"gui/Atlas/{atlas}:{atlas}", typeof(GameObject), target)).Get<UIAtlas>();
-        var picture = pictures?.GetSprite(name) ?? throw target.Error($"the atlas '{atlas}' has no picture '{name}'");
+        var picture = PictureOf(name, target);
         look.Size ??= new(picture.paddingLeft + picture.width + picture.paddingRight, picture.paddingTop + picture.height + picture.paddingBottom);
         var sprite = AddWidget(target, "UISprite", look.Size.Value, look);
         sprite.Set("mAtlasName", atlas);
         sprite.Set("mSpriteName", name);
         if (picture.hasBorder) sprite.Set("mType", "Sliced");
         return sprite;
+    }
+
+    UISpriteData PictureOf(string name, SourceLine line)
+    {
+        if (atlas.Length == 0) throw line.Error("a line 'atlas NAME' above must say where its picture is");
+        var pictures = ((GameObject)bundle.Find($"gui/Atlas/{atlas}:{atlas}", typeof(GameObject), line)).Get<UIAtlas>();
+        return pictures?.GetSprite(name) ?? throw line.Error($"the atlas '{atlas}' has no picture '{name}'");
     }
 
     void WriteIcon(SourceLine target, string path, Look look)

@@ -104,6 +104,9 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         var words = new ArgumentReader(line, palette);
         string name = words.Text("a name");
         string[] content = [name, .. kind.Content.Select(words.Text)];
+        // Before the options: if a picture is left out, an option's keyword has taken its place.
+        if (line.Key is "button" or "field" or "bar" or "slider")
+            foreach (string picture in content[1..]) PictureOf(picture, line);
         var look = new Look();
         look.Read(words, looks, palette);
         if (look.Fills) look.Size ??= parentSize;

@@ -1,4 +1,4 @@
-using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Client.Core;
@@ -24,43 +24,15 @@ public sealed class YReadStream
 
     public uint GetSpace() => stream is null || stream.Position >= size ? 0 : (uint)(size - stream.Position);
 
-    public uint Read(out int value)
-    {
-        Span<byte> bytes = stackalloc byte[4];
-        uint taken = Take(bytes);
-        value = BinaryPrimitives.ReadInt32LittleEndian(bytes);
-        return taken;
-    }
-
-    public uint Read(out uint value)
-    {
-        Span<byte> bytes = stackalloc byte[4];
-        uint taken = Take(bytes);
-        value = BinaryPrimitives.ReadUInt32LittleEndian(bytes);
-        return taken;
-    }
-
-    public uint Read(out float value)
-    {
-        Span<byte> bytes = stackalloc byte[4];
-        uint taken = Take(bytes);
-        value = BinaryPrimitives.ReadSingleLittleEndian(bytes);
-        return taken;
-    }
-
-    public uint Read(out ushort value)
-    {
-        Span<byte> bytes = stackalloc byte[2];
-        uint taken = Take(bytes);
-        value = BinaryPrimitives.ReadUInt16LittleEndian(bytes);
-        return taken;
-    }
+    public uint Read(out int value) => ReadNumber(out value);
+    public uint Read(out uint value) => ReadNumber(out value);
+    public uint Read(out float value) => ReadNumber(out value);
+    public uint Read(out ushort value) => ReadNumber(out value);
 
     public uint Read(out char value)
     {
-        Span<byte> bytes = stackalloc byte[1];
-        uint taken = Take(bytes);
-        value = (char)bytes[0];
+        uint taken = ReadNumber(out byte letter);
+        value = (char)letter;
         return taken;
     }
 
@@ -95,6 +67,13 @@ public sealed class YReadStream
 
     /// <summary>The bytes that can still be read. The logical size may exceed the stream's length.</summary>
     long Left => stream is null ? 0 : Math.Max(0, Math.Min(size, stream.Length) - stream.Position);
+
+    /// <summary>Every machine that the client runs on is little-endian, too.</summary>
+    uint ReadNumber<T>(out T value) where T : unmanaged
+    {
+        value = default;
+        return Take(MemoryMarshal.AsBytes(new Span<T>(ref value)));
+    }
 
     uint Take(Span<byte> bytes)
     {

@@ -208,11 +208,11 @@ public sealed class OlvistaMgr
         return root;
     }
 
+    /// <summary>At once: until the end of the frame, a rider who dismounts could still return to his old place in the story.</summary>
     static void DestroyCinema(GameObject? root)
     {
         if (root == null) return;
         StoryGuests.Release(root.Transform);
-        root.Active = false;
-        EngineObject.Destroy(root);
+        EngineObject.DestroyNow(root);
     }
 }

@@ -35,11 +35,11 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
 
     protected override void OnLateUpdate() => m_HelperCameras.Clear();
 
+    /// <summary>At the end of a scene its camera may be destroyed before it; the texture is not.</summary>
     protected override void OnDestroyed()
     {
-        if (m_ReflectionCamera == null) return;
-        DestroyNow(m_ReflectionCamera.Target);
-        DestroyNow(m_ReflectionCamera.GameObject);
+        DestroyNow(m_ReflectionCamera?.Target);
+        DestroyNow(m_ReflectionCamera?.GameObject);
     }
 
     protected override void OnWillRender()

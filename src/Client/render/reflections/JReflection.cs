@@ -106,8 +106,12 @@ public sealed partial class JReflection : ScriptBehaviour
     {
         to.Clear = from.Clear;
         to.Background = from.Background;
+        to.Orthographic = from.Orthographic;
+        to.OrthographicSize = from.OrthographicSize;
+        to.FieldOfView = from.FieldOfView;
+        to.Near = from.Near;
+        to.Far = from.Far;
         to.Aspect = from.Aspect;
-        CameraLens.Copy(from, to);
     }
 
     /// <summary>"_ProjMatrix" maps the object's positions, multiplied by its scale, to the texture.</summary>

@@ -104,8 +104,13 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     void Follow()
     {
         if (!EnabledShadow || FollowCamera is not { } follow) return;
-        // The shadows share the scene's depth buffer, so they must also share its projection.
-        if (PlaneShadowCam is { } camera) CameraLens.Copy(follow, camera);
+        if (PlaneShadowCam is { } camera)
+        {
+            // The shadows share the scene's depth buffer, so they must also share its projection.
+            camera.OwnProjection = follow.Projection;
+            camera.Viewport = follow.Viewport;
+            camera.DistancesFrom = follow;
+        }
         if (!follow.Transform.HasChanged) return;
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;

@@ -6,13 +6,12 @@ property _MainTex texture white
 property _Cutoff float 0.5
 // Its alpha fades the model, and the shadow with it.
 property _Color color 1 1 1 1
-blend 1 1-source
 depth always
 depthWrite off
 cull off
 
 both
-    varying vec2 uv;
+    #include "cutout.glsl"
 
 vertex
     #include "replaced_model.glsl"
@@ -23,12 +22,18 @@ vertex
         vec3 meshPosition, meshNormal;
         modelPose(meshPosition, meshNormal);
         gl_Position = toClip(meshPosition);
-        uv = placed(inUv0.xy, _MainTex_place);
+        passUv();
     }
 
 fragment
+    // An ordered dither: a fading model covers some of each 3 x 3 texels, however many of its limbs lie over each other. The
+    // projector's taps, 1.5 texels apart, blur exactly this pattern.
+    const float RANKS[9] = float[](0.0, 7.0, 3.0, 6.0, 5.0, 2.0, 4.0, 1.0, 8.0);
+
     void main()
     {
-        if (texture(_MainTex, uv).a < _Cutoff) discard;
-        outColor = vec4(clamp(_Color.a, 0.0, 1.0));
+        discardHoles();
+        ivec2 place = ivec2(gl_FragCoord.xy) % 3;
+        if (_Color.a * 9.0 < RANKS[place.y * 3 + place.x] + 0.5) discard;
+        outColor = vec4(1.0);
     }

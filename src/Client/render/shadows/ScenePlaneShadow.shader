@@ -14,8 +14,8 @@ cull off
 stencil reference 128 read 128 write 128 test notEqual pass replace
 
 both
+    #include "cutout.glsl"
     varying float height;
-    varying vec2 uv;
 
 vertex
     #include "replaced_model.glsl"
@@ -30,7 +30,7 @@ vertex
     {
         vec3 meshPosition, meshNormal;
         modelPose(meshPosition, meshNormal);
-        uv = placed(inUv0.xy, _MainTex_place);
+        passUv();
 
         vec4 plane = transpose(_World2Receiver)[1];
         plane /= length(plane.xyz);
@@ -48,7 +48,8 @@ fragment
 
     void main()
     {
-        if (height < -0.01 || texture(_MainTex, uv).a < _Cutoff) discard;
+        if (height < -0.01) discard;
+        discardHoles();
         outColor = vec4(_ShadowColor.rgb, _ShadowColor.a * clamp(_Color.a, 0.0, 1.0));
         if (outColor.a <= 0.0) discard;
     }

@@ -34,6 +34,7 @@ sealed class SceneChange
     public static SceneChange Begin(string? scene, Action? replaced = null)
     {
         Current.Cancel();
+        Scene2DLoadManager.Instance.Configs.ForgetOutdated();
         TerrainHelper.SetApplicationBackgroundLoadingPriority(LoadingPriority.High);
         return Current = new(scene, replaced);
     }

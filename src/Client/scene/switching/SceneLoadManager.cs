@@ -38,13 +38,15 @@ sealed class SceneLoadManager(SceneChange change)
         yield return level;
         if (change.IsCancelled) yield break;
         change.ReleaseBundles();
-        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, LoadExtraComplete);
+        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, instance => Routines.Start(LoadExtraComplete(instance)));
         else OnSceneFailed();
     }
 
-    void LoadExtraComplete(GameObject? instance)
+    IEnumerator<Wait?> LoadExtraComplete(GameObject? instance)
     {
         if (instance is not null) StaticParts.Combine(instance);
-        OnSceneLoad();
+        var grounds = Physics.Preparation;
+        if (!grounds.Done) yield return grounds;
+        if (!change.IsCancelled) OnSceneLoad();
     }
 }

@@ -35,11 +35,10 @@ sealed class ScriptedSceneChange(SceneResources resources)
     public void Start(string? mapName, string? dataName, bool noNeedHeightInfo, bool is2DMap, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {
-        var begun = change = SceneChange.Begin(mapName, replaced: static () => SceneLoading.InProgress = false);
+        var begun = change = SceneChange.Begin(mapName, replaced: Abandon);
         mLoadSceneBeginTime = Time.RealNow;
         JLog.Log("[key-path] [ChangeScene]Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
         Progress = new();
-        download = null;
         mapDataSceneID = dataName;
         LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, configCallback);
         NotifyProgressStage = notifyProgress;
@@ -62,11 +61,22 @@ sealed class ScriptedSceneChange(SceneResources resources)
         }
     }
 
+    /// <summary>Nothing that the script has asked for before is reported to it any more.</summary>
+    void Abandon()
+    {
+        SceneLoading.InProgress = false;
+        download = null;
+        LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, null);
+        LuaScriptMgr.Replace(ref TerrianLoadCallback, null);
+        NotifyProgressStage = NotifyTipsStage = null;
+    }
+
     public void ChangeSceneSuccess()
     {
+        var current = SceneChange.Current;
         Maps.Configs.TryClearSceneConfigCache();
         NotifyProgressStage?.Call("TerrainLoadSuccess");
-        TerrainHelper.RestoreLoadingPriority();
+        if (current == SceneChange.Current) TerrainHelper.RestoreLoadingPriority();
         JLog.Log("[key-path][ChangeScene] Change scene end. Scene {0},  Used time : {1} , Used Memory : {2}!!!",
             nowSceneID, Time.RealNow - mLoadSceneBeginTime, YDevice.Instance.GetUsedMemory());
     }
@@ -74,15 +84,15 @@ sealed class ScriptedSceneChange(SceneResources resources)
     /// <summary>Passes to the download's callback whether all the scene's files are present. It may start the next change.</summary>
     public void loadingEnd()
     {
-        var current = SceneChange.Current;
-        change?.End();
+        var ended = change;
+        ended?.End();
         SceneLoading.InProgress = false;
+        bool downloaded = download is { Succeeded: true };
+        download = null;
         using var callback = TerrianLoadCallback;
         TerrianLoadCallback = null;
-        callback?.Call(download is { Succeeded: true });
-        if (current != SceneChange.Current) return;
-        NotifyProgressStage = null;
-        NotifyTipsStage = null;
+        callback?.Call(downloaded);
+        if (change == ended) NotifyProgressStage = NotifyTipsStage = null;
     }
 
     // A 3D scene
@@ -211,8 +221,9 @@ sealed class ScriptedSceneChange(SceneResources resources)
         var begun = download = new();
         LuaScriptMgr.Replace(ref TerrianLoadCallback, callback);
         JLog.Log("[key-path] [ChangeScene]download resource in scene loading start");
+        // Any notification may start another download or change.
         NotifyTipsStage?.Call("terrain_check_res");
-        NotifyProgressStage?.Call("DownloadSceneRes");
+        if (begun == download) NotifyProgressStage?.Call("DownloadSceneRes");
         if (begun != download) return;
 
         var files = resources.RemainingToCheck();
@@ -233,7 +244,7 @@ sealed class ScriptedSceneChange(SceneResources resources)
         }
         JLog.Log("KeyPath: Download scene resource failed !!!");
         NotifyTipsStage?.Call("DownLoadError");
-        ReportFailure();
+        if (ended == download) ReportFailure();
     }
 
     /// <summary>The flag comes first: scripts call <see cref="loadingEnd"/> from these notifications.</summary>
@@ -241,7 +252,7 @@ sealed class ScriptedSceneChange(SceneResources resources)
     {
         ended.Succeeded = true;
         NotifyTipsStage?.Call("scene_loading_finish");
-        NotifyProgressStage?.Call("DownloadSceneResComplete");
+        if (ended == download) NotifyProgressStage?.Call("DownloadSceneResComplete");
     }
 
     /// <summary>The only failure notification that scripts know; it is also used for a scene whose own bundles are missing or damaged.</summary>

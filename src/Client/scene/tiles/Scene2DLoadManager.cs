@@ -126,10 +126,10 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         if (FindTile(i, j) is { } tile) Tiles.Hide(tile);
     }
 
-    /// <summary>Drops what was read before an update, except the tiles on screen.</summary>
-    public void ForgetFiles()
+    /// <summary>After an update, only the present map goes on with what was read before.</summary>
+    public void OutdateFiles()
     {
-        Configs.Clear();
+        Configs.Outdate();
         Tiles.Cache.Outdate();
     }
 

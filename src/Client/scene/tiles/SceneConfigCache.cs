@@ -12,6 +12,8 @@ sealed class SceneConfigCache
 
     readonly Dictionary<string, SceneConfigData> maps = [];
     float lastSceneConfigCheckTime;
+    /// <summary>An update has come since. The present map may still need what was read for it.</summary>
+    bool isOutdated;
 
     public int Count => maps.Count;
 
@@ -47,7 +49,14 @@ sealed class SceneConfigCache
             if (now - config.lastUsedTime >= CommonConst.SceneConfigCacheTime) maps.Remove(name);
     }
 
-    public void Clear() => maps.Clear();
+    /// <summary>For when the files may have changed: the next scene change reads them again.</summary>
+    public void Outdate() => isOutdated = true;
+
+    public void ForgetOutdated()
+    {
+        if (isOutdated) maps.Clear();
+        isOutdated = false;
+    }
 
     SceneConfigData EntryOf(string sceneName) => maps.GetValueOrDefault(sceneName) ?? (maps[sceneName] = new());
 

@@ -23,16 +23,22 @@ sealed class FallingGroups
     public required float startHeight { get; init; }
     public required float hideHeight { get; init; }
 
-    /// <summary>Meshes in each group; a change shows when the weather is opened again.</summary>
-    public int groupChildCount = 2;
+    int groupChildCount = 2;
     /// <summary>Units per second.</summary>
-    public required float speed;
+    public required float speed { get; set; }
 
     /// <summary>A group has fallen all the way since the weather began.</summary>
     public bool HasLanded { get; private set; }
     public bool IsEmpty => groupList.Count == 0;
 
     public void SetPieces(PieceSet set) => pieces = set;
+
+    /// <param name="groupChildCount">Meshes in each group; a change shows when the weather is opened again.</param>
+    public void Set(int groupChildCount, float speed)
+    {
+        this.groupChildCount = groupChildCount;
+        this.speed = speed;
+    }
 
     public void Create(Transform parent, Vector3 camera)
     {

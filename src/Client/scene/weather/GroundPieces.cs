@@ -17,11 +17,17 @@ sealed class GroundPieces
     public required float Stagger { get; init; }
     public required float intervalChangeMesh { get; init; }
 
-    public bool open = true;
-    /// <summary>A change shows when the weather is opened again.</summary>
-    public int count = 4;
+    bool open = true;
+    int count = 4;
 
     public void SetPieces(PieceSet set) => pieces = set;
+
+    /// <param name="count">A change shows when the weather is opened again.</param>
+    public void Set(bool open, int count)
+    {
+        this.open = open;
+        this.count = count;
+    }
 
     /// <summary>The pieces stay hidden until <see cref="Show"/>.</summary>
     public void Create(Transform parent, Vector3 camera)

@@ -46,17 +46,11 @@ public sealed partial class RainManager : WeatherManager
     public void CreateRainCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
         CreateCamera("RainCamera", fieldOfView, nearClipPlane, farClipPlane, RAIN_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
 
-    public void SetRainArg(int groupChildCount, float speed)
-    {
-        Falling.groupChildCount = groupChildCount;
-        Falling.speed = speed;
-    }
+    public void SetRainArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
+    public void SetSplashArg(bool open, int splash_count) => Ground.Set(open, splash_count);
 
-    public void SetSplashArg(bool open, int splash_count)
-    {
-        Ground.open = open;
-        Ground.count = splash_count;
-    }
+    public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime) =>
+        Wind.Set(open, begin_speed, max_speed, intervalTime, totalExistTime);
 
     public void SetLightScreenArg(bool open, float intervalTime, float intensity, float existTotalTime)
     {
@@ -64,15 +58,6 @@ public sealed partial class RainManager : WeatherManager
         m_light.intervalTime = intervalTime;
         m_light.intensity = intensity;
         m_light.existTotalTime = existTotalTime;
-    }
-
-    public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime)
-    {
-        Wind.open = open;
-        Wind.beginSpeed = begin_speed;
-        Wind.maxSpeed = max_speed;
-        Wind.intervalTime = intervalTime;
-        Wind.totalExistTime = totalExistTime;
     }
 
     public void SetFloorWaterStrengthArg(bool open, float maxWaterStrength, float colorIntensity)
@@ -85,8 +70,6 @@ public sealed partial class RainManager : WeatherManager
 
     /// <summary>Called at each strike, until this rain ends.</summary>
     public void RegisterLightSoundFunc(LuaFunction? lightfunc) => LuaScriptMgr.Replace(ref m_light.playSound, lightfunc);
-    /// <summary>Called at each gust, until this rain ends.</summary>
-    public void RegisterWindSoundFunc(LuaFunction? windfunc) => LuaScriptMgr.Replace(ref Wind.playSound, windfunc);
 
     /// <summary>A map tile has become visible, whether it rains or not.</summary>
     internal void AddTileMapMat(string texName, Material mat) => m_tileMap.Add(texName, mat);

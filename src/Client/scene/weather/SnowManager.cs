@@ -43,29 +43,12 @@ public sealed partial class SnowManager : WeatherManager
     public void CreateSnowCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
         CreateCamera("SnowCamera", fieldOfView, nearClipPlane, farClipPlane, SNOW_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
 
-    public void SetSnowArg(int groupChildCount, float speed)
-    {
-        Falling.groupChildCount = groupChildCount;
-        Falling.speed = speed;
-    }
-
-    public void SetGroundSnowArg(bool open, int groundSnow_count)
-    {
-        Ground.open = open;
-        Ground.count = groundSnow_count;
-    }
+    public void SetSnowArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
+    public void SetGroundSnowArg(bool open, int groundSnow_count) => Ground.Set(open, groundSnow_count);
 
     /// <summary>After each gust the wind falls back to 0.</summary>
-    public void SetWindArg(bool open, float max_speed, float intervalTime, float totalExistTime)
-    {
-        Wind.open = open;
-        Wind.maxSpeed = max_speed;
-        Wind.intervalTime = intervalTime;
-        Wind.totalExistTime = totalExistTime;
-    }
-
-    /// <summary>Called at each gust, until this snowfall ends.</summary>
-    public void RegisterWindSoundFunc(LuaFunction? windfunc) => LuaScriptMgr.Replace(ref Wind.playSound, windfunc);
+    public void SetWindArg(bool open, float max_speed, float intervalTime, float totalExistTime) =>
+        Wind.Set(open, beginSpeed: 0, max_speed, intervalTime, totalExistTime);
 
     private protected override void InitInfo(WWWLoader loader, Transform mainCamera)
     {

@@ -4,6 +4,7 @@ using Client.Render;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
+using Scripting;
 
 namespace Client.World;
 
@@ -26,6 +27,9 @@ public abstract partial class WeatherManager : ScriptBehaviour
     private protected abstract FallingGroups Falling { get; }
     private protected abstract GroundPieces Ground { get; }
     private protected abstract WindInfo Wind { get; }
+
+    /// <summary>Called at each gust, until this rain or snowfall ends.</summary>
+    public void RegisterWindSoundFunc(LuaFunction? windfunc) => LuaScriptMgr.Replace(ref Wind.playSound, windfunc);
 
     /// <summary>Takes the meshes and textures out of the bundle.</summary>
     private protected abstract void InitInfo(WWWLoader loader, Transform mainCamera);

@@ -8,11 +8,8 @@ sealed class WindInfo(float weakenRate)
 {
     public enum SpeedState { Calm, Add, Max, Weaken }
 
-    public bool open = true;
-    /// <summary>Units per second at the height of a gust, and after it.</summary>
-    public float maxSpeed = 6, beginSpeed;
-    /// <summary>Seconds of calm, and seconds that a gust holds.</summary>
-    public float intervalTime = 15, totalExistTime = 5;
+    bool open = true;
+    float maxSpeed = 6, beginSpeed, intervalTime = 15, totalExistTime = 5;
     /// <summary>Called when a gust begins.</summary>
     public LuaFunction? playSound;
 
@@ -20,6 +17,19 @@ sealed class WindInfo(float weakenRate)
     float passTime, curExistTime;
 
     public float curSpeed { get; private set; }
+
+    /// <param name="beginSpeed">Units per second after a gust.</param>
+    /// <param name="maxSpeed">Units per second at the height of a gust.</param>
+    /// <param name="intervalTime">Seconds of calm.</param>
+    /// <param name="totalExistTime">Seconds for which a gust holds.</param>
+    public void Set(bool open, float beginSpeed, float maxSpeed, float intervalTime, float totalExistTime)
+    {
+        this.open = open;
+        this.beginSpeed = beginSpeed;
+        this.maxSpeed = maxSpeed;
+        this.intervalTime = intervalTime;
+        this.totalExistTime = totalExistTime;
+    }
 
     public void Reset()
     {

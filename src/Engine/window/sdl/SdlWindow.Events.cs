@@ -9,6 +9,10 @@ public sealed unsafe partial class SdlWindow
 {
     enum InputStep { None, Click, Key, Text }
 
+    /// <summary>Points by which a quick click may move the mouse.</summary>
+    const float ClickShake = 4;
+    Vector2 clickedAt;
+
     /// <summary>
     /// A frame reads one step of the player's input: a click, a key press or a run of typed text. The next step waits for the next
     /// frame, so that it finds the effect of this one, however slow the frames are.
@@ -99,18 +103,19 @@ public sealed unsafe partial class SdlWindow
     {
         switch ((SDL_EventType)e.type)
         {
-            // A frame has one mouse position, and a click would turn into a drag.
+            // A frame has one mouse position: a longer way would shift the click, or turn it into a drag.
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                return step != InputStep.Click;
+                return step != InputStep.Click || Vector2.Distance(clickedAt, new(e.motion.x, e.motion.y)) <= ClickShake;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when step == InputStep.Click:
                 return true;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                clickedAt = new(e.button.x, e.button.y);
                 return Begins(ref step, InputStep.Click);
-            // Ctrl is still held in the frame of Ctrl+V.
-            case SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
-                return step != InputStep.Key;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat && !IsModifier(e.key.key):
-                bool types = HadIme(e.key) && Character(e.key) is not null;
+            // Ctrl is still held in the frame of Ctrl+V, and not yet in that of the click before it.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when IsModifier(e.key.key):
+                return step is InputStep.None or InputStep.Text;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat:
+                bool types = HadIme(e.key) && (e.key.key == SDL_Keycode.SDLK_BACKSPACE || Character(e.key) is not null);
                 return types && step == InputStep.Text || Begins(ref step, types ? InputStep.Text : InputStep.Key);
             default:
                 return true;

@@ -99,20 +99,25 @@ public sealed unsafe partial class SdlWindow : Window
     }
 
     /// <summary>
-    /// Sets the size in points and centres the window. It never exceeds the part of the display that panels leave free, because
-    /// buttons at its edges would be out of reach.
+    /// Sets the size in points. The window stays within the part of the display that panels leave free, because buttons at its edges
+    /// would be out of reach.
     /// </summary>
     void FitIntoDisplay(int width, int height)
     {
         SDL_Rect free;
-        int top = 0, left = 0, bottom = 0, right = 0;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free)) return;
+        int top = 0, left = 0, bottom = 0, right = 0, x, y;
+        var display = SDL_GetDisplayForWindow(window);
+        if (!SDL_GetDisplayUsableBounds(display, &free)) return;
+        // Some window managers report the free part of another display only.
+        if (free.w == 0 || free.h == 0) SDL_GetDisplayBounds(display, &free);
         SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        SDL_GetWindowPosition(window, &x, &y);
         int roomX = free.w - left - right, roomY = free.h - top - bottom;
         width = Math.Clamp(width, 1, roomX);
         height = Math.Clamp(height, 1, roomY);
         SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, free.x + left + (roomX - width) / 2, free.y + top + (roomY - height) / 2);
+        int minX = free.x + left, minY = free.y + top;
+        SDL_SetWindowPosition(window, Math.Clamp(x, minX, minX + roomX - width), Math.Clamp(y, minY, minY + roomY - height));
     }
 
     public override string Language

@@ -7,6 +7,8 @@ keyword ROOTOFF_BLENDOFF
 keyword ROOTOFF_BLENDON_CROSSFADEROOTOFF
 property _MainTex texture white
 property _Cutoff float 0.5
+// Its alpha fades the model, and the shadow with it.
+property _Color color 1 1 1 1
 blend source.a 1-source.a 1 1-source.a
 depth always
 depthWrite off
@@ -50,5 +52,6 @@ fragment
     {
         if (height < -0.01) discard;
         discardHoles();
-        outColor = vec4(_UIShadowColor.rgb, _UIShadowColor.a * clamp(1.0 - length(reach) * _UIShadowFallOff, 0.0, 1.0));
+        float strength = clamp(1.0 - length(reach) * _UIShadowFallOff, 0.0, 1.0) * clamp(_Color.a, 0.0, 1.0);
+        outColor = vec4(_UIShadowColor.rgb, _UIShadowColor.a * strength);
     }

@@ -21,6 +21,8 @@ sealed class ModelMounts(ModelData model)
 
     /// <summary>The model that this one rides.</summary>
     public ModelData? Mount => seat is { Rides: true } ? seat.Host : null;
+    /// <summary>The same while its object is there; null while a story has taken it away.</summary>
+    public ModelData? MountBelow => seat?.Bone == model.GetTransform()?.Parent ? Mount : null;
     public bool HasHost => seat is not null;
     /// <summary>Set on a mount: its riders turn by themselves.</summary>
     public bool Flies { get; set; }

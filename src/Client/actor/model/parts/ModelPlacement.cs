@@ -17,8 +17,8 @@ sealed class ModelPlacement(ModelData model)
     float mOrg, mWantOrg, mRoAngle;
 
     public Vector3 Position { get; private set; }
-    /// <summary>Where the object is, or that of its mount; a story may have carried it away from <see cref="Position"/>.</summary>
-    public Vector3 ShownPosition => model.Mounts.Mount?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
+    /// <summary>Where the object is, or the mount below it; a story may have carried it away from <see cref="Position"/>.</summary>
+    public Vector3 ShownPosition => model.Mounts.MountBelow?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
     /// <summary>Degrees per frame.</summary>
     public float TurnSpeed { get; set; } = DefaultTurnSpeed;
 

@@ -62,7 +62,11 @@ sealed class StoryStage
     {
         if (actor.Model is { } model)
         {
-            if (animated.Add(actor)) undoAtEnd.Push(() => actor.Model?.RestoreCurAnimation());
+            if (animated.Add(actor))
+            {
+                var interrupted = model.Animation.Driver.Playing;
+                undoAtEnd.Push(() => actor.Model?.Animation.ReturnFromStory(interrupted));
+            }
             model.SetAnimateCrossFade(clip, fadeTime);
         }
         else if (AnimatorOf(actor) is { } animator)
@@ -107,8 +111,10 @@ sealed class StoryStage
     {
         if (actor.Model is { } model)
         {
+            int id = model.GetId();
             model.PauseAnimation();
-            undoAtResume.Push(() => actor.Model?.ResumeAnimation());
+            // By its id: with another skeleton it has another object, which is paused too.
+            undoAtResume.Push(() => ModelDataManager.Instance.GetModelData(id)?.ResumeAnimation());
         }
         else if (AnimatorOf(actor) is { Speed: var speed } animator)
         {

@@ -34,6 +34,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     public void Init(float duration, float startRadius, float endRadius, Vector2 center, float alpha, Color color, float delayCloseTime, LuaFunction? callBack)
     {
         RemoveCover();
+        Enabled = true;
         mPastTime = 0;
         mPastDelayTime = 0;
         mStartRadius = startRadius;
@@ -94,6 +95,13 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         using var function = mEndCallBack;
         mEndCallBack = null;
         function?.Call();
+    }
+
+    /// <summary>Ends the mask but leaves the object for its script, which does not know and will still close it.</summary>
+    internal void End()
+    {
+        RemoveCover();
+        Enabled = false;
     }
 
     public void Close() => Destroy();

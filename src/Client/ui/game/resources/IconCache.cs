@@ -123,13 +123,15 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
                 DestroyNow(image);
                 return true;
             }
-            else if (UITextures.DecodeNow(image, lossless) is { } icon)
+            else
             {
+                var icon = UITextures.DecodeNow(image, lossless);
+                DestroyNow(image);
+                if (icon is null) return false;
                 icon.Name = iconName;
                 Store(key, icon);
                 references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
                 Show(t, icon);
-                DestroyNow(image);
             }
         }
         catch (Exception e)
