@@ -3,8 +3,6 @@ using Client.Actor;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
-using Fixtures;
-using Packer;
 
 namespace Bench;
 
@@ -62,8 +60,7 @@ public class CrowdBenchmark
 
     void StartClient()
     {
-        Package.Build(TestFolders.InRepository("tests/Actor.Tests/content"), TestFolders.InRepository("out/crowd"));
-        client = new HeadlessClient("out/crowd/package");
+        client = new HeadlessClient(PackedGame.Pack("tests/Actor.Tests/content", "out/bench/crowd"));
         StepUntil("started");
     }
 

@@ -9,7 +9,7 @@ using Scripting;
 namespace Bench;
 
 /// <summary>
-/// A soak test: 20,000 frames of the sample game (pack it with ./play first). A scripted player launches lanterns, changes the time of
+/// A soak test: 20,000 frames of the sample game. A scripted player launches lanterns, changes the time of
 /// day, and opens, uses and closes each window. Throws if memory, handles or object counts grow.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
@@ -22,7 +22,7 @@ public class GameEnduranceBench
     [Benchmark]
     public void Frames()
     {
-        using var client = new HeadlessClient("out/sample/package");
+        using var client = new HeadlessClient(PackedGame.Sample());
         var stage = client.Stage;
         JLog.alertWindow = static (_, text, _) => Log.Error(text);   // makes the stage fail on a client error
 

@@ -1,6 +1,5 @@
 using Client.Core;
 using EbonEngine;
-using Fixtures;
 using Host;
 
 namespace Bench;
@@ -12,11 +11,11 @@ sealed class HeadlessClient : IDisposable
 
     public Stage Stage { get; } = new();
 
-    /// <param name="package">A packed game, relative to the repository's root.</param>
+    /// <param name="package">The folder of a packed game.</param>
     public HeadlessClient(string package)
     {
         HostBridge.Activity = host = new HostActivity(new HostSettings(), new NoDesktop());
-        Application.Folders = Application.Folders with { Package = TestFolders.InRepository(package) };
+        Application.Folders = Application.Folders with { Package = package };
         Directory.CreateDirectory(Application.Folders.Writable);
         FirstScene.Build();
     }

@@ -2,15 +2,14 @@ using BenchmarkDotNet.Attributes;
 using Client.Core;
 using Client.Script;
 using EbonEngine;
-using Fixtures;
 using Host;
 
 namespace Bench;
 
 /// <summary>
-/// One frame of the sample (pack it with ./play first) in a real window of 1280 x 720, at the default quality, while the player walks
-/// back and forth. Target: below 33 ms in each place on the software renderer. The crowd of 200 more figures has no target: it shows
-/// what <see cref="NativeHeap"/> gains in a heavy frame.
+/// One frame of the sample in a real window of 1280 x 720, at the default quality, while the player walks back and forth. Target:
+/// below 33 ms in each place on the software renderer. The crowd of 200 more figures has no target: it shows what
+/// <see cref="NativeHeap"/> gains in a heavy frame.
 /// </summary>
 [SimpleJob(launchCount: 1, warmupCount: 2, iterationCount: 5, invocationCount: 60)]
 public class PlaceBenchmark
@@ -26,12 +25,13 @@ public class PlaceBenchmark
     [GlobalSetup]
     public void Setup()
     {
+        string package = PackedGame.Sample();
         if (!Place.EndsWith("default heap", StringComparison.Ordinal)) NativeHeap.KeepFreedMemory();
         var window = new SdlWindow("Benchmark", 1280, 720) { VsyncCount = 0 };
         engine = new(window, new OpenGlDevice(window.GetGraphicsFunction), () => seconds);
         folder = Directory.CreateTempSubdirectory("places");
-        Application.Folders = new(folder.FullName, folder.CreateSubdirectory("writable").FullName,
-            TestFolders.InRepository("out/sample/package"), folder.CreateSubdirectory("cache").FullName);
+        Application.Folders = new(folder.FullName, folder.CreateSubdirectory("writable").FullName, package,
+            folder.CreateSubdirectory("cache").FullName);
         Application.RunInBackground = true;
         HostBridge.Activity = host = new HostActivity(new HostSettings(), new NoDesktop());
         FirstScene.Build();

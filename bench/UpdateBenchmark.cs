@@ -10,7 +10,7 @@ using TestServer;
 namespace Bench;
 
 /// <summary>
-/// The sample game (pack it with ./play first) downloads an update of 20,000 small files from a local server at 30 frames per second.
+/// The sample game downloads an update of 20,000 small files from a local server at 30 frames per second.
 /// Target: less than 70 seconds.
 /// </summary>
 [SimpleJob(BenchmarkDotNet.Engines.RunStrategy.Monitoring, launchCount: 1, warmupCount: 0, iterationCount: 1)]
@@ -23,7 +23,7 @@ public class UpdateBenchmark
     public void Update()
     {
         using var server = Serve();
-        using var client = new HeadlessClient("out/sample/package");
+        using var client = new HeadlessClient(PackedGame.Sample());
         var stage = client.Stage;
         stage.Step();
         ClientInfo.bSkipUpdate = false;

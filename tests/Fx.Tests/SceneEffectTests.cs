@@ -207,6 +207,21 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Theory]
+    [InlineData("spark")]
+    [InlineData("ring")]
+    public void An_effect_whose_emission_is_off_emits_nothing_when_it_is_hidden_and_shown(string effect)
+    {
+        game.Load(effect);
+        game.Run($"fx = play('{effect}', PlayLoop)");
+        game.Step(3);
+        game.Run("fx:EnableEmission(false) fx:SetHideObject(true)");
+        game.Step();
+        game.Run("fx:SetHideObject(false)");
+        game.Step(40);
+        Assert.Equal(0, game.DrawnQuads);
+    }
+
+    [Theory]
     [InlineData("fx:EnableEmission(false) fx:Pause() fx:SetPlaySpeed(3) fx:SetLayer(5)", true)]
     [InlineData("fx:LookAtTarget(Vector3(5, 5, 5), false) fx:SetRotateZ(30) fx:SetHideObject(true)", true)]
     [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]

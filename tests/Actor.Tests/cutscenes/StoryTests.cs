@@ -203,6 +203,7 @@ public sealed class StoryTests
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero)")]
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero) director:Stop() m:UnBindMount()")]
     [InlineData("hero", "", "dressing = true director:Pause() m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() dressing = false director:Resume() end)")]
+    [InlineData("hero", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("hero", "", "m:SetHideObject(true)")]
     [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     [InlineData("cart", "", "m:SetHideObject(true)")]
@@ -215,13 +216,14 @@ public sealed class StoryTests
             game.Arrive("horse", "horse");
             game.Arrive("hero", look);
             game.Run($"require 'stories' m = hero m:SetPosition(5, 0, 1) {before}");
+            game.Step(20);
             if (inStory) LoadCrossing(game);
             game.Run(inStory ? "director:Play()" : "");
             game.Step(55);
             game.Run(during);
             game.StepUntil("not dressing");
             game.Step(Frames);
-            states.Add(Describe(game.Eval<ModelData>("hero")) + Describe(game.Eval<ModelData>("horse")));
+            states.Add(Describe(game.Eval<ModelData>("hero")) + Describe(game.Eval<ModelData>("horse")) + game.Heard.Count(static word => word == "hit"));
             game.Run("hero:Destroy() horse:Destroy()");
         }
         Assert.Equal(states[0], states[1]);

@@ -168,9 +168,9 @@ sealed class AnimManager
 
     /// <summary>Where the animator is in the current animation. Null while nothing plays.</summary>
     public AnimationPoint? Playing =>
-        Animator is { } animator && !string.IsNullOrEmpty(CurrentAnimName) ? new(GetCurrentAnimationNormalizedTime(), animator.Speed) : null;
+        Animator is { } animator && !string.IsNullOrEmpty(CurrentAnimName) ? new(CurrentAnimName, GetCurrentAnimationNormalizedTime(), animator.Speed) : null;
 
-    /// <summary>Goes on with the current animation on a new object. Callbacks that have fired are not armed again.</summary>
+    /// <summary>Goes on with the current animation, perhaps on a new object. Callbacks that have fired are not armed again.</summary>
     public void Continue(AnimationPoint point)
     {
         if (!CheckAnimation(CurrentAnimName)) return;

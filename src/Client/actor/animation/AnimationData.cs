@@ -24,4 +24,4 @@ struct AnimationData
 }
 
 /// <summary>How far an animation has come, and how fast it plays; a paused one has the speed 0.</summary>
-readonly record struct AnimationPoint(float NormalizedTime, float Speed);
+readonly record struct AnimationPoint(string Name, float NormalizedTime, float Speed);

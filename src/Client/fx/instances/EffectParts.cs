@@ -74,7 +74,6 @@ sealed class EffectParts
                 system.Stop(withChildren: false);
                 system.Clear(withChildren: false);
             }
-            system.Emitting = on;
         }
         Lightning.OrNull()?.Enabled = on;
         foreach (var animator in animators) animator.OrNull()?.Enabled = on;

@@ -38,6 +38,13 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
         if (string.IsNullOrEmpty(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) StartWith(IdleAnimation, PlayMode.Loop);
     }
 
+    /// <summary>Ends the clips of a story. The animation that it has interrupted goes on, unless the game has asked for another meanwhile.</summary>
+    public void ReturnFromStory(AnimationPoint? interrupted)
+    {
+        if (interrupted is { } point && Driver.Playing is { } now && now.Name == point.Name) Driver.Continue(point with { Speed = now.Speed });
+        else Driver.RestoreCurAnimation();
+    }
+
     void StartWith(string animName, PlayMode wrapMode) => Driver.PlayAnimation(animName, 1, 0, wrapMode, EAnimCrossFadeType.False, StartFadeTime, 0);
 
     /// <summary>Returns the key that unregisters the callback, or null when it is refused.</summary>

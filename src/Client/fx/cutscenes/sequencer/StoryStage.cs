@@ -62,7 +62,11 @@ sealed class StoryStage
     {
         if (actor.Model is { } model)
         {
-            if (animated.Add(actor)) undoAtEnd.Push(() => actor.Model?.RestoreCurAnimation());
+            if (animated.Add(actor))
+            {
+                var interrupted = model.Animation.Driver.Playing;
+                undoAtEnd.Push(() => actor.Model?.Animation.ReturnFromStory(interrupted));
+            }
             model.SetAnimateCrossFade(clip, fadeTime);
         }
         else if (AnimatorOf(actor) is { } animator)
