@@ -37,7 +37,7 @@ public class ActionPairTests
         new("outline", $"m:ConstantHighLightOn({Red})", "m:ConstantHighLightOff()", Kind: "outline"),
         new("lasting outline", $"m:ConstantHighLightOn({Green})", Remains: true, Kind: "outline"),
         new("motion ghost", $"m:OpenMotionGhost(false, {Red}, 0.04, 3, 0.2)", "m:CloseMotionGhost()"),
-        new("skill ghost", "m:OpenSkillGhost(0.5, 3, 0.8, 0.2, 0.05, 1)"),
+        new("skill ghost", "m:OpenSkillGhost(0.5, 3, 1.2, 0.2, 0.2, 1)"),
         new("hat", "m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))", CallsBack: true, Remains: true, Kind: Look),
         new("skeleton", "m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('skeleton'))", CallsBack: true, Remains: true, Kind: Look),
         new("mount", "assert(m:BindMount(horse, Vector3.New(0, 0.5, 0)))", "m:UnBindMount() horse:SetPosition(500, 0, 0)", Remains: true),

@@ -99,6 +99,24 @@ public class LookLifeTests
     });
 
     [Fact]
+    public void An_update_loses_neither_a_model_that_waits_for_its_copy_nor_an_animation_in_use() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'hero', looks.hero('hero_anim'))");
+        game.Expect("a,ready");
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } }, 'hero_bone', 'hero_split')");
+        game.Expect("a,changed");
+        game.Run("spawn('b', 'hero', looks.hero('hero_anim'))");
+        TemplateFactoryManager.GetInstance().ForgetLooks();
+        game.Expect("b,ready");
+
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_skin' } })");
+        game.Expect("a,changed");
+        game.Wait(200);
+        Assert.Equal(0.6, game.Eval<float>("a:GetAnimateLength('run')"), 0.01);
+    });
+
+    [Fact]
     public void Five_hundred_changes_keep_only_what_is_worn() => ModelGame.Play(static game =>
     {
         game.UseSpawning();

@@ -29,8 +29,19 @@ sealed class LookAssets
                 type, path, null);
             return;
         }
+        Hold(entry);
+    }
+
+    /// <summary>Keeps the animation bundle loaded as well, also if an update has taken it out of the cache.</summary>
+    public void SetDependAnimation(ResValue? entry)
+    {
+        Animation = entry;
+        if (entry is not null) Hold(entry);
+    }
+
+    void Hold(ResValue entry)
+    {
         if (mDependResKeyList.Add(entry)) entry.refCount++;
-        if (type == ResCacheType.AnimationType) Animation = entry;
     }
 
     /// <summary>Awaits one more texture, until the next method is called for it.</summary>

@@ -54,7 +54,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
         BeginChange(look);
         var batch = new SkinBatch(CreateBatch("ChangeElementSpawn", immediate: false));
         if (newSkeleton) LoadBoneElement(look.boneName, look.animName, look.getPreloadAnims(), batch);
-        else KeepBoneElement(look.animName);
+        else KeepBoneElement();
         // What the model wears already comes from the cache.
         for (int i = 0; i < look.partCount; i++) CreateElementAsset(look.partName[i], look.meshName[i], look.materialName[i], batch);
         StartLoad(batch, sliced: true);

@@ -84,11 +84,11 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     // Split clips
 
     /// <summary>After a change of the skeleton the model's animation bundle may no longer be the template's.</summary>
-    ModelResourceManager.ResValue? Animation => own?.Animation ?? Factory?.Assets.Animation;
+    protected ModelResourceManager.ResValue? WornAnimation => own?.Animation ?? Factory?.Assets.Animation;
 
     /// <summary>Makes sure that a split clip is loaded. False without a template.</summary>
-    public bool TryLoadAnimAssetBeforePlay(string animName) => Factory is not null && Animation?.TryLoadAnimAssetBeforePlay(animName) != false;
-    public bool GetAllAnimationLoadCompleted() => Animation?.GetAnimationLoadCompleted() ?? true;
+    public bool TryLoadAnimAssetBeforePlay(string animName) => Factory is not null && WornAnimation?.TryLoadAnimAssetBeforePlay(animName) != false;
+    public bool GetAllAnimationLoadCompleted() => WornAnimation?.GetAnimationLoadCompleted() ?? true;
 
     // Changes
 

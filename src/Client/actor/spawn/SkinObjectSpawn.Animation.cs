@@ -18,13 +18,12 @@ partial class SkinObjectSpawn
     /// <summary>Split clips that must be there before the model is shown.</summary>
     List<string> mPreLoadAnims = [];
 
-    ModelResourceManager.ResValue? Animation => Cache.GetResCache(AnimationType, mAnimName);
+    ModelResourceManager.ResValue? CachedAnimation => Cache.GetResCache(AnimationType, mAnimName);
 
     /// <summary>Gives the skeleton an animator with the shared controller, unless it has a controller of its own.</summary>
-    void AddAnimClip()
+    void AddAnimClip(ModelResourceManager.ResValue entry)
     {
-        var entry = Animation!;
-        Assets.AddDependResKey(AnimationType, mAnimName);
+        Assets.SetDependAnimation(entry);
         // A change must not redirect the template, which other models still use, to another animation bundle.
         if (!IsChangingElement) entry.AddReferenceFac(Factory);
         var animator = mTemplateGameObject!.GetOrAdd<Animator>();
@@ -44,7 +43,7 @@ partial class SkinObjectSpawn
     /// <summary>Reads a bundle that holds all its clips.</summary>
     IEnumerable<Wait?> LoadAnimAsset(WWWLoader loader, bool inBackground)
     {
-        if (Animation is null)
+        if (CachedAnimation is null)
         {
             var request = inBackground ? loader.LoadAllAsync() : null;
             if (request is not null) yield return request;
@@ -54,7 +53,7 @@ partial class SkinObjectSpawn
                     ?? 0, request.Done, assets.Length);
             ShareController(Cache.SetResCache(assets, AnimationType, mAnimName, mEntityType, completed: true)!, assets);
         }
-        AddAnimClip();
+        AddAnimClip(CachedAnimation!);
         if (!inBackground) yield return null;
     }
 
@@ -62,7 +61,7 @@ partial class SkinObjectSpawn
     bool TryLoadBreakUpAnimInfo(WWWLoader loader)
     {
         if (loader.Load("animinfo", typeof(TextAsset)) is not TextAsset text) return false;
-        if (Animation is null)
+        if (CachedAnimation is null)
         {
             var animInfo = JsonHelper.ToObject<Dictionary<string, string?>>(text.Text.TrimStart('\uFEFF')) ?? [];
             var assets = ReadAll(loader);
@@ -73,7 +72,7 @@ partial class SkinObjectSpawn
             ShareController(entry, assets);
         }
         EngineObject.DestroyNow(text);
-        AddAnimClip();
+        AddAnimClip(CachedAnimation!);
         return true;
     }
 
@@ -84,7 +83,7 @@ partial class SkinObjectSpawn
     /// <summary>The last stage of a load: a batch of split clips, unless the animation's preloads are complete.</summary>
     void CreateBreakUpAnimAsset()
     {
-        if (Animation is not { } entry || entry.GetPreLoadAnimCompleted() || GetPreLoadAnims(entry) is not { Count: > 0 } names)
+        if (Assets.Animation is not { } entry || entry.GetPreLoadAnimCompleted() || GetPreLoadAnims(entry) is not { Count: > 0 } names)
         {
             Assets.SetFinishedLoadAsset();
             return;

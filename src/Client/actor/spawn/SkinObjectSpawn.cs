@@ -80,24 +80,23 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
                 + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
 
         bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
-        if (animIsCached) Assets.AddDependResKey(AnimationType, animName);
+        if (animIsCached) Assets.SetDependAnimation(CachedAnimation);
         if (!TryLoadCachedBone()) Request(batch, AssetType.BoneAsset, boneName);
         if (!animIsCached) Request(batch, AssetType.AnimationAsset, animName);
     }
 
-    /// <summary>The model keeps its skeleton, and what that needs of the animation bundle.</summary>
-    protected void KeepBoneElement(string animName)
+    /// <summary>The model keeps its skeleton, with the animation bundle.</summary>
+    protected void KeepBoneElement()
     {
-        mAnimName = animName;
         mPreLoadAnims = [];
-        Assets.AddDependResKey(AnimationType, animName);
+        Assets.SetDependAnimation(WornAnimation);
     }
 
     /// <summary>Makes the skeleton the root that the parts go onto, and animates it if its animation is cached.</summary>
     protected void LoadBone(GameObject go)
     {
         if (!SetTemplateGameObject(go)) go.Name = $"{Path.GetFileNameWithoutExtension(mBoneName)}_{mSceneKey}";
-        if (Cache.TryGetCacheAnim(mAnimName) is not null) AddAnimClip();
+        if (Assets.Animation is { } animation) AddAnimClip(animation);
     }
 
     protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, CreateBreakUpAnimAsset);

@@ -135,6 +135,8 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         {
             var timeLeft = CombineTime;
             for (int i = 0, count = mTemplateFactoryMap.Count; i < count; i++) mTemplateFactoryMap.GetAt(i).Value.UpdateWaitingList(ref timeLeft);
+            // Models may have waited for their copies when the update came.
+            for (int i = 0; i < outdated.Count; i++) outdated[i].UpdateWaitingList(ref timeLeft);
         }
         finally
         {

@@ -65,8 +65,8 @@ public sealed partial class SkillGhost : ScriptBehaviour
         copies.CacheGameObject();
     }
 
-    // The copies are not children of the model, and nothing would fade them while it is hidden.
-    protected override void OnDisabled() => copies.CacheGameObject();
+    // The copies are not children of the model. A row that is interrupted by hiding the model does not go on later.
+    protected override void OnDisabled() => Close();
 
     protected override void OnDestroyed()
     {
