@@ -89,7 +89,10 @@ sealed class SceneChange
     /// <summary>The name of the object template that belongs to a 3D scene, and of its bundle.</summary>
     public static string ExtraNameOf(string scene) => $"{scene}_prefab";
 
-    /// <summary>Loads a 3D scene's object template and places it. A missing or damaged one is logged, and the callback gets null.</summary>
+    /// <summary>
+    /// Loads a 3D scene's object template and places it. A missing or damaged one is logged, and the callback gets null. The callback
+    /// waits until rays hit the whole scene without delay, because scripts ask for the ground's height as soon as they arrive.
+    /// </summary>
     public void LoadExtra(string requestName, string scene, Action<GameObject?> placed)
     {
         string name = ExtraNameOf(scene), path = SceneBundles.Scene(name);
@@ -97,7 +100,14 @@ sealed class SceneChange
         {
             var instance = loader.Load<GameObject>(name)?.Clone();
             if (instance is null) JLog.LogError("The object template {0} of a scene cannot be loaded.", name);
-            placed(instance);
+            Routines.Start(Arrive(instance, placed));
         });
+    }
+
+    IEnumerator<Wait?> Arrive(GameObject? instance, Action<GameObject?> placed)
+    {
+        var grounds = Physics.Preparation;
+        if (!grounds.Done) yield return grounds;
+        if (!IsCancelled) placed(instance);
     }
 }

@@ -100,8 +100,6 @@ public sealed class SceneLoadHelper
             yield return null;
         }
         while (tasks.Count > 0 && !change.IsCancelled);
-        var grounds = Physics.Preparation;   // scripts ask for the ground's height as soon as they have arrived
-        if (!grounds.Done) yield return grounds;
         if (!change.IsCancelled) EndSwitch(change);
     }
 

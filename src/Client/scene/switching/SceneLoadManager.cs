@@ -38,15 +38,13 @@ sealed class SceneLoadManager(SceneChange change)
         yield return level;
         if (change.IsCancelled) yield break;
         change.ReleaseBundles();
-        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, instance => Routines.Start(LoadExtraComplete(instance)));
+        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, LoadExtraComplete);
         else OnSceneFailed();
     }
 
-    IEnumerator<Wait?> LoadExtraComplete(GameObject? instance)
+    void LoadExtraComplete(GameObject? instance)
     {
         if (instance is not null) StaticParts.Combine(instance);
-        var grounds = Physics.Preparation;
-        if (!grounds.Done) yield return grounds;
-        if (!change.IsCancelled) OnSceneLoad();
+        OnSceneLoad();
     }
 }
