@@ -191,6 +191,23 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
+    public void A_very_wide_window_shows_nothing_beyond_the_towns_edges() => Play(WideTown);
+
+    static void WideTown(GameRun run)
+    {
+        run.Stage.Window.Resize(3400, 500);
+        var player = new Player(run);
+        Go(player, "town");
+        foreach (int x in (int[])[2, 78])
+        {
+            Lua($"require('people.player').walker:put({x}, 30)");
+            player.Wait(0.1);
+            Assert.InRange(Camera.Main!.ScreenToRay(Vector3.Zero).Origin.X, -0.01f, 80);
+            Assert.InRange(Camera.Main!.ScreenToRay(new(3400, 500, 0)).Origin.X, 0, 80.01f);
+        }
+    }
+
+    [Fact]
     public void The_quality_switches_shadows_reflection_bloom_and_multisampling() => Play(Qualities);
 
     static void Qualities(GameRun run)

@@ -207,10 +207,29 @@ public sealed class PeopleTests : IDisposable
         using var next = new GameServer(server.Port);
         player.Until(() => next.Received.Count > 0, "he tells the next server where he is");
 
-        static Vector2 PlaceOfHero() => new(Hero.GetPosition().X, -Hero.GetPosition().Z);
         static Vector2 PlaceOf(byte[] message) => new(BitConverter.ToSingle(message, 24), BitConverter.ToSingle(message, 28));
         static Vector2 GoalOf(byte[] message) => PlaceOf(message[8..]);
     }
+
+    [Fact]
+    public void Two_players_share_the_lift() => Play(ShareLift);
+
+    static void ShareLift(GameRun run)
+    {
+        using var server = new GameServer();
+        var player = new Player(run);
+        Lua($"PlatformTable.common.river_server = '127.0.0.1:{server.Port}'");
+        Go(player, "town");
+        Put(player, 46.5f, 24);
+        Lua("require('people.player').go(40.5, 9.5)");
+        player.Until(() =>
+        {
+            server.Push(Walk(1, "town", "111", rides: false, PlaceOfHero(), PlaceOfHero()));
+            return Vector2.Distance(PlaceOfHero(), new(40.5f, 9.5f)) < 0.1f;
+        }, "he has reached the terrace");
+    }
+
+    static Vector2 PlaceOfHero() => new(Hero.GetPosition().X, -Hero.GetPosition().Z);
 
     static byte[] Walk(ushort who, string place, string outfit, bool rides, Vector2 at, Vector2 goal)
     {

@@ -61,7 +61,7 @@ end
 local function make_room(id, other)
   local self = player.walker
   local is_inside = other.is_shown and self:distance(other.walker.x, other.walker.y) < 0.7
-  if not is_inside or id > saved.traveller or self:is_walking() or other.walker:is_walking() or player.is_busy then return end
+  if not is_inside or id > saved.traveller or other.walker:is_walking() or not player.is_idle() then return end
   for _, step in ipairs { { 1, 0 }, { -1, 0 }, { 0, -1 }, { 0, 1 } } do
     local x, y = self.x + step[1], self.y + step[2]
     if not map:IsBlock(math.floor(x), math.floor(y), true) then return self:go(x, y) end

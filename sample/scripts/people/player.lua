@@ -80,6 +80,7 @@ function player.go(x, y, on_arrival)
 end
 
 function player.has_walk_order() return walk_order ~= nil end
+function player.is_idle() return not (walk_order or is_carried or player.is_busy or player.walker:is_walking()) end
 
 function player.stop()
   finish()
