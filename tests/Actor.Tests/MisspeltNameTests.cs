@@ -9,6 +9,7 @@ public class MisspeltNameTests
     [InlineData("director:SetCinemaActor('Cutscene/Hero', 'Actors/Heroo')", "The story crossing(Clone) has no object Actors/Heroo")]
     [InlineData("director:SetCinemaActor('Cutscene/Heroo', 'Actors/Hero')", "The story crossing(Clone) has no object Cutscene/Heroo")]
     [InlineData("soundManager.GetInstance():PlaySound('bel', false, -1, -1, 1)", "in function 'PlaySound'\n\t[string \"LuaState.DoString\"]:1: in main chunk")]
+    [InlineData("SyncResLoader.LoadGameObjectFromBundle('lump.ebon3d')", "in function 'LoadGameObjectFromBundle'\n\t[string \"LuaState.DoString\"]:1: in main chunk")]
     public void It_is_reported_once(string script, string expected) => ModelGame.Play(game =>
     {
         game.Arrive("hero", "hero");

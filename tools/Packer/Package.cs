@@ -60,7 +60,7 @@ sealed partial class Package
             BuildGroup("update", AddUpdate);
             graph.DeleteStaleOutputs();
             foreach (string source in graph.UnusedSources.Where(static source => SourceName().IsMatch(source)))
-                report($"warning: {source} is not packed: its folder or the ending of its name is not that of a source.");
+                report($"warning: {source} is not packed: no source in this folder has this ending.");
             if (!graph.Exists(MainScript)) report($"warning: The game will not start: there is no {MainScript}, which holds the functions start and update.");
         }
         finally { graph.SaveCache(); }

@@ -9,7 +9,6 @@ namespace Client.Res;
 /// </summary>
 public static partial class SyncResLoader
 {
-
     /// <summary>Opens a bundle. The caller must close it.</summary>
     /// <param name="resName">Relative to the platform's bundle folder, like all bundle names in this class.</param>
     /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
@@ -20,7 +19,8 @@ public static partial class SyncResLoader
         resNeedDownLoad = !info.Exist() && ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(path);
         if (!info.Exist())
             JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. Res not exist.\tresName[{0}], resNeedDownLoad = {1}", path, resNeedDownLoad);
-        if (bundle is null) JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. filePath = {0}\t\tresloadinfo[{1}]", path, info);
+        if (bundle is null)
+            JLog.LogWarningOrError("SyncResLoader: Load AssetBundle Failed. filePath = {0}\t\tresloadinfo[{1}]{2}", path, info, Debugger.Traceback?.Invoke());
         return bundle;
     }
 
