@@ -286,16 +286,18 @@ public sealed class StoryTests
     [Theory]
     [InlineData("")]
     [InlineData("hero:BindMount(horse, Vector3.zero)")]
-    public void An_aura_without_rotation_stays_with_a_hero_whom_a_story_carries(string before) => ModelGame.Play(game =>
+    public void An_aura_without_rotation_and_a_head_light_stay_with_a_hero_whom_a_story_carries(string before) => ModelGame.Play(game =>
     {
         var horse = game.Arrive("horse", "horse");
         var hero = NewHero(game);
+        Client.Core.CommonConst.Use2DHeadLight = false;
         game.Run(before);
         game.Run("""
             local info = AttachFxBuildInfo.New()
             info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
             info.StickMode:Set(5, '', Vector3.New(0, 1, 0))
             aura = hero:AttachFx(info)
+            hero:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.up)
             """);
         game.StepUntilHeard();
         LoadCrossing(game);
@@ -308,6 +310,7 @@ public sealed class StoryTests
             game.Step();
             if (!hero.GetInstanceObj()!.Active) continue;
             Near(place + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
+            if (frame == 50) Near(new(2, 1, 0), GameObject.Find("HeadLight3D")!.Transform.Position);
             farthest = Vector3.Min(farthest, place);
         }
         Assert.True(farthest.X < -1);

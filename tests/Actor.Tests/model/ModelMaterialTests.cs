@@ -34,6 +34,37 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void Two_changes_at_once_are_both_seen() => ModelGame.Play(static game =>
+    {
+        const string Red = " m:ChangeMaterialColor('_Color', Color.red)", Flash = " m:OpenFlashEffect(Color.red, Color.red, 1)";
+        const string Alpha = " m:ChangeMaterialAlpha(0.5)", Fade = " m:SetFadeOutEffect(1, 0, 0.6, nil)", Wave = " m:SetWaveFadeEffect(0.2, 5, 0.6, nil)";
+        const string Rim = " m:SetBlinkEffectRimLight(5, 1, Color.black, Color.white)";
+        const string Dissolve = " m:SetDynamicDissloveEffect(0.05, 0, 1, Vector4.New(), DISSOLVE, nil)";
+        const string Rippling = "J/ModelEffect/ModelWave", Dissolving = "J/ModelEffect/DissolveModel";
+        Color halfRed = Color.Red with { A = 0.5f }, halfWhite = Color.White with { A = 0.5f };
+        (string Shader, Color Color, string[] Scripts)[] cases =
+        [
+            (Transparent, halfRed, [Red + Alpha, Red + Fade, Fade + Red, Flash + Alpha, Alpha + Flash, Flash + Fade, Fade + Flash]),
+            (Transparent, halfWhite, [Rim + Alpha, Alpha + Rim, Rim + Fade, Fade + Rim]),
+            (Rippling, halfRed, [Flash + Wave, Wave + Flash]),
+            (Rippling, halfWhite, [Rim + Wave, Wave + Rim]),
+            (Dissolving, Color.White, [Rim + Dissolve, Dissolve + Rim]),
+        ];
+        foreach (var (shader, color, scripts) in cases)
+        {
+            foreach (string script in scripts)
+            {
+                var skin = game.Arrive("m", "hero").Skin();
+                game.Run(script);
+                game.Step(9);
+                var drawn = skin.Overrides!.Has("_Color") ? skin.Overrides.GetColor("_Color") : skin.SharedMaterial!.Color;
+                Assert.Equal((script, shader, color), (script, skin.SharedMaterial!.Shader.Name, drawn with { A = MathF.Round(drawn.A, 3) }));
+                game.Run("m:Destroy()");
+            }
+        }
+    });
+
+    [Fact]
     public void A_rigid_model_changes_its_own_instances_and_is_not_pooled() => ModelGame.Play(game =>
     {
         var (changed, other) = (game.Arrive("m", "lantern").GetSingleRender()!, game.Arrive("other", "lantern").GetSingleRender()!);

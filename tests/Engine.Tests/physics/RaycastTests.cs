@@ -151,7 +151,7 @@ public sealed class RaycastTests : IDisposable
             ground.Enabled = !enabledLater;
             ground.Mesh = mesh;
             ground.Enabled = true;
-            SpinWait.SpinUntil(static () => ThreadPool.PendingWorkItemCount == 0);
+            SpinWait.SpinUntil(static () => Physics.Preparation.Done);
             long before = GC.GetAllocatedBytesForCurrentThread();
             Assert.True(Physics.Raycast(new(new(0.2f, 9, 0.2f), -Vector3.UnitY), out _));
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, Triangles);

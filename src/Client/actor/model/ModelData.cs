@@ -195,6 +195,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         if (mInstance.BoundObject is null) return;
         AttachedFx.Update();
+        Accessories.Update();
         Placement.Turn();
         Animation.Update();
         MaterialEffects.Update();

@@ -10,7 +10,7 @@ static class ModelRegistry
     public static float AdjustAngleFor2D => ModelData.AdjustAngleFor2D;
     public static int Count => Models.GetModelDataCount();
 
-    // Each is false when the model is gone, or not registered yet.
+    // Each is false when the model is gone.
 
     public static bool RestartBuild(int id) => Tell(id, static model => model.CreateWithConfig());
     public static bool GiveRealObject(int id) => Tell(id, static model => model.OnObjectCreated());

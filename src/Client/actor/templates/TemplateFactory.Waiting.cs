@@ -97,23 +97,20 @@ partial class TemplateFactory
     {
         foreach (int id in mWaitingEntityIdList)
             if (ModelRegistry.RestartBuild(id)) return;
-        // Models that were created inside the registry's pass are not registered before its end.
-        if (mWaitingEntityIdList.Count == 0) ResetStatus();
+        ResetStatus();
     }
 
-    /// <summary>Models that the handlers add wait for the next step.</summary>
+    /// <summary>Gives all waiting models their objects. Those that their scripts create meanwhile wait for the next step.</summary>
     void Announce()
     {
         int[] waiting = [.. mWaitingEntityIdList];
         mWaitingEntityIdList.Clear();
-        foreach (int id in waiting)
-            if (!ModelRegistry.GiveRealObject(id) && mRefEntityIdList.Contains(id)) AddRequestEntityID(id);
+        foreach (int id in waiting) ModelRegistry.GiveRealObject(id);
     }
 
     void OfferDummies()
     {
         dummiesDue = false;
-        foreach (int id in mWaitingEntityIdList.ToArray())
-            if (!ModelRegistry.GiveDummy(id)) dummiesDue |= mRefEntityIdList.Contains(id);
+        foreach (int id in mWaitingEntityIdList.ToArray()) ModelRegistry.GiveDummy(id);
     }
 }

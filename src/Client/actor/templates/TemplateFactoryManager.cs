@@ -80,13 +80,13 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
     public void SubCacheTimeAfterChangeScene()
     {
         foreach (var factory in mTemplateFactoryMap.Values) factory.SubCacheTimeAfterChangeScene();
-        Step();
+        DropExpired();
     }
 
     public void ImmediateReleaseAllUnUsedFactory()
     {
         releaseAllDue = true;
-        Step();
+        DropExpired();
     }
 
     /// <summary>At a scene change, when nearly all models should be gone.</summary>
@@ -124,12 +124,9 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         }
     }
 
-    protected override void OnUpdate() => Step();
-
     /// <summary>Hot: allocates nothing while no model waits.</summary>
-    void Step()
+    protected override void OnUpdate()
     {
-        if (mIsUpdating) return;
         mIsUpdating = true;
         try
         {
@@ -145,9 +142,10 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
         DropExpired();
     }
 
-    /// <summary>Runs after the iteration, during which scripts may have used any factory again.</summary>
+    /// <summary>Nothing is dropped before the end of the step, in which scripts may use any factory again.</summary>
     void DropExpired()
     {
+        if (mIsUpdating) return;
         for (int i = mTemplateFactoryMap.Count - 1; i >= 0; i--)
         {
             var (key, factory) = mTemplateFactoryMap.GetAt(i);

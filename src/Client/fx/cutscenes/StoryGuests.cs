@@ -1,5 +1,3 @@
-using Client.Actor;
-using Client.Instances;
 using EbonEngine;
 
 namespace Client.Cutscenes;
@@ -16,18 +14,9 @@ static class StoryGuests
     {
         foreach (var child in parent.Children.ToArray())
         {
-            if (StoryActor.Of(child).Model is { } model) ReturnToGame(model, child);
+            if (StoryActor.Of(child).Model is { } model) model.Placement.ReturnFromStory();
             else if (IsGameCamera(child.GameObject)) child.SetParent(null);
             else Release(child);
         }
-    }
-
-    /// <summary>The model's own parts know where it belongs: below the model root, or on the bone of a mount.</summary>
-    static void ReturnToGame(ModelData model, Transform transform)
-    {
-        ModelHierarchyManager.Instance.AddToInstanceRoot(transform.GameObject);
-        model.Placement.RefreshFinalScale();
-        model.Placement.ApplyPosition();
-        model.Mounts.ReattachToHost();
     }
 }

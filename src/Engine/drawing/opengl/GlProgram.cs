@@ -45,6 +45,8 @@ sealed unsafe partial class GlProgram
         gl.AttachShader(Handle, vertex);
         gl.AttachShader(Handle, fragment);
         gl.LinkProgram(Handle);
+        gl.DetachShader(Handle, vertex);
+        gl.DetachShader(Handle, fragment);
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
         if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)

@@ -17,7 +17,8 @@ sealed class HeadLight
     GameObject? light;
     Material? material;
     Vector3 offset;
-    bool isOpen;
+
+    public bool IsOpen { get; private set; }
 
     public void Open(in HeadLightSettings settings, Vector3 position, bool isHidden)
     {
@@ -26,7 +27,7 @@ sealed class HeadLight
             Destroy();
             light = CommonConst.Use2DHeadLight ? CreateGlow(settings) : CreateProjector(settings);
         }
-        isOpen = true;
+        IsOpen = true;
         Hide(isHidden);
         material!.Set(ShaderManager.IntensityId, settings.Intensity);
         material.Color = settings.Color;
@@ -41,11 +42,11 @@ sealed class HeadLight
 
     public void Close()
     {
-        isOpen = false;
+        IsOpen = false;
         Hide(true);
     }
 
-    public void Hide(bool hide) => light.OrNull()?.Active = isOpen && !hide;
+    public void Hide(bool hide) => light.OrNull()?.Active = IsOpen && !hide;
 
     public void Follow(Vector3 position)
     {

@@ -39,6 +39,12 @@ sealed class ModelAccessories(ModelData model)
     /// <summary>For a copy of a model's object.</summary>
     public static void RemoveFrom(GameObject copy) => EngineObject.DestroyNow(copy.Transform.Find(CarrierName)?.GameObject);
 
+    /// <summary>Called every frame, because a story moves the model without telling it.</summary>
+    public void Update()
+    {
+        if (HeadLight.IsOpen) HeadLight.Follow(model.Placement.ShownPosition);
+    }
+
     /// <summary>Call when the model has been shown or hidden.</summary>
     public void UpdateVisibility()
     {
@@ -64,7 +70,7 @@ sealed class ModelAccessories(ModelData model)
 
     public void OpenHeadLight(in HeadLightSettings settings)
     {
-        if (model.ObjectFor("OpenHeadLight") is not null) HeadLight.Open(settings, model.Placement.Position, model.Body.IsHidden);
+        if (model.ObjectFor("OpenHeadLight") is not null) HeadLight.Open(settings, model.Placement.ShownPosition, model.Body.IsHidden);
     }
 
     // Weapon trail

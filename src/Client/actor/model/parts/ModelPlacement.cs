@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.Instances;
 using EbonEngine;
 
 namespace Client.Actor;
@@ -178,12 +179,15 @@ sealed class ModelPlacement(ModelData model)
         if (model.GetTransform() is { } own) lent = (own, Rotation);
     }
 
-    /// <summary>Gives the object the rotation and the scale that the game wants by now.</summary>
+    /// <summary>Puts the object where the game wants it by now, below the model root or on another model's bone.</summary>
     public void ReturnFromStory()
     {
+        ModelHierarchyManager.Instance.AddToInstanceRoot(model.GetInstance().InstanceObject);
         model.GetInstance().Rotate = Rotation;
         lent = null;
         RefreshFinalScale();
+        ApplyPosition();
+        model.Mounts.ReattachToHost();
     }
 
     public Vector3 Forward => Own?.Forward ?? default;

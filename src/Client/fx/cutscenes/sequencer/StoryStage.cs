@@ -25,17 +25,20 @@ sealed class StoryStage
     public void RememberPlacement(StoryActor actor)
     {
         if (actor.Transform is not { } transform || !placed.Add(actor)) return;
+        if (actor.Model is { } model)
+        {
+            model.Placement.LendToStory();
+            undoAtEnd.Push(() => actor.Model?.Placement.ReturnFromStory());
+            return;
+        }
         var parent = transform.Parent;
         var position = transform.LocalPosition;
         var rotation = transform.LocalRotation;
         var scale = transform.LocalScale;
-        actor.Model?.Placement.LendToStory();
         undoAtEnd.Push(() =>
         {
-            if (actor.Transform is null) return;
-            bool wasRoot = parent is null, parentIsAlive = parent != null;
-            bool canReturn = wasRoot || parentIsAlive && !parent!.IsChildOf(transform);
-            if (!canReturn) return;
+            bool hadParent = parent is not null;
+            if (transform == null || hadParent && (parent == null || parent.IsChildOf(transform))) return;
             transform.SetParent(parent, keepWorld: false);
             transform.LocalPosition = position;
             transform.LocalRotation = rotation;
@@ -137,8 +140,6 @@ sealed class StoryStage
         cameras.CutTo(null);
         foreach (var source in sounds.Keys) source.OrNull()?.Stop();
         RunUndoActions(undoAtEnd);
-        // Last, when all their parents are back: the game may have turned or scaled a model meanwhile.
-        foreach (var actor in placed) actor.Model?.Placement.ReturnFromStory();
         placed.Clear();
         animated.Clear();
         sounds.Clear();
