@@ -5,8 +5,9 @@ using EbonEngine;
 namespace Bench;
 
 /// <summary>
-/// 100 animated characters of 30 bones, against a plain loop over arrays that computes the same poses. Culled characters should cost
-/// almost nothing.
+/// 100 animated characters of 30 bones, against a plain loop over arrays that computes the same poses. Target for visible ones: at most
+/// 1.5 times as long, because their bones are transforms that scripts can read and move at any time. Culled ones should cost almost
+/// nothing.
 /// </summary>
 [ShortRunJob, MemoryDiagnoser]
 public class FigureBenchmark

@@ -7,8 +7,8 @@ namespace Client.Actor;
 
 /// <summary>
 /// Composes what a model's renderer shows, from the bottom to the top: the materials of its look, which it shares with others; what the
-/// script has set; and the running effects, the newest last. Whoever leaves this stack takes only his own changes with him. A model with
-/// one renderer gets copies of its materials for what needs a material, and is otherwise changed through its property block. One with
+/// script has set; and the running effects, the newest last. An effect that ends takes only its own changes away. A model with one
+/// renderer gets copies of its materials for what needs a material, and is otherwise changed through its property block. One with
 /// several rigid renderers has no effects, and its renderers' own instances are changed.
 /// </summary>
 sealed class ModelMaterials(ModelData model)
