@@ -17,11 +17,15 @@ static class GroundView
         return view[spot.X / Screen.Width, 1 - spot.Y / Screen.Height];
     }
 
-    /// <summary>Makes the traveller on the right transparent, as a fade does, and steps a frame.</summary>
-    public static void Fade(this Viewer view, float alpha)
+    /// <summary>Gives the traveller on the right this alpha, with a transparent render queue as a fade does, and steps a frame.</summary>
+    public static void Fade(this Viewer view, float alpha, int queue = 3000)
     {
         foreach (var part in GameObject.FindAll<MeshRenderer>())
-            if (part.GameObject.Layer == GroundGallery.CastingLayer) part.Material!.Color = part.Material.Color with { A = alpha };
+        {
+            if (part.GameObject.Layer != GroundGallery.CastingLayer) continue;
+            part.Material!.RenderQueue = queue;
+            part.Material.Color = part.Material.Color with { A = alpha };
+        }
         view.Step();
     }
 

@@ -63,14 +63,15 @@ public class PlaneShadowTests
     [Fact]
     public void A_shadow_fades_with_its_figure()
     {
-        Caster caster = null!;
-        using var view = GroundView.Open(() => OpenPlaneShadow(caster = AddTerrace()));
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
         var (full, lit) = (view.At(Right + robeShadow), view.At(Left + robeShadow));
         foreach (float alpha in (float[])[0.5f, 0])
         {
             view.Fade(alpha);
             GroundView.AssertClose(Mix(lit, full, alpha), view.At(Right + robeShadow));
         }
+        view.Fade(0, queue: 2000);   // the alpha of an opaque figure means nothing
+        GroundView.AssertClose(full, view.At(Right + robeShadow));
     }
 
     static Color32 Mix(Color32 from, Color32 to, float part) =>

@@ -35,6 +35,7 @@ vertex
 
 fragment
     #include "light.glsl"
+    #include "opacity.glsl"
     uniform float _WorldPosMirrorFadeHeight, _WorldPosMirrorFadeLength, _MirrorAlpha;
 
     void main()
@@ -44,7 +45,7 @@ fragment
         vec3 color = texel.rgb * _Color.rgb * tint;
         outColor = vec4(fogged(lit(color, normalize(normal), position, 0.0), position), 1.0);
     #ifdef FADE
-        outColor.a = _MirrorAlpha * _Color.a * clamp((_WorldPosMirrorFadeHeight - position.y) / max(_WorldPosMirrorFadeLength, 0.001), 0.0, 1.0);
+        outColor.a = _MirrorAlpha * opacity() * clamp((_WorldPosMirrorFadeHeight - position.y) / max(_WorldPosMirrorFadeLength, 0.001), 0.0, 1.0);
         if (outColor.a <= 0.0) discard;
     #endif
     #ifdef _MIRROR_PREMULTIPLIED

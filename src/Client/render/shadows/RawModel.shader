@@ -26,6 +26,8 @@ vertex
     }
 
 fragment
+    #include "opacity.glsl"
+
     // An ordered dither: a fading model covers some of each 3 x 3 texels, however many of its limbs lie over each other. The
     // projector's taps, 1.5 texels apart, blur exactly this pattern.
     const float RANKS[9] = float[](0.0, 7.0, 3.0, 6.0, 5.0, 2.0, 4.0, 1.0, 8.0);
@@ -34,6 +36,6 @@ fragment
     {
         discardHoles();
         ivec2 place = ivec2(gl_FragCoord.xy) % 3;
-        if (_Color.a * 9.0 < RANKS[place.y * 3 + place.x] + 0.5) discard;
+        if (opacity() * 9.0 < RANKS[place.y * 3 + place.x] + 0.5) discard;
         outColor = vec4(1.0);
     }

@@ -44,12 +44,13 @@ vertex
     }
 
 fragment
+    #include "opacity.glsl"
     uniform vec4 _ShadowColor;
 
     void main()
     {
         if (height < -0.01) discard;
         discardHoles();
-        outColor = vec4(_ShadowColor.rgb, _ShadowColor.a * clamp(_Color.a, 0.0, 1.0));
+        outColor = vec4(_ShadowColor.rgb, _ShadowColor.a * opacity());
         if (outColor.a <= 0.0) discard;
     }

@@ -29,6 +29,8 @@ sealed unsafe partial class GlProgram
     readonly GL gl;
     readonly Uniform[] uniforms;
     readonly Sampler[] samplers;
+    /// <summary>Of <c>_IsTransparent</c>; -1 in a shader that does not read it.</summary>
+    readonly int transparency;
     (int Material, int Overrides, int Globals, PropertySet Defaults) applied;
 
     public GlProgram(GL gl, Shader shader, ShaderPass pass, string head, ulong variant)
@@ -51,6 +53,7 @@ sealed unsafe partial class GlProgram
         gl.DeleteShader(fragment);
         if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)
             throw new ShaderException($"{shader.Files[0]}: {WithFileNames(shader, gl.GetProgramInfoLog(Handle))}");
+        transparency = gl.GetUniformLocation(Handle, "_IsTransparent");
         (uniforms, samplers) = FindUniforms();
         if (samplers.Length <= MaxTextures) return;
         gl.DeleteProgram(Handle);
@@ -80,6 +83,7 @@ sealed unsafe partial class GlProgram
                 sampler.Texture.SetTarget(Holder(sampler.Id, overrides, material, defaults, globals).GetTexture(sampler.Id)
                     ?? defaults.GetTexture(sampler.Id) ?? Texture.White);
         }
+        if (transparency >= 0) gl.Uniform1(transparency, call.Material.IsTransparent ? 1f : 0f);
         for (int unit = 0; unit < samplers.Length; unit++)
         {
             ref var sampler = ref samplers[unit];
@@ -127,7 +131,7 @@ sealed unsafe partial class GlProgram
         {
             string name = gl.GetActiveUniform(Handle, i, out _, out var type);
             int location = gl.GetUniformLocation(Handle, name);
-            if (location < 0) continue;
+            if (location < 0 || location == transparency) continue;
             if (type is UniformType.Sampler2D)
             {
                 gl.Uniform1(location, foundSamplers.Count);

@@ -45,6 +45,7 @@ vertex
     }
 
 fragment
+    #include "opacity.glsl"
     uniform vec4 _UIShadowColor;
     uniform float _UIShadowFallOff;
 
@@ -52,6 +53,6 @@ fragment
     {
         if (height < -0.01) discard;
         discardHoles();
-        float strength = clamp(1.0 - length(reach) * _UIShadowFallOff, 0.0, 1.0) * clamp(_Color.a, 0.0, 1.0);
+        float strength = clamp(1.0 - length(reach) * _UIShadowFallOff, 0.0, 1.0) * opacity();
         outColor = vec4(_UIShadowColor.rgb, _UIShadowColor.a * strength);
     }
