@@ -80,7 +80,6 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         return true;
     }
 
-    /// <param name="parentSize">The parent's size.</param>
     void WriteBelow(SourceLine line, SourceLine target, Area parentSize)
     {
         foreach (var below in line.Children)
@@ -111,7 +110,6 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         look.Read(words, looks, palette);
         if (look.Fills) look.Size ??= parentSize;
         if (look.Text is not null && line.Key is not ("button" or "field")) throw line.Error("only a button or a field takes a text behind its picture");
-
         if (look.StylesText && line.Key is "group" or "sprite" or "icon" or "bar" or "slider")
             throw line.Error($"a {line.Key} has no text to which font, painted, letters, ink, edge or spacing could apply");
 

@@ -7,12 +7,11 @@ public sealed partial class BMSymbol
 {
     [Stored] public string sequence = "";
     [Stored] public string spriteName = "";
-    UISpriteData? mSprite;
     bool mIsValid;
 
     public int length => sequence.Length;
 
-    // Taken from the sprite by Validate
+    // Set by Validate, from the sprite.
     public int offsetX { get; private set; }
     public int offsetY { get; private set; }
     public int width { get; private set; }
@@ -27,15 +26,14 @@ public sealed partial class BMSymbol
     {
         if (mIsValid) return true;
         if (atlas == null || atlas.texture is not { } texture) return false;
-        mSprite = atlas.GetSprite(spriteName);
-        if (mSprite is null) return false;
-        offsetX = mSprite.paddingLeft;
-        offsetY = mSprite.paddingTop;
-        width = mSprite.width;
-        height = mSprite.height;
-        advance = mSprite.width + mSprite.paddingLeft + mSprite.paddingRight;
+        if (atlas.GetSprite(spriteName) is not { } sprite) return false;
+        offsetX = sprite.paddingLeft;
+        offsetY = sprite.paddingTop;
+        width = sprite.width;
+        height = sprite.height;
+        advance = sprite.width + sprite.paddingLeft + sprite.paddingRight;
         var size = new System.Numerics.Vector2(texture.Width, texture.Height);
-        uvRect = new(mSprite.x / size.X, 1 - (mSprite.y + mSprite.height) / size.Y, mSprite.width / size.X, mSprite.height / size.Y);
+        uvRect = new(sprite.x / size.X, 1 - (sprite.y + sprite.height) / size.Y, sprite.width / size.X, sprite.height / size.Y);
         return mIsValid = true;
     }
 }
