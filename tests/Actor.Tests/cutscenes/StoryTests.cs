@@ -204,12 +204,14 @@ public sealed class StoryTests
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero) director:Stop() m:UnBindMount()")]
     [InlineData("hero", "", "dressing = true director:Pause() m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() dressing = false director:Resume() end)")]
     [InlineData("hero", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
+    [InlineData("guard_gpu", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("hero", "", "m:SetHideObject(true)")]
     [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     [InlineData("cart", "", "m:SetHideObject(true)")]
     [InlineData("cart", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     public void A_model_that_was_in_a_story_is_like_one_that_was_not(string look, string before, string during) => ModelGame.Play(game =>
     {
+        Client.Core.CommonConst.OpenAnimationInstance = true;
         var states = new List<string>();
         foreach (bool inStory in (bool[])[false, true])
         {
@@ -235,7 +237,7 @@ public sealed class StoryTests
             return $"{at.Parent!.Name} {at.Position:F2} {forward:F2} {at.Up:F2} {at.LossyScale:F2} {body.Active} {body.Get<Animator>()?.Speed} "
                 + string.Join(' ', model.GetInstance().Renders!.Select(static renderer => renderer.Enabled)) + "\n";
         }
-    });
+    }, openGl: look == "guard_gpu");
 
     [Theory]
     [InlineData(0)]

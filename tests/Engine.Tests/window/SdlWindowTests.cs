@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using EbonEngine;
 using SDL;
 using Silk.NET.OpenGL;
@@ -52,6 +53,7 @@ public sealed class SdlWindowTests : IDisposable
     [InlineData(true, "a left left b c", "a|left|left|b c")]
     [InlineData(true, "a b back c escape", "a b c back|escape")]
     [InlineData(true, "ctrl+a ctrl+c b", "ctrl+a|ctrl+c|b")]
+    [InlineData(true, "字 left", "字|left")]
     public void Each_frame_reads_one_click_one_key_or_a_run_of_text(bool hasTextField, string steps, string frames)
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
@@ -59,6 +61,7 @@ public sealed class SdlWindowTests : IDisposable
         Input.ImeEnabled = hasTextField;
         foreach (string step in steps.Split(' '))
             if (step == "tap") Tap();
+            else if (step == "字") Commit(step);
             else if (step.StartsWith("ctrl+")) Press(step[5..], control: true);
             else Press(step);
 
@@ -69,6 +72,7 @@ public sealed class SdlWindowTests : IDisposable
             string control = Input.GetKey(KeyCode.LeftControl) || Input.GetKeyDown(KeyCode.LeftControl) ? "ctrl+" : "";
             var read = keys.Keys.Where(key => Input.GetKeyDown(keys[key].Code)).Select(key => control + key).ToList();
             if (Input.GetMouseButtonDown(0) && Input.GetMouseButtonUp(0)) read.Add("tap");
+            if (Input.Typed == "字") read.Add("字");
             if (read.Count > 0) seen.Add(string.Join(' ', read));
         }
         Assert.Equal(frames, string.Join('|', seen));
@@ -153,6 +157,10 @@ public sealed class SdlWindowTests : IDisposable
         Push(Motion(22, 41));
         Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 22, 41));
     }
+
+    /// <summary>An IME sends its text without keys. The native copy is never freed, since the event refers to it.</summary>
+    static unsafe void Commit(string text) =>
+        Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8(text) } });
 
     static void Press(string name, bool control = false)
     {

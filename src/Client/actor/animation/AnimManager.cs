@@ -166,14 +166,21 @@ sealed class AnimManager
 
     public void RestoreCurAnimation() => PlayAnimation(CurrentAnimName);
 
-    /// <summary>Where the animator is in the current animation. Null while nothing plays.</summary>
-    public AnimationPoint? Playing =>
-        Animator is { } animator && !string.IsNullOrEmpty(CurrentAnimName) ? new(CurrentAnimName, GetCurrentAnimationNormalizedTime(), animator.Speed) : null;
+    /// <summary>Where the object is in the current animation. Null while nothing plays.</summary>
+    public AnimationPoint? Playing
+    {
+        get
+        {
+            bool plays = !string.IsNullOrEmpty(CurrentAnimName) && (mPlayer is not null || Animator is not null);
+            return plays ? new(CurrentAnimName!, GetCurrentAnimationNormalizedTime(), Animator?.Speed ?? 1) : null;
+        }
+    }
 
     /// <summary>Goes on with the current animation, perhaps on a new object. Callbacks that have fired are not armed again.</summary>
     public void Continue(AnimationPoint point)
     {
         if (!CheckAnimation(CurrentAnimName)) return;
+        mPlayer?.Continue(CurrentAnimName, point.NormalizedTime);
         Animator?.Play(CurrentAnimName, layer: 0, point.NormalizedTime);
         Animator?.Speed = point.Speed;
     }

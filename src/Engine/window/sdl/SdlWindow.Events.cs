@@ -117,6 +117,10 @@ public sealed unsafe partial class SdlWindow
             case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat:
                 bool types = HadIme(e.key) && (e.key.key == SDL_Keycode.SDLK_BACKSPACE || Character(e.key) is not null);
                 return types && step == InputStep.Text || Begins(ref step, types ? InputStep.Text : InputStep.Key);
+            // It belongs to the key that has been read, unless it comes from the IME alone.
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Begins(ref step, InputStep.Text);
+                return true;
             default:
                 return true;
         }

@@ -90,6 +90,12 @@ public sealed class SkelvoPlayer
         if (Find(clipName) is { } clip && (clip != playingClip || MayRestart)) Start(clip);
     }
 
+    /// <summary>Starts a clip at a normalized time. A loop joins the shared clock instead.</summary>
+    internal void Continue(string clipName, float normalizedTime)
+    {
+        if (Find(clipName) is { } clip) Start(clip, normalizedTime * clip.length);
+    }
+
     public void CrossFade(string? clipName, float fadeLength)
     {
         if (playingClip is not null && Find(clipName) is { } clip && clip != playingClip)
@@ -142,13 +148,13 @@ public sealed class SkelvoPlayer
         return null;
     }
 
-    void Start(SkelvoClip clip)
+    void Start(SkelvoClip clip, float from = 0)
     {
         if (!Enum.IsDefined(clip.wrapMode)) throw new NotSupportedException($"The clip {clip.name} has the unknown wrap mode {clip.wrapMode}.");
         lastPlayedClip = playingClip;
         lastPlayedTime = playingClip is null ? 0 : CurrentTime;
         playingClip = clip;
-        time = 0;
+        time = from;
         timeDiff = GameRandom.Between(0, clip.length);
         isPlaying = true;
         passedFrame = ElapsedFrames - 1;
