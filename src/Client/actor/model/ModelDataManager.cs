@@ -102,7 +102,6 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
             return false;
         }
         if (!mModelMap.Remove(id, out var model)) return false;
-        UnLinkGameObject2Model(model.GetInstance().InstanceObject);
         mModelDataPool.GiveBackObject(model.GetHashCode());
         return true;
     }

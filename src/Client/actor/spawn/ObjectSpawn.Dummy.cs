@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Core;
-using Client.Res;
 using EbonEngine;
 
 namespace Client.Actor;
