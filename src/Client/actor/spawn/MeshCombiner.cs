@@ -5,6 +5,7 @@ namespace Client.Actor;
 /// <summary>Joins the parts of a character into one skinned mesh with one sub-mesh, and so one draw call, per distinct material.</summary>
 sealed class MeshCombiner
 {
+    const string MainPart = "body";
     const int MaxMaterials = 10, MaxEntries = 2 * MaxMaterials;
 
     sealed record Slot(Material? Material)
@@ -27,7 +28,7 @@ sealed class MeshCombiner
             if (slot is null) slots.Add(slot = new(part.material));
             for (int i = 0; i < mesh.SubMeshCount; i++) slot.SubMeshes.Add(new(mesh, i));
             if (mesh.SubMeshCount > 0) slot.Parts.Add(part);
-            keepsBones |= name == SkinObjectSpawn.MainPartName && part.GetBoneNames().Length == 0;
+            keepsBones |= name == MainPart && part.GetBoneNames().Length == 0;
         }
         slots.RemoveAll(static slot => slot.SubMeshes.Count == 0);
         // Each sub-mesh is an entry, and so is each group that has to be merged.

@@ -15,15 +15,6 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
     // A combined mesh belongs to its template or its model, and the suffix of its name says to which.
     public const string NewMeshName = "_newMesh", ChangeElemetMeshName = "_changeElement";
 
-    protected override void LoadLook(VisualPropertyInfo vpi)
-    {
-        var batch = new SkinBatch(CreateBatch("MultiSkinObjectSpawn", mRapidCreate));
-        mBoneName = vpi.boneName;
-        for (int i = 0; i < vpi.partCount; i++) LoadElement(vpi.partName[i], vpi.meshName[i], vpi.materialName[i], batch);
-        LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
-        StartLoad(batch, sliced: !mRapidCreate);
-    }
-
     protected override bool TryLoadCachedBone()
     {
         if (Cache.TryGetCacheBone(mBoneName) is not { } bone) return false;

@@ -12,15 +12,6 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     protected override AssetPRI Priority => IsChangingElement ? AssetPRI.DownloadPRI_Common : base.Priority;
 
-    protected override void LoadLook(VisualPropertyInfo vpi)
-    {
-        var batch = new SkinBatch(CreateBatch("SingleSkinObjectSpawn", mRapidCreate));
-        mBoneName = vpi.boneName;
-        LoadElement(MainPartName, vpi.meshName[0], vpi.materialName[0], batch);
-        LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
-        StartLoad(batch, sliced: !mRapidCreate);
-    }
-
     protected override void LoadBoneAsset(WWWLoader loader, string boneName)
     {
         var asset = loader.Load(Skeleton.AssetName) as GameObject;
@@ -33,7 +24,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         if (root == null) return null;
         try
         {
-            var part = mCurrentConfiguration.GetValueOrDefault(MainPartName);
+            var part = mCurrentConfiguration.Values.FirstOrDefault();
             var source = part.GetSkinnedMeshRenderer();
             var renderer = root.GetOrAdd<SkinnedMeshRenderer>();
             if (part.GetBoneNames() is { Length: > 0 } names) renderer.Bones = new Skeleton(root).Find(names);

@@ -11,8 +11,6 @@ namespace Client.Actor;
 /// </summary>
 abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate) : ObjectSpawn(id, sceneKey, eType, rapidCreate)
 {
-    public const string MainPartName = "body";
-
     protected enum AssetType { BoneAsset, MeshAsset, TextureAsset, AnimationAsset }
 
     /// <summary>A bundle of the batch, and what it was asked for. The type of a material is <see cref="AssetType.TextureAsset"/>.</summary>
@@ -40,7 +38,16 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
     /// <summary>Installs a cached skeleton. False when its bundle has to be loaded.</summary>
     protected virtual bool TryLoadCachedBone() => false;
 
-    protected void LoadElement(string partName, string meshName, string materialName, SkinBatch batch)
+    protected override void LoadLook(VisualPropertyInfo vpi)
+    {
+        var batch = new SkinBatch(CreateBatch(GetType().Name, mRapidCreate));
+        mBoneName = vpi.boneName;
+        for (int i = 0; i < vpi.partCount; i++) LoadElement(vpi.partName[i], vpi.meshName[i], vpi.materialName[i], batch);
+        LoadBoneElement(vpi.boneName, vpi.animName, vpi.getPreloadAnims(), batch);
+        StartLoad(batch, sliced: !mRapidCreate);
+    }
+
+    void LoadElement(string partName, string meshName, string materialName, SkinBatch batch)
     {
         if (meshName.Length == 0 || materialName.Length == 0)
         {
@@ -52,7 +59,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
         CreateElementAsset(partName, meshName, materialName, batch);
     }
 
-    /// <summary>Gives a part, new or not, the assets that are named; it keeps the one whose name is empty.</summary>
+    /// <summary>Adds a part with the assets that are named.</summary>
     protected void CreateElementAsset(string partName, string meshName, string materialName, SkinBatch batch)
     {
         mCurrentConfiguration.TryAdd(partName, default);
