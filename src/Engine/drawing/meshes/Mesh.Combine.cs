@@ -29,25 +29,27 @@ partial class Mesh
     public void Combine(ReadOnlySpan<MeshPart> parts, ReadOnlySpan<int> sizes)
     {
         var sources = new List<Source>();
-        int[][] triangles = new int[sizes.Length][];
-        int vertices = 0, bones = 0, next = 0;
-        for (int subMesh = 0; subMesh < sizes.Length; subMesh++)
+        int[] firstVertices = new int[parts.Length];
+        int vertices = 0, bones = 0;
+        for (int i = 0; i < parts.Length; i++)
         {
-            int first = next, corners = 0;
-            foreach (var part in parts.Slice(first, sizes[subMesh])) corners += part.Mesh.GetTriangles(part.SubMesh).Length;
-            var free = (triangles[subMesh] = new int[corners]).AsSpan();
-            for (; next < first + sizes[subMesh]; next++)
+            var part = parts[i];
+            bool sharesVertices = i > 0 && part.SubMesh > parts[i - 1].SubMesh && part == parts[i - 1] with { SubMesh = part.SubMesh };
+            if (!sharesVertices)
             {
-                var part = parts[next];
-                bool sharesVertices = next > 0 && part.SubMesh > parts[next - 1].SubMesh && part == parts[next - 1] with { SubMesh = part.SubMesh };
-                if (!sharesVertices)
-                {
-                    sources.Add(new(part, vertices, bones));
-                    vertices += part.Mesh.VertexCount;
-                    bones += part.Mesh.BindPoses.Length;
-                }
-                free = free[CopyTriangles(part, sources[^1].FirstVertex, free)..];
+                sources.Add(new(part, vertices, bones));
+                vertices += part.Mesh.VertexCount;
+                bones += part.Mesh.BindPoses.Length;
             }
+            firstVertices[i] = sources[^1].FirstVertex;
+        }
+
+        int[][] triangles = new int[sizes.Length][];
+        int next = 0;
+        for (int i = 0; i < sizes.Length; i++)
+        {
+            triangles[i] = JoinTriangles(parts.Slice(next, sizes[i]), firstVertices.AsSpan(next));
+            next += sizes[i];
         }
 
         Clear();
@@ -58,15 +60,22 @@ partial class Mesh
         for (int i = 0; i < triangles.Length; i++) SetTriangles(triangles[i], i);
     }
 
-    /// <summary>Returns their number of indices.</summary>
-    static int CopyTriangles(in MeshPart part, int firstVertex, Span<int> target)
+    static int[] JoinTriangles(ReadOnlySpan<MeshPart> parts, ReadOnlySpan<int> firstVertices)
     {
-        var corners = part.Mesh.GetTriangles(part.SubMesh);
-        for (int i = 0; i < corners.Length; i++) target[i] = corners[i] + firstVertex;
-        bool isMirrored = part.Place?.GetDeterminant() < 0;
-        if (isMirrored) // restore the winding order
-            for (int i = 0; i < corners.Length; i += 3) (target[i], target[i + 1]) = (target[i + 1], target[i]);
-        return corners.Length;
+        int length = 0;
+        foreach (var part in parts) length += part.Mesh.GetTriangles(part.SubMesh).Length;
+        int[] joined = new int[length];
+        var target = joined.AsSpan();
+        for (int part = 0; part < parts.Length; part++)
+        {
+            var corners = parts[part].Mesh.GetTriangles(parts[part].SubMesh);
+            for (int i = 0; i < corners.Length; i++) target[i] = corners[i] + firstVertices[part];
+            bool isMirrored = parts[part].Place?.GetDeterminant() < 0;
+            if (isMirrored) // restore the winding order
+                for (int i = 0; i < corners.Length; i += 3) (target[i], target[i + 1]) = (target[i + 1], target[i]);
+            target = target[corners.Length..];
+        }
+        return joined;
     }
 
     /// <summary>Concatenates a stream whose elements are used as they are, which is much faster. False when some have to be converted.</summary>
