@@ -9,7 +9,7 @@ sealed class SelfShadow(RenderTexture? depthMap, Matrix4x4 worldToMap) : ModelEf
 {
     const string ShaderSuffix = "SelfShadow";
 
-    public override Action<Material> Dress => material =>
+    public override Action<Material> ChangeMaterial => material =>
     {
         material.Shader = GetSelfShadowShader(material.Shader);
         material.Set("_DepthTexture", depthMap);

@@ -1,9 +1,9 @@
 namespace Client.Actor;
 
-/// <summary>What a model shows at present.</summary>
+/// <summary>What a model shows. From <see cref="Real"/> on it has its real object.</summary>
 enum LookState
 {
-    /// <summary>Nothing yet. A stand-in that is to be replaced may still be there.</summary>
+    /// <summary>Nothing yet, or a stand-in that the real look is to replace.</summary>
     None,
     /// <summary>The stand-in that the script asked for.</summary>
     AskedDummy,

@@ -153,7 +153,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         var playing = wasReal ? Animation.Driver.Playing : null;
         int layer = mInstance.GetLayer();
         var attached = mInstance.InitialState?.FindAttached() ?? [];
-        Materials.Undress();
+        Materials.Release();
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         var old = mInstance.UnCast();
 
@@ -164,7 +164,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         SetUpObject(go, real: look == LookState.Real);
         if (wasReal) go.Layer = layer;
         foreach (var (child, bone) in attached)
-            if ((bone is null ? go.Transform : mInstance.GetBoneByName(bone)) is { } place) child.SetParent(place, keepWorld: false);
+        {
+            var place = bone is null ? go.Transform : mInstance.GetBoneByName(bone);
+            if (place is not null) child.SetParent(place, keepWorld: false);
+        }
         Mounts.FollowBones();
         Accessories.FollowObject();
         if (look == LookState.Real) Animation.Start(playing);
@@ -173,13 +176,13 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         // The rest has lost its bone.
         AttachedFx.RemoveBelow(old);
         ModelMounts.ReleaseModelsBelow(old.Transform);
-        Destroy(old);
+        DestroyObject(old);
     }
 
     /// <summary>Lets each component of the model set up a newly arrived object.</summary>
     void SetUpObject(GameObject go, bool real)
     {
-        Placement.ApplyPosition();
+        Placement.PlaceNewObject();
         Animation.Bind();
         Body.SetUp(go, real);
         mInstance.InitialState = new(go);
@@ -187,7 +190,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Placement.SetOriginalScale(go.Transform.LocalScale);
         Mounts.ReattachToHost();
         Body.ApplyHidden();
-        if (real) Materials.Dress();
+        if (real) Materials.Reapply();
     }
 
     // Hot: CrowdBenchmark watches it.
@@ -229,7 +232,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     bool CanChangeElement(VisualPropertyInfo? vpi)
     {
-        if (use.Look < LookState.Real || !IsInstanceObjValid())
+        if (!IsInstanceObjValid())
             JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, "
                 + "scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
                 who.SceneKey, !mInstance.Empty(), IsUsingDummy(), use.Look == LookState.AskedDummy);
@@ -259,7 +262,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         else if (GetInstanceObj() is { } go)
         {
             spawn.CombineGameObject(go, true);
-            Materials.Dress();
+            Materials.Reapply();
         }
         use.mChangeElementCallBack.Run();
     }
@@ -316,17 +319,17 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         Mounts.RemoveBindModel();
         Materials.ResetGPUSkinModelMaterial();
-        Materials.Undress();
+        Materials.Release();
         Animation.Driver.Reset();
         var snapshot = cacheInstance && mInstance.CanBePooled ? mInstance.InitialState : null;
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         if (mInstance.UnCast() is not { } go) return;
         if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.mObjectSpawn!.Factory!, go);
-        else Destroy(go);
+        else DestroyObject(go);
     }
 
     /// <summary>The object is destroyed at the end of the frame, but from now on it is not hit by raycasts or attached to another model.</summary>
-    static void Destroy(GameObject go)
+    static void DestroyObject(GameObject go)
     {
         MeshCombiner.DestroyCombinedMesh(go, MultiSkinObjectSpawn.ChangeElemetMeshName);
         go.Active = false;

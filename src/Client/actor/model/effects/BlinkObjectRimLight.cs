@@ -21,7 +21,7 @@ sealed class BlinkObjectRimLight : ModelEffect
     }
 
     /// <summary>A shader that shows the rim light itself stays, so that a blink reveals no model that is transparent or dissolved.</summary>
-    public override Action<Material> Dress => material =>
+    public override Action<Material> ChangeMaterial => material =>
     {
         if (!material.Has(ShaderManager.RimColorId)) material.Shader = sh ?? material.Shader;
     };

@@ -33,13 +33,13 @@ sealed class DynamicDisslove : ModelEffect
     public override bool Stays => true;
     bool IsFinished => dissloveSpeed > 0 ? curDisslove > endDisslove : curDisslove < endDisslove;
 
-    public override Action<Material> Dress => material =>
+    public override Action<Material> ChangeMaterial => material =>
     {
-        var worn = material.MainTexture;
+        var texture = material.MainTexture;
         material.Shader = dissolve.Shader;
         material.RenderQueue = dissolve.RenderQueue;
         material.CopyFrom(dissolve);
-        material.MainTexture = worn;
+        material.MainTexture = texture;
     };
 
     public override bool Step()
@@ -51,7 +51,7 @@ sealed class DynamicDisslove : ModelEffect
     }
 
     /// <summary>Puts the dissolve material on a GPU-skinned model, unless it wears one.</summary>
-    public void DressGpuModel(SkelvoPlayer player)
+    public void ApplyToGpuModel(SkelvoPlayer player)
     {
         if (player.isUseExtend || player.res is not { } shared) return;
         if (!gpuMaterials.TryGetValue(shared, out var material) || material == null) gpuMaterials.AddOrUpdate(shared, material = new Material(dissolve));

@@ -18,7 +18,7 @@ sealed class FadeOutObject : ModelEffect
         Alpha = beginAlpha;
     }
 
-    public override Action<Material> Dress => static material =>
+    public override Action<Material> ChangeMaterial => static material =>
     {
         if (material.Has(ShaderManager.ColorId)) ModelMaterials.MakeTransparent(material);
     };

@@ -16,7 +16,7 @@ abstract class ModelEffect
     public float? Alpha { get; protected set; }
 
     /// <summary>Changes a copy of each of the model's materials. Null for an effect that needs none.</summary>
-    public virtual Action<Material>? Dress => null;
+    public virtual Action<Material>? ChangeMaterial => null;
     /// <summary>Its look stays when it is over, until a script returns the model to its normal look.</summary>
     public virtual bool Stays => false;
 

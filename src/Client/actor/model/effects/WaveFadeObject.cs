@@ -20,7 +20,7 @@ sealed class WaveFadeObject : ModelEffect
         Values.Set(_WaveFreqId, waveFreq);
     }
 
-    public override Action<Material> Dress => material => material.Shader = sh ?? material.Shader;
+    public override Action<Material> ChangeMaterial => material => material.Shader = sh ?? material.Shader;
 
     public override bool Step()
     {

@@ -64,7 +64,7 @@ sealed class ModelMaterialEffects(ModelData model)
         bool canDissolve = HasSkin || Materials.GpuPlayer is not null;
         var material = canDissolve ? SyncResLoader.LoadMaterialFromBundle(matBundlePath, false).OrNull() : null;
         var dissolve = material is null ? null : new DynamicDisslove(material, speed, startValue, endValue, zeroPos);
-        if (Materials.GpuPlayer is { } player) dissolve?.DressGpuModel(player);
+        if (Materials.GpuPlayer is { } player) dissolve?.ApplyToGpuModel(player);
         Start(dissolve, callBack);
     }
 

@@ -45,22 +45,21 @@ sealed class ModelMaterials(ModelData model)
     ModelInstance? Instance => model.IsInstanceObjValid() ? model.GetInstance() : null;
 
     /// <summary>The materials without the effects.</summary>
-    Material?[] Worn => covered ?? SingleRenderer?.SharedMaterials ?? [];
+    Material?[] BaseMaterials => covered ?? SingleRenderer?.SharedMaterials ?? [];
 
-    Color WornColor => Worn is [{ } first, ..] && first.Has(ShaderManager.ColorId) ? first.Color : Color.White;
+    Color BaseColor => BaseMaterials is [{ } first, ..] && first.Has(ShaderManager.ColorId) ? first.Color : Color.White;
 
     // The object
 
     /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
-    public void Dress()
+    public void Reapply()
     {
         ClearCurrentMats();
-        if (changes.Count > 0 && SingleRenderer is not null) Show(Changed(Worn));
-        else Compose();
+        Show(Changed(BaseMaterials));
     }
 
-    /// <summary>Called when the object is released.</summary>
-    public void Undress()
+    /// <summary>Called when the model leaves its object.</summary>
+    public void Release()
     {
         if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
         ClearCurrentMats();
@@ -89,10 +88,11 @@ sealed class ModelMaterials(ModelData model)
         if (effects.Remove(effect)) Compose();
     }
 
-    void Show(Material?[] worn)
+    /// <summary>Replaces the materials beneath the effects.</summary>
+    void Show(Material?[] materials)
     {
-        if (covered is null) SingleRenderer!.SharedMaterials = worn;
-        else covered = worn;
+        if (covered is null) SingleRenderer?.SharedMaterials = materials;
+        else covered = materials;
         Compose();
     }
 
@@ -101,22 +101,22 @@ sealed class ModelMaterials(ModelData model)
         // A GPU-skinning player restores its shared material in every frame.
         if (SingleRenderer is { } renderer && GpuPlayer is null)
         {
-            var worn = Worn;
+            var materials = BaseMaterials;
             if (covered is not null) DestroyAll(renderer.SharedMaterials);
-            covered = effects.Exists(NeedsMaterials) ? worn : null;
-            if (covered is not null) mRawMats ??= worn;
-            renderer.SharedMaterials = covered is null ? worn : Own(Array.ConvertAll(worn, DressedCopy));
+            covered = effects.Exists(NeedsMaterials) ? materials : null;
+            if (covered is not null) mRawMats ??= materials;
+            renderer.SharedMaterials = covered is null ? materials : Own(Array.ConvertAll(materials, CopyWithEffects));
         }
         SetRenderPropertyBlock();
     }
 
-    static bool NeedsMaterials(ModelEffect effect) => effect.Dress is not null;
+    static bool NeedsMaterials(ModelEffect effect) => effect.ChangeMaterial is not null;
 
-    Material? DressedCopy(Material? worn)
+    Material? CopyWithEffects(Material? source)
     {
-        var copy = Copy(worn);
+        var copy = Copy(source);
         if (copy is not null)
-            foreach (var effect in effects) effect.Dress?.Invoke(copy);
+            foreach (var effect in effects) effect.ChangeMaterial?.Invoke(copy);
         return copy;
     }
 
@@ -136,7 +136,7 @@ sealed class ModelMaterials(ModelData model)
         }
         if (tint is not null || mMatPropertyBlock.Has(ShaderManager.ColorId))
         {
-            var beneath = mMatPropertyBlock.Has(ShaderManager.ColorId) ? mMatPropertyBlock.GetColor(ShaderManager.ColorId) : WornColor;
+            var beneath = mMatPropertyBlock.Has(ShaderManager.ColorId) ? mMatPropertyBlock.GetColor(ShaderManager.ColorId) : BaseColor;
             mMatPropertyBlock.Set(ShaderManager.ColorId, (tint ?? beneath) with { A = alpha ?? beneath.A });
         }
         if (alpha is { } faded && covered is not null) SetAlpha(renderer.SharedMaterials, faded);
@@ -157,16 +157,17 @@ sealed class ModelMaterials(ModelData model)
     public Material?[] GetCopyMaterials()
     {
         if (SingleRenderer is null) return [];
-        var worn = Worn;
-        mRawMats ??= worn;
-        if (Array.TrueForAll(worn, material => material is null || mCurrentMats.Contains(material)) && worn.Length > 0) return worn;
-        if (!StartsWithMaterial(worn))
+        var materials = BaseMaterials;
+        mRawMats ??= materials;
+        bool areCopies = materials.Length > 0 && Array.TrueForAll(materials, material => material is null || mCurrentMats.Contains(material));
+        if (areCopies) return materials;
+        if (!StartsWithMaterial(materials))
         {
             JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
-                model.GetVisualInfo(), worn.FirstOrDefault(), worn.Length, worn.FirstOrDefault());
-            return worn;
+                model.GetVisualInfo(), materials.FirstOrDefault(), materials.Length, materials.FirstOrDefault());
+            return materials;
         }
-        var copies = Own(Array.ConvertAll(worn, Copy));
+        var copies = Own(Array.ConvertAll(materials, Copy));
         Show(copies);
         return copies;
     }
@@ -179,7 +180,7 @@ sealed class ModelMaterials(ModelData model)
             model.KeepOutOfPool();
             return [.. Instance!.Renders!.Where(static renderer => renderer != null).SelectMany(OwnMaterialsOf)];
         }
-        mOriginalMats ??= new(Own(Array.ConvertAll(Worn, Copy)), new(changes));
+        mOriginalMats ??= new(Own(Array.ConvertAll(BaseMaterials, Copy)), new(changes));
         var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
@@ -189,7 +190,7 @@ sealed class ModelMaterials(ModelData model)
     public string GetCurrentShaderName() => SingleRenderer?.SharedMaterial.OrNull()?.Shader.Name ?? "";
 
     public Material? GetPartElementMat(string keyName) =>
-        Skin is null ? null : Array.Find(Worn, material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
+        Skin is null ? null : Array.Find(BaseMaterials, material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
 
     public bool HasProperty(PropertyId id)
     {
@@ -268,9 +269,9 @@ sealed class ModelMaterials(ModelData model)
     public void Swap(Material material)
     {
         if (SingleRenderer is null) return;
-        var worn = Worn;
-        mRawMats ??= worn;
-        Show(Changed([material, .. worn.Skip(1)]));
+        var materials = BaseMaterials;
+        mRawMats ??= materials;
+        Show(Changed([material, .. materials.Skip(1)]));
         DestroyUnused();
     }
 
@@ -333,7 +334,7 @@ sealed class ModelMaterials(ModelData model)
 
     void DestroyUnused()
     {
-        IEnumerable<Material?> used = [.. Worn, .. SingleRenderer!.SharedMaterials, .. mRawMats ?? [], .. mOriginalMats?.Materials ?? []];
+        IEnumerable<Material?> used = [.. BaseMaterials, .. SingleRenderer!.SharedMaterials, .. mRawMats ?? [], .. mOriginalMats?.Materials ?? []];
         DestroyAll(mCurrentMats.Except(used.OfType<Material>()).ToArray());
     }
 

@@ -17,6 +17,9 @@ sealed class ModelPlacement(ModelData model)
     // Degrees: the heading, the wanted heading, and the signed turn that is still to do.
     float mOrg, mWantOrg, mRoAngle;
 
+    /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
+    Quaternion? gameRotation;
+
     public Vector3 Position { get; private set; }
     /// <summary>Where the object is, or the mount below it; a story may have carried it away from <see cref="Position"/>.</summary>
     public Vector3 ShownPosition => model.Mounts.MountBelow?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
@@ -29,9 +32,6 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>The placement of the object that turning rotates.</summary>
     ModelPlacement TurnTarget => (model.Mounts.Mount ?? model).Placement;
 
-    /// <summary>While a story has the object: the object, and the world rotation that the game gives it meanwhile.</summary>
-    (Transform Object, Quaternion Rotation)? lent;
-
     // Position and scale
 
     public void SetPosition(Vector3 position)
@@ -43,8 +43,14 @@ sealed class ModelPlacement(ModelData model)
         model.Accessories.HeadLight.Follow(position);
     }
 
-    /// <summary>An object that has arrived stays out of sight until the model has been given a position.</summary>
-    public void ApplyPosition()
+    /// <summary>Places an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.</summary>
+    public void PlaceNewObject()
+    {
+        gameRotation = null;
+        ApplyPosition();
+    }
+
+    void ApplyPosition()
     {
         if (positionSet) SetPosition(Position);
     }
@@ -144,7 +150,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is not { } own) return;
         own.LocalEulerAngles = angles;
-        if (lent?.Object == own) lent = (own, Angles.FromEuler(angles));
+        if (gameRotation is not null) gameRotation = Angles.FromEuler(angles);
     }
 
     /// <summary>For one who has dismounted: in the model's heading, with the tilt of the 2D view.</summary>
@@ -158,33 +164,30 @@ sealed class ModelPlacement(ModelData model)
     {
         if (model.GetTransform() is not { } own) return;
         own.Rotate(axis, angle, space);
-        if (lent is not { } kept || kept.Object != own) return;
+        if (gameRotation is not { } kept) return;
         var turn = Angles.About(axis, angle);
-        lent = (own, space == Space.Own ? kept.Rotation * turn : turn * kept.Rotation);
+        gameRotation = space == Space.Own ? kept * turn : turn * kept;
     }
 
     void SetObjectAngles(Vector3 angles)
     {
         if (model.GetTransform() is not { } own) return;
         own.EulerAngles = angles;
-        if (lent?.Object == own) lent = (own, own.Rotation);
+        if (gameRotation is not null) gameRotation = own.Rotation;
     }
 
     /// <summary>The object's, without what a story has turned.</summary>
-    public Quaternion Rotation => lent is { } kept && kept.Object == model.GetTransform() ? kept.Rotation : model.GetInstance().Rotate;
+    public Quaternion Rotation => gameRotation ?? model.GetInstance().Rotate;
 
     /// <summary>Call before a story moves or turns the object.</summary>
-    public void LendToStory()
-    {
-        if (model.GetTransform() is { } own) lent = (own, Rotation);
-    }
+    public void LendToStory() => gameRotation = Rotation;
 
     /// <summary>Puts the object where the game wants it by now, below the model root or on another model's bone.</summary>
     public void ReturnFromStory()
     {
         ModelHierarchyManager.Instance.AddToInstanceRoot(model.GetInstance().InstanceObject);
         model.GetInstance().Rotate = Rotation;
-        lent = null;
+        gameRotation = null;
         RefreshFinalScale();
         ApplyPosition();
         model.Mounts.ReattachToHost();
