@@ -142,7 +142,7 @@ public sealed class ViewTests
     [Fact]
     public void The_map_overlay_lies_over_a_2D_map() => ModelGame.Play(static game =>
     {
-        game.StepUntil(() => GameObject.FindAll<Renderer>().Count > 10 && !TerrainHelper.Instance.IsLoadingScene());
+        game.StepUntil(() => GameObject.FindAll<Renderer>().Count > 10 && !TerrainHelper.Instance.IsLoadingScene() && Scene2DLoadManager.Instance.Tiles.IsIdle);
         game.Step(30);
         int before = game.Screenshot().Sum(static pixel => pixel.R);
         game.Run("ShowMapInfoHelper.ShowInfo()");
