@@ -116,17 +116,23 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_cutscene_lets_the_player_land() => Play(DamagedCrossing);
+    public void A_damaged_cutscene_lets_the_player_land_and_a_damaged_hat_lets_him_wear_others() => Play(DamagedBundles);
 
-    static void DamagedCrossing(GameRun run)
+    static void DamagedBundles(GameRun run)
     {
         var player = new Player(run);
-        File.WriteAllText(Path.Combine(Application.Folders.Package, "assetbundle/android/story/crossing.ebon3d"), "damaged");
+        foreach (string bundle in new[] { "story/crossing", "model/characters/hat_straw" })
+            File.WriteAllText(Path.Combine(Application.Folders.Package, $"assetbundle/android/{bundle}.ebon3d"), "damaged");
         Client.Core.JLog.alertWindow = static (_, _, _) => { };
         run.Stage.ErrorsOf(() =>
         {
             player.Press("hud/cross");
             Arrive(player, "landing");
+            int topknot = PeopleTests.Vertices(Hero);
+            Lua("require('rules.saved').outfit = '211'");
+            player.Wait(1);
+            Lua("require('rules.saved').outfit = '311'");
+            player.Until(() => PeopleTests.Vertices(Hero) != topknot, "he wears the next hat");
         });
     }
 

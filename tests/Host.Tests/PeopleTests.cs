@@ -317,7 +317,7 @@ public sealed class PeopleTests : IDisposable
         [.. Enumerable.Range(0, 500).Select(ModelDataManager.Instance.GetModelData).OfType<ModelData>().Where(model => model.GetEntityType() == type)];
 
     static SkinnedMeshRenderer Skin(ModelData model) => (SkinnedMeshRenderer)model.GetSingleRender()!;
-    static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
+    internal static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
 
     static string[] Names() =>
         [.. Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>()

@@ -23,6 +23,7 @@ public sealed class DirectLoaderTests : IDisposable
 
         Assert.Equal("tree", SyncResLoader.LoadGameObjectFromBundle("tree.ebon3d")!.Name);
         Assert.Null(SyncResLoader.LoadMaterialFromBundle("tree.ebon3d", false));
+        Assert.Equal("tree.ebon3d begins with tree (GameObject), not with a Material.", game.Client.LogLines[^1]);
         Assert.Null(SyncResLoader.LoadTextureFromBundle("stone.ebon3d"));
         Assert.Equal("SyncResLoader: LoadTextureFromBundle Failed. filePath = stone.ebon3d", game.Client.LogLines[^1]);
         Assert.Null(SyncResLoader.LoadGameObjectFromBundle(""));

@@ -35,10 +35,15 @@ function outfit.look(worn)
   return look
 end
 
+local patience = 5 -- seconds
+
 -- Brings a figure (a table with "model" and "worn") to the wanted outfit. Call it every frame: a model accepts one change at a time.
 function outfit.update(figure, wanted, on_changed)
-  if figure.worn == wanted or figure.is_changing then return end
-  figure.worn, figure.is_changing = wanted, true
+  local now = EbonEngine.Time.Now
+  -- A change that fails, because of a damaged file, never reports its end.
+  local is_busy = figure.is_changing and now < figure.change_began + patience
+  if figure.worn == wanted or is_busy then return end
+  figure.worn, figure.is_changing, figure.change_began = wanted, true, now
   figure.model:ChangeElement(clothes(wanted), function()
     figure.is_changing = false
     if on_changed then on_changed() end

@@ -1,4 +1,4 @@
--- Turns native failures into Lua errors. Runs first, to capture the global "error" before scripts replace it.
+-- Turns native failures into Lua errors.
 local failure_mark = ...
 
 local globals, error, next, pcall, select, type, tostring, unpack = _G, error, next, pcall, select, type, tostring, unpack

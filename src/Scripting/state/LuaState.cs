@@ -60,7 +60,8 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Runs the binding layer's Lua files, and keeps references to the functions that native code calls.</summary>
     void OpenLibraries(out LuaFrame.Constant notes, out LuaFrame.Constant userdata)
     {
-        // Every file returns one table. The first captures the functions that scripts may replace.
+        // Every file returns one table. Each captures the functions that scripts may replace.
+        Run("traversal");
         int errors = Run("errors", new(FailureMark));
         TracebackHandler = Keep("traceback");
         getField = Keep("get");

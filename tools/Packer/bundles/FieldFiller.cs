@@ -17,8 +17,10 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     readonly List<string> known = [];
     SourceLine recipe = null!, fieldLine = null!;
     Type element = typeof(object);
-    /// <summary>The index of the field's next value, and its element count.</summary>
-    int next, last;
+    /// <summary>How many elements the field has: 1 unless it is a list.</summary>
+    int elementCount;
+    /// <summary>The index of the line's next value.</summary>
+    int next;
 
     public void Fill(IStored target, SourceLine line)
     {
@@ -37,7 +39,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         fieldLine = found[0];
         element = type;
         next = 0;
-        last = 1;
+        elementCount = 1;
         return true;
     }
 
@@ -46,13 +48,13 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         if (!Enter(name, kind, type, size)) return false;
         int words = kind == FieldKind.Value ? WordsOf(type) : 1;
         if (kind != FieldKind.Record && fieldLine.Values.Length % words != 0) throw fieldLine.Error($"each element takes {words} values");
-        count = last = kind != FieldKind.Record ? fieldLine.Values.Length / words : HasItems ? fieldLine.Children.Count : 1;
+        count = elementCount = kind != FieldKind.Record ? fieldLine.Values.Length / words : HasItems ? fieldLine.Children.Count : 1;
         return true;
     }
 
     protected override void Values(Span<byte> elements)
     {
-        int size = elements.Length / Math.Max(1, last), words = last * WordsOf(element);
+        int size = elements.Length / Math.Max(1, elementCount), words = elementCount * WordsOf(element);
         if (words > 1 && fieldLine.Values.Length < words) throw fieldLine.Error($"'{fieldLine.Key}' takes {words} values");
         for (int at = 0; at < elements.Length; at += size) BytesOf(Value(element)).CopyTo(elements[at..]);
         End();
@@ -115,7 +117,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     string Single()
     {
         string word = Word();
-        if (next == last) End();
+        if (next == elementCount) End();
         return word;
     }
 

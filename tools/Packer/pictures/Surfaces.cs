@@ -5,6 +5,7 @@ namespace Packer;
 
 static class Surfaces
 {
+    /// <summary>Copies the pixels. The engine's images begin with the bottom row.</summary>
     public static unsafe Image ToImage(this SKSurface surface)
     {
         using var pixels = surface.PeekPixels();

@@ -93,9 +93,11 @@ public static partial class SyncResLoader
             JLog.LogWarningOrError("SyncResLoader: {0} Failed. filePath = {1}", operation, resName);
             return null;
         }
-        var main = EbonInterfaceAdapter.LoadMain(bundle) as T;
+        var main = EbonInterfaceAdapter.LoadMain(bundle);
         BundleFiles.DelayToUnload(bundle);
-        return main;
+        if (main is T found) return found;
+        if (main is not null) JLog.LogWarning("{0} begins with {1}, not with a {2}.", resName, main, typeof(T).Name);
+        return null;
     }
 
     static Texture? Decode(byte[]? file, string path)
