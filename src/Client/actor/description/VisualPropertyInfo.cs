@@ -117,18 +117,24 @@ public sealed class VisualPropertyInfo
         bool newSkeleton = change.boneName.Length > 0;
         var changed = new VisualPropertyInfo
         {
-            boneName = newSkeleton ? change.boneName : boneName, animName = newSkeleton && change.animName.Length > 0 ? change.animName : animName,
-            mUseAbsolutePath = change.mUseAbsolutePath, mPreLoadAnimsResult = change.mPreLoadAnimsResult,
+            boneName = newSkeleton ? change.boneName : boneName,
+            animName = newSkeleton && change.animName.Length > 0 ? change.animName : animName,
+            mUseAbsolutePath = change.mUseAbsolutePath,
+            mPreLoadAnimsResult = change.mPreLoadAnimsResult,
         };
         foreach (string part in mPartNameList.Union(change.mPartNameList))
         {
-            int worn = mPartNameList.IndexOf(part), next = change.mPartNameList.IndexOf(part);
-            string mesh = next < 0 ? "" : change.meshName[next], material = next < 0 ? "" : change.materialName[next];
-            if (next >= 0 && mesh.Length + material.Length == 0) continue;
-            changed.addPartElement(part, mesh.Length == 0 && worn >= 0 ? meshName[worn] : mesh, material.Length == 0 && worn >= 0 ? materialName[worn] : material);
+            string mesh = change.MeshOf(part), material = change.MaterialOf(part);
+            bool isTakenOff = change.mPartNameList.Contains(part) && mesh.Length == 0 && material.Length == 0;
+            if (isTakenOff) continue;
+            changed.addPartElement(part, mesh.Length > 0 ? mesh : MeshOf(part), material.Length > 0 ? material : MaterialOf(part));
         }
         return changed;
     }
+
+    // Empty for a part that the description does not name.
+    string MeshOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMeshList[i] : "";
+    string MaterialOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMaterialList[i] : "";
 
     /// <summary>Of two parts with one name the last one counts.</summary>
     bool IsLastOfItsName(int part) => mPartNameList.LastIndexOf(partName[part]) == part;
