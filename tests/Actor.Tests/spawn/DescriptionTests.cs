@@ -25,6 +25,22 @@ public class DescriptionTests
     });
 
     [Fact]
+    public void Two_models_of_one_mesh_play_their_own_animation_bundles() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("""
+            local weapon = 7
+            for name, anim in pairs { a = 'hero_anim', b = 'hero_split' } do
+              spawn(name, weapon, look({ { 'body', 'hero_body', 'hero_cloth' } }, 'hero_bone', anim))
+            end
+            """);
+        game.StepUntil("#heard == 2");
+        // Only the clips of the second bundle are loaded one by one.
+        Assert.True(game.Eval<bool>("a:GetAllAnimationLoadCompleted()"));
+        Assert.False(game.Eval<bool>("b:GetAllAnimationLoadCompleted()"));
+    });
+
+    [Fact]
     public void Preloads_combine_the_look_its_bundle_and_the_global_list_and_a_merge_adds_unnamed_parts() => ModelGame.Play(static game =>
     {
         game.Run("""

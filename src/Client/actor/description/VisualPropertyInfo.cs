@@ -141,14 +141,18 @@ public sealed class VisualPropertyInfo
 
     // The template keys. Their digest covers the kind of build and the paths of all assets, so two looks never share a key.
 
-    internal string GetSingleSkinTemplateKey() => KeyOf($"{NameOf(meshName[0])}_{NameOf(materialName[0])}", ["single skin", meshName[0], materialName[0]]);
-    internal string GetNoSkinTemplateKey() => KeyOf($"{NameOf(meshName[0])}_{NameOf(materialName[0])}", ["no skin", meshName[0], materialName[0]]);
+    internal string GetSingleSkinTemplateKey() => KeyOf("single skin", $"{NameOf(meshName[0])}_{NameOf(materialName[0])}");
+    internal string GetNoSkinTemplateKey() => KeyOf("no skin", $"{NameOf(meshName[0])}_{NameOf(materialName[0])}");
     internal string GetPrefabTemplateKey() => prefabName;
-    internal string GetMultiSkinTemplateKey() => KeyOf(NameOf(boneName), ["multi skin", boneName, animName, .. mMeshList, .. mMaterialList]);
+    internal string GetMultiSkinTemplateKey() => KeyOf("multi skin", NameOf(boneName));
 
     static string NameOf(string path) => Path.GetFileNameWithoutExtension(path);
 
-    static string KeyOf(string name, IEnumerable<string> look) => $"{name}_{Digests.MD5Buffer(Encoding.UTF8.GetBytes(string.Join('\n', look)))}";
+    string KeyOf(string build, string name)
+    {
+        string look = string.Join('\n', [build, boneName, animName, .. mMeshList, .. mMaterialList]);
+        return $"{name}_{Digests.MD5Buffer(Encoding.UTF8.GetBytes(look))}";
+    }
 
     bool IsAnimated => boneName.Length > 0 && animName.Length > 0;
 
