@@ -19,14 +19,17 @@ public sealed class CompilerTests
     }
 
     /// <summary>
-    /// With the library's own "pairs", the loop over the players repeats one of them for ever as soon as the JIT compiler gives up on it.
+    /// With the library's own functions, the loop over the players repeats one of them for ever as soon as the JIT compiler gives up on it.
     /// </summary>
-    [Fact]
-    public void A_loop_over_a_table_ends_also_when_the_compiler_gives_up_on_it()
+    [Theory]
+    [InlineData("for id, player in pairs(players) do", "end")]
+    [InlineData("for id, player in next, players do", "end")]
+    [InlineData("table.foreach(players, function(id, player)", "end)")]
+    public void A_loop_over_a_table_ends_also_when_the_compiler_gives_up_on_it(string begin, string end)
     {
         using var script = new Script();
         // New code each time, since the compiler gives up only once, and not always in the middle of the loop.
-        for (int attempt = 0; attempt < 8; attempt++) script.Run("""
+        for (int attempt = 0; attempt < 8; attempt++) script.Run($$"""
             local native, random = debug.getinfo, math.random
             local players, count = {}, 0
             local function walk(player)
@@ -44,12 +47,12 @@ public sealed class CompilerTests
             local function leave(id) players[id], count = nil, count - 1 end
             local function update(now)
               local passes = 0
-              for id, player in pairs(players) do
+              {{begin}}
                 passes = passes + 1
                 if passes > 99 then error "the loop does not end" end
                 if now > player.heard + 300 then leave(id)
                 elseif player.is_shown then walk(player) ride(player) walk(player) end
-              end
+              {{end}}
             end
             for now = 1, 24000 do
               if now % 7 == 0 and count < 12 then
