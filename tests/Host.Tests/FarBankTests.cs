@@ -133,6 +133,18 @@ public sealed class FarBankTests : IDisposable
             player.Wait(1);
             Lua("require('rules.saved').outfit = '311'");
             player.Until(() => PeopleTests.Vertices(Hero) != topknot, "he wears the next hat");
+
+            // A change that is slow, but succeeds, while the next one has been refused.
+            Lua("""
+                local outfit, asked = require 'people.outfit', {}
+                figure = { model = { ChangeElement = function(_, _, done) asked[#asked + 1] = done end } }
+                function wear(worn) outfit.update(figure, worn) return #asked end
+                function arrive() asked[1]() end
+                wear '211'
+                """);
+            player.Wait(5.1);
+            Assert.Equal(2.0, Lua("return wear '311'"));
+            Assert.Equal(3.0, Lua("arrive() return wear '311'"));
         });
     }
 

@@ -105,7 +105,7 @@ public sealed class PeopleTests : IDisposable
         Lua("require('rules.saved').outfit = '422'");
         player.Press("wardrobe/fox");
         player.Until(static () =>
-            Lua("local self = require('people.player').walker return self.worn == '322' and not self.is_changing") is true, "he is dressed");
+            Lua("local self = require('people.player').walker return self.worn == '322' and self.busy_until == 0") is true, "he is dressed");
         player.Until(() => Vertices(avatar) == Vertices(Hero), "the avatar wears the same");
         run.Report(Vertices(Hero));
         Assert.Equal("stroke", Part("wardrobe/fox").Get<UIButton>()!.normalSprite);

@@ -40,12 +40,12 @@ local patience = 5 -- seconds
 -- Brings a figure (a table with "model" and "worn") to the wanted outfit. Call it every frame: a model accepts one change at a time.
 function outfit.update(figure, wanted, on_changed)
   local now = EbonEngine.Time.Now
-  -- A change that fails, because of a damaged file, never reports its end.
-  local is_busy = figure.is_changing and now < figure.change_began + patience
-  if figure.worn == wanted or is_busy then return end
-  figure.worn, figure.is_changing, figure.change_began = wanted, true, now
+  if figure.worn == wanted or now < (figure.busy_until or 0) then return end
+  -- A change that fails, because of a damaged file, never reports its end. One that only takes longer does, and then the next is
+  -- asked for again.
+  figure.worn, figure.busy_until = wanted, now + patience
   figure.model:ChangeElement(clothes(wanted), function()
-    figure.is_changing = false
+    figure.worn, figure.busy_until = wanted, 0
     if on_changed then on_changed() end
   end)
 end

@@ -16,8 +16,7 @@ sealed partial class Highlighter : ScriptBehaviour
     /// <summary>Outlines these renderers instead of the earlier ones.</summary>
     public void CreateHulls(Renderer[] renderers)
     {
-        OnDestroyed();
-        hulls.Clear();
+        DestroyHulls();
         foreach (var renderer in renderers) hulls.Add(new(renderer));
     }
 
@@ -61,8 +60,11 @@ sealed partial class Highlighter : ScriptBehaviour
         foreach (var hull in hulls) hull.Hide();
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => DestroyHulls();
+
+    void DestroyHulls()
     {
         foreach (var hull in hulls) hull.Destroy();
+        hulls.Clear();
     }
 }

@@ -60,14 +60,14 @@ sealed class OutlineHull
     /// </summary>
     void FollowMaterial(Color color)
     {
-        if (source.SharedMaterial is not { } worn) return;
+        if (source.SharedMaterial is not { } shown) return;
         material.Properties.Clear();
-        material.CopyFrom(worn);
+        material.CopyFrom(shown);
         hull.Overrides = source.Overrides;
-        bool fades = worn.IsTransparent && worn.Has(ShaderManager.ColorId);
+        bool fades = shown.IsTransparent && shown.Has(ShaderManager.ColorId);
         // After the model, whose translucent surface would be hidden by the hull.
-        material.RenderQueue = fades ? worn.Queue + 1 : null;
-        if (fades) color.A *= (source.Overrides?.Has(ShaderManager.ColorId) == true ? source.Overrides.GetColor(ShaderManager.ColorId) : worn.Color).A;
+        material.RenderQueue = fades ? shown.Queue + 1 : null;
+        if (fades) color.A *= (source.Overrides?.Has(ShaderManager.ColorId) == true ? source.Overrides.GetColor(ShaderManager.ColorId) : shown.Color).A;
         material.Set(OutlineColorId, color);
     }
 
