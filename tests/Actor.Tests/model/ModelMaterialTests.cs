@@ -77,6 +77,32 @@ public class ModelMaterialTests
         Assert.True(changed == null && game.Logged("not support FadeOutEffect") == 1);
     });
 
+    [Theory]
+    [InlineData("lantern")]
+    [InlineData("cart")]
+    [InlineData("guard_gpu")]
+    public void Reading_the_materials_of_a_model_takes_nothing_from_what_it_carries(string look) => ModelGame.Play(game =>
+    {
+        AnimationTests.AllowGpuSkinning();
+        game.Arrive("m", look);
+        var carried = game.Arrive("hero", "hero").Skin();
+        game.Run("""
+            m:OpenCircleShadow(true)
+            assert(hero:BindModel(onBone(m:GetTransform().Name), m))
+            materials = m:GetMaterials()
+            """);
+        var worn = carried.SharedMaterials;
+        Assert.DoesNotContain(worn, game.Eval<Material?[]>("materials").Contains);
+        game.Run("m:Destroy()");
+        game.Step();
+        Assert.All(worn, static material => Assert.True(material != null && !material.Name.Contains("Instance")));
+
+        // The next model gets the same shadow.
+        var next = game.Arrive("m", "slime");
+        game.Run("m:OpenCircleShadow(true)");
+        Assert.True(next.GetTransform()!.Find("circleShadow_1")!.GameObject.Get<Renderer>()!.SharedMaterial != null);
+    });
+
     [Fact]
     public void A_swapped_material_is_the_one_that_later_changes_start_from() => ModelGame.Play(game =>
     {

@@ -22,7 +22,6 @@ public class Instance : IDisposable, IPooledObjSupporter
     Transform? mTransform;
     SkinnedMeshRenderer? mRender;
     MeshRenderer[]? mMeshRenders;
-    Renderer[]? mRenders;
     BoxCollider? mBoxCollider;
     Animator? mAnimation;
     Transform[]? mBones;
@@ -103,7 +102,6 @@ public class Instance : IDisposable, IPooledObjSupporter
     {
         mRender = null;
         mMeshRenders = null;
-        mRenders = null;
         mBoxCollider = null;
         mAnimation = null;
         mBones = null;
@@ -138,9 +136,6 @@ public class Instance : IDisposable, IPooledObjSupporter
             return mMeshRenders ??= [.. go.GetAllInChildren<MeshRenderer>(includeInactive: true)];
         }
     }
-
-    /// <summary>Every renderer of the hierarchy, inactive ones included.</summary>
-    public Renderer[]? Renders => InstanceObject is { } go ? mRenders ??= [.. go.GetAllInChildren<Renderer>(includeInactive: true)] : null;
 
     public MeshFilter? MeshFilter => InstanceObject?.Get<MeshFilter>();
 

@@ -13,6 +13,8 @@ public sealed class ModelInstance : Instance
     internal ObjectSnapshot? InitialState { get; set; }
     /// <summary>False when a script has changed the object in a way that cannot be undone for its next user.</summary>
     internal bool CanBePooled { get; set; }
+    /// <summary>The renderers that came with the object, inactive ones included. Those of what it carries belong to others.</summary>
+    internal IEnumerable<Renderer> Renders => InitialState?.FindAll<Renderer>() ?? [];
 
     /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>
     internal SkelvoPlayerBehaviour? ObjPlayerBehaviour

@@ -26,6 +26,10 @@ sealed class ObjectSnapshot
         foreach (var child in node.Children) Add(child);
     }
 
+    /// <summary>The components of the object's own parts.</summary>
+    public IEnumerable<T> FindAll<T>() where T : Component =>
+        parts.Where(static part => part.Object != null).SelectMany(static part => part.Object.GetAll<T>());
+
     /// <summary>What hangs on the object's own parts and did not come with it, and the name of the part. The root's name is null.</summary>
     public List<(Transform Attached, string? Bone)> FindAttached()
     {

@@ -178,7 +178,7 @@ sealed class ModelMaterials(ModelData model)
         if (go.Get<SkinnedMeshRenderer>() is null)
         {
             model.KeepOutOfPool();
-            return [.. Instance!.Renders!.Where(static renderer => renderer != null).SelectMany(OwnMaterialsOf)];
+            return [.. Instance!.Renders.SelectMany(OwnMaterialsOf)];
         }
         mOriginalMats ??= new(Own(Array.ConvertAll(BaseMaterials, Copy)), new(changes));
         var materials = GetCopyMaterials();
