@@ -70,9 +70,31 @@ public sealed class ErrorTests : IDisposable
             + @"\n\ttest\.lua:5: .*\n\ttest\.lua:6: in main chunk$", seen);
     }
 
+    [Theory]
+    [InlineData("add()")]
+    [InlineData("error(select(2, pcall(add)), 0)")]
+    [InlineData("error(select(2, xpcall(add, function(problem) return problem end)), 0)")]
+    [InlineData("error(select(2, coroutine.resume(coroutine.create(add))), 0)")]
+    [InlineData("coroutine.wrap(add)()")]
+    public void An_error_inside_the_binding_layer_is_reported_at_the_script_line(string call) =>
+        Assert.Equal("test.lua:3: attempt to use a nil value as a vector", script.Fail($"""
+            local place = Vector3.New()
+            function add()
+              place = place + nothing
+            end
+            {call}
+            """));
+
     [Fact]
-    public void An_error_inside_the_binding_layer_is_reported_at_the_script_line() =>
-        Assert.StartsWith("test.lua:2: attempt to use a nil value as a vector", script.Fail("local place = Vector3.New()\nplace = place + nothing"));
+    public void The_levels_of_a_caught_error_count_only_the_functions_of_scripts() =>
+        Assert.StartsWith("test.lua:4: first|second|stack traceback:|test.lua:2: in function ", script.Fail("""
+            local function fail()
+              error("second", 0)
+            end
+            local _, first = pcall(error, "first", 2)
+            local _, trace = xpcall(fail, function(problem) return debug.traceback(problem, 2) end)
+            error(first .. "|" .. trace:gsub("\n\t?", "|"), 0)
+            """));
 
     [Fact]
     public void An_error_in_a_callback_is_reported_and_does_not_propagate()

@@ -66,6 +66,14 @@ public sealed class StackTests : IDisposable
     }
 
     [Fact]
+    public void A_component_that_a_vector_lacks_is_0()
+    {
+        Assert.Equal(new Vector3(3, 4, 0), script.Run("local lamp = Lamp.New() lamp.Position = Vector2.New(3, 4) return lamp.Position"));
+        Push("{ x = 3, y = 4 }");
+        Assert.Equal((new(3, 4, 0), new(3, 4, 0, 0)), (LuaArg.Vector3(L, 1), LuaArg.Vector4(L, 1)));
+    }
+
+    [Fact]
     public void Objects_are_checked_by_class_and_nil_is_null()
     {
         var lamp = new Lamp("a");

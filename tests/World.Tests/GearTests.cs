@@ -104,11 +104,7 @@ public class GearTests
         {
             var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
             lift.SetVector3PropValue("endPoint", new(0, 3, 0));
-            var cabin = new GameObject("cabin", lift.Transform);
-            cabin.Add<MobilePlatformGear>();
-            var trigger = cabin.Add<BoxCollider>();
-            trigger.IsTrigger = true;
-            (trigger.Center, trigger.Size) = (center, size);
+            AddSensor<MobilePlatformGear>(lift, center, size);
 
             game.Run("role:SetPosition(0, 0, 0)");
             game.Step(20);
@@ -123,6 +119,57 @@ public class GearTests
             EngineObject.DestroyNow(lift.GameObject);
             game.Run("role:UnBindMount() role:SetHideObject(false) heard = {}");
         }
+    });
+
+    static void AddSensor<TTrigger>(GearParent gear, Vector3 center, Vector3 size) where TTrigger : MainRoleTrigger, new()
+    {
+        var sensor = new GameObject("sensor", gear.Transform);
+        sensor.Add<TTrigger>();
+        var box = sensor.Add<BoxCollider>();
+        box.IsTrigger = true;
+        (box.Center, box.Size) = (center, size);
+    }
+
+    [Theory]
+    [InlineData("loadCrossing()", "director:Play()", "")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
+    [InlineData("hero:BindModel(onBone 'Ride', horse)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
+    public void Gears_notice_when_a_story_or_another_model_carries_the_main_role_to_them_and_away(string bind, string there, string back) => ModelGame.Play(game =>
+    {
+        var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
+        lift.SetVector3PropValue("endPoint", new(0, 3, 0));
+        AddSensor<MobilePlatformGear>(lift, new(0, 1, 0), new(1, 3, 1));
+        var door = new GameObject("door").Add<SlidingDoor>();
+        door.SetVector3PropValue("target", new(0, 0, 2));
+        AddSensor<SlidingDoorGear>(door, new(0, 1, 0), new(1, 3, 5));
+        game.Run("""
+            require 'models' require 'stories'
+            horse = create('horse', says 'horse') horse:SetPosition(9, 0, 0)
+            hero = models:CreateModelData(5, 0, says 'hero', looks.hero()) hero:SetPosition(9, 0, 0)
+            spot = EbonEngine.GameObject.Create 'spot' spot.Transform.Position = Vector3.New(0, 1.4, 0)
+            GearsManager.GetInstance():CreateTreadAboveGear(spot, true, says 'on', says 'off')
+            """);
+        game.StepUntil("#heard == 2");
+        game.Run(bind);
+        game.Step(20);
+        var hero = game.Eval<ModelData>("hero");
+        var home = hero.GetTransform()!.Position;
+        _ = game.Heard;
+
+        game.Run(there);
+        game.Step(40);
+        Assert.NotEqual(0, door.Transform.Position.Z);
+        game.Run(back);
+        game.Step(150);
+        Assert.Equal(["on", "off"], game.Heard.Where(static heard => heard is "on" or "off"));
+        Assert.Equal(0, door.Transform.Position.Z);
+        Assert.Equal(3, lift.Transform.Position.Y);
+        Assert.Equal(home, hero.GetTransform()!.Position);
+
+        // Afterwards he boards the lift like anybody else.
+        game.Run("hero:UnBindMount() hero:UnBindModel() hero:SetPosition(0, 3, 0)");
+        game.Step(120);
+        Assert.Equal((0, 0), (lift.Transform.Position.Y, hero.GetTransform()!.Position.Y));
     });
 
     [Fact]

@@ -21,19 +21,34 @@ sealed class ClassTable
     readonly ILookup<string, INamedTypeSymbol> own;
     readonly List<Output> outputs = [];
 
-    public ClassTable(GeneratorAttributeSyntaxContext found)
+    public ClassTable(Compilation compilation, IPropertySymbol table)
     {
-        compilation = found.SemanticModel.Compilation;
-        table = (IPropertySymbol)found.TargetSymbol;
-        modifiers = ((PropertyDeclarationSyntax)found.TargetNode).Modifiers.ToString();
-        place = found.Attributes[0].ApplicationSyntaxReference!.GetSyntax().GetLocation();
-        bareClass = found.Attributes[0].NamedArguments.FirstOrDefault(static argument => argument.Key == "Bare").Value.Value as string;
-        isUnlisted = found.Attributes[0].ConstructorArguments.IsEmpty;
-        var tables = isUnlisted ? table.ContainingType.GetMembers().SelectMany(static member => member.GetAttributes()) : found.Attributes;
-        names = [.. tables.Where(static mark => mark.AttributeClass?.Name == "LuaClassesAttribute").SelectMany(NamesOf)];
+        this.compilation = compilation;
+        this.table = table;
+        modifiers = ((PropertyDeclarationSyntax)table.DeclaringSyntaxReferences[0].GetSyntax()).Modifiers.ToString();
+        var mark = table.GetAttributes().First(IsTableMark);
+        place = mark.ApplicationSyntaxReference!.GetSyntax().GetLocation();
+        bareClass = mark.NamedArguments.FirstOrDefault(static argument => argument.Key == "Bare").Value.Value as string;
+        isUnlisted = mark.ConstructorArguments.IsEmpty;
+        var marks = isUnlisted ? table.ContainingType.GetMembers().SelectMany(static member => member.GetAttributes()).Where(IsTableMark) : [mark];
+        names = [.. marks.SelectMany(NamesOf)];
         var parts = new HashSet<string>(names.SelectMany(static name => name.Split('.', '_')));
         own = compilation.GetSymbolsWithName(parts.Contains, SymbolFilter.Type).OfType<INamedTypeSymbol>()
             .Where(static type => type.ContainingType is null && type.Arity == 0).ToLookup(static type => type.Name);
+    }
+
+    static bool IsTableMark(AttributeData mark) => mark.AttributeClass?.Name == "LuaClassesAttribute";
+
+    /// <summary>
+    /// The classes with their modules, or outer classes, and names. An alias has no type, and its name is "Alias=Class". Unlisted
+    /// types have neither module nor name.
+    /// </summary>
+    public IEnumerable<(string Module, string Name, INamedTypeSymbol? Type)> Classes()
+    {
+        var listed = names.Select(Split).Select(path => (path.Module, path.Name, Type: path.Name.Contains('=') ? null : Find(path.Module, path.Name)));
+        if (!isUnlisted) return listed;
+        var types = listed.Select(static found => found.Type).OfType<INamedTypeSymbol>().ToList();
+        return UnlistedTypes.ReachedFrom(types, compilation.Assembly).Select(static type => ("", "", (INamedTypeSymbol?)type));
     }
 
     public List<Output> Write()
@@ -60,12 +75,12 @@ sealed class ClassTable
 
     void WriteListed(StringBuilder text, string space)
     {
-        foreach (var (module, name) in names.Select(Split))
+        foreach (var (module, name, type) in Classes())
         {
             string[] sides = name.Split('=');
             string register = "null";
             if (sides.Length == 2) register = $"static L => global::Scripting.LuaRegister.Alias(L, \"{sides[0]}\", \"{sides[1]}\")";
-            else if (Find(module, name) is { } type)
+            else if (type is not null)
                 register = WriteWrap(type, name, (type.ContainingType is { } outer ? outer.Name + "_" : "") + name + "Wrap", space);
             else outputs.Add(Output.BadName(name, WhyNotFound(name), place));
             text.Append($"        new({(module == "" ? "null" : $"\"{module}\"")}, \"{sides[0]}\", {register}),\n");
@@ -77,8 +92,7 @@ sealed class ClassTable
 
     void WriteUnlisted(StringBuilder text, string space)
     {
-        var listed = names.Select(Split).Select(path => Find(path.Module, path.Name)).OfType<INamedTypeSymbol>().ToList();
-        foreach (var type in UnlistedTypes.ReachedFrom(listed, compilation.Assembly))
+        foreach (var type in Classes().Select(static found => found.Type!))
         {
             string wrap = string.Concat(Values.Full(type).Replace("global::", "").Select(static c => char.IsLetterOrDigit(c) ? c : '_')) + "Wrap";
             text.Append($"        new(typeof({Values.Full(type)}), {WriteWrap(type, type.Name, wrap, space)}),\n");

@@ -13,12 +13,12 @@ sealed class Overload
 {
     const int Unlimited = int.MaxValue;
 
-    readonly IMethodSymbol method;
     readonly string owner;
     readonly List<string> arguments = [], tests = [], before = [], results = [];
     /// <summary>Variants of the type tests that also accept nil, by test index.</summary>
     readonly Dictionary<int, string> nilAllowed = [];
 
+    public IMethodSymbol Method { get; }
     /// <summary>The minimum and maximum argument counts, including the receiver.</summary>
     public int MinArguments { get; }
     public int MaxArguments { get; }
@@ -29,16 +29,16 @@ sealed class Overload
     /// <summary>A raw Lua function: takes only the Lua state and returns its result count.</summary>
     public bool IsRaw { get; }
     /// <summary>The argument count of a raw function's [NeverFails] attribute, if it has one.</summary>
-    public int? NeverFailsWith => !IsRaw ? null : method.GetAttributes()
+    public int? NeverFailsWith => !IsRaw ? null : Method.GetAttributes()
         .FirstOrDefault(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.NeverFailsAttribute")
         ?.ConstructorArguments[0].Value as int?;
     /// <summary>A raw function marked [OneResult].</summary>
     public bool PromisesOneResult =>
-        IsRaw && method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
+        IsRaw && Method.GetAttributes().Any(static mark => mark.AttributeClass?.ToDisplayString() == "Scripting.Markers.OneResultAttribute");
     /// <summary>Whether any parameter is nullable, and so accepts nil.</summary>
     public bool TakesNil => nilAllowed.Count > 0;
 
-    bool IsConstructor => method.MethodKind == MethodKind.Constructor;
+    public bool IsConstructor => Method.MethodKind == MethodKind.Constructor;
 
     /// <summary>Null if a parameter or the result cannot be marshalled.</summary>
     public static Overload? From(IMethodSymbol method, INamedTypeSymbol type)
@@ -50,7 +50,7 @@ sealed class Overload
 
     Overload(IMethodSymbol method, INamedTypeSymbol type)
     {
-        this.method = method;
+        Method = method;
         owner = Values.Full(type);
         OnObject = !method.IsStatic && !IsConstructor;
         IsRaw = method is { IsStatic: true, ReturnType.SpecialType: SpecialType.System_Int32, Parameters.Length: 1 }
@@ -103,8 +103,8 @@ sealed class Overload
     {
         string passed = string.Join(", ", arguments);
         if (IsConstructor) return $"new {owner}({passed})";
-        string receiver = OnObject ? $"LuaArg.Self{(method.ContainingType.IsValueType ? "Value" : "")}<{owner}>(L)" : owner;
-        return $"{receiver}.{WrapWriter.Escape(method.Name)}({passed})";
+        string receiver = OnObject ? $"LuaArg.Self{(Method.ContainingType.IsValueType ? "Value" : "")}<{owner}>(L)" : owner;
+        return $"{receiver}.{WrapWriter.Escape(Method.Name)}({passed})";
     }
 
     /// <summary>Whether the two argument count ranges overlap.</summary>
@@ -127,7 +127,7 @@ sealed class Overload
     {
         if (MinArguments == MaxArguments) text.Append($"{indent}LuaArg.Count(L, {MinArguments});\n");
         else if (MaxArguments == Unlimited && MinArguments > 0) text.Append($"{indent}LuaArg.CountFrom(L, {MinArguments});\n");
-        if (MinArguments == MaxArguments || !method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
+        if (MinArguments == MaxArguments || !Method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
         text.Append($"{indent}int count = LuaIs.Count(L);\n");
         if (MaxArguments != Unlimited) text.Append($"{indent}if (count is < {MinArguments} or > {MaxArguments}) LuaArg.Count(L, {MaxArguments});\n");
     }
@@ -135,7 +135,7 @@ sealed class Overload
     public void WriteCall(StringBuilder text, string indent)
     {
         foreach (string line in before) text.Append(indent).Append(line).Append('\n');
-        if (method.ReturnsVoid && !IsConstructor) text.Append($"{indent}{Call()};\n");
+        if (Method.ReturnsVoid && !IsConstructor) text.Append($"{indent}{Call()};\n");
         foreach (string push in results) text.Append($"{indent}{push};\n");
         text.Append($"{indent}return {results.Count};\n");
     }

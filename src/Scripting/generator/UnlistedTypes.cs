@@ -28,7 +28,7 @@ sealed class UnlistedTypes
     void Follow(INamedTypeSymbol type)
     {
         if (type.BaseType is { } above) Visit(above);
-        foreach (var member in type.GetMembers().Where(WrapWriter.IsVisible))
+        foreach (var member in type.GetMembers().Where(Members.IsVisible))
         {
             if (member is IFieldSymbol field) Visit(field.Type);
             else if (member is IPropertySymbol property) Visit(property.Type);
@@ -57,7 +57,7 @@ sealed class UnlistedTypes
     {
         bool isOurs = SymbolEqualityComparer.Default.Equals(type.ContainingAssembly, ownAssembly) || type.ContainingAssembly.Name == "EbonEngine";
         bool isCollection = type.AllInterfaces.Any(static i => i.Name is "IList" or "IReadOnlyList" or "IDictionary" or "IEnumerator");
-        return isOurs && !isCollection && !Values.IsPlain(type) && WrapWriter.IsVisible(type)
+        return isOurs && !isCollection && !Values.IsPlain(type) && Members.IsVisible(type)
             && type is { TypeKind: TypeKind.Class or TypeKind.Struct, IsRefLikeType: false };
     }
 }

@@ -5,8 +5,7 @@ using Microsoft.CodeAnalysis.CSharp;
 namespace Scripting.Generator;
 
 /// <summary>
-/// Writes the wrap of one class: a registration function, and a native function per member. It covers the class's declared public
-/// members, except hidden ones; inherited members come from the base class's wrap.
+/// Writes the wrap of one class: a registration function, and a native function per member.
 /// </summary>
 sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
 {
@@ -18,18 +17,14 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     /// <param name="bare">Leaves out "__tostring" and "GetClassType".</param>
     public string Write(string space, bool bare)
     {
-        bool engineObject = DerivesFrom(type, "EbonEngine.EngineObject"), variables = false;
-        if (!type.IsStatic && !type.IsAbstract && !engineObject)
-            WriteFunction("New", [.. type.InstanceConstructors.Where(IsComplete)]);
-        foreach (var methods in type.GetMembers().OfType<IMethodSymbol>().Where(IsFunction).GroupBy(static m => m.Name))
-            WriteFunction(methods.Key, [.. methods, .. Inherited(methods.Key, methods)]);
-        foreach (var callback in type.GetTypeMembers().Where(static t => t.TypeKind == TypeKind.Delegate && IsVisible(t))) WriteMaker(callback);
-        foreach (var member in type.GetMembers().Where(static m => !m.IsImplicitlyDeclared && IsVisible(m)))
-            variables |= WriteVariable(member);
-        if (type.GetMembers().OfType<IPropertySymbol>().FirstOrDefault(IsListIndexer) is { } indexer) WriteItems(indexer);
+        foreach (var (function, overloads) in Members.Functions(type)) WriteFunction(function, overloads);
+        foreach (var callback in Members.Callbacks(type)) WriteMaker(callback);
+        var variables = Members.Variables(type).ToList();
+        foreach (var variable in variables) WriteVariable(variable);
+        if (Members.Indexer(type) is { } indexer) WriteItems(indexer);
 
-        bool library = type.IsStatic && !variables;
-        if (engineObject) Register("Function", "__eq", "&LuaWrap.Equal, results: 1");
+        bool library = type.IsStatic && variables.Count == 0;
+        if (Members.DerivesFrom(type, "EbonEngine.EngineObject")) Register("Function", "__eq", "&LuaWrap.Equal, results: 1");
         if (!type.IsStatic && !bare) Register("Function", "__tostring", "&LuaWrap.Text, results: 1");
         if (!bare)
         {
@@ -56,13 +51,10 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             """;
     }
 
-    void WriteFunction(string name, List<IMethodSymbol> methods)
+    void WriteFunction(string name, List<Overload> overloads)
     {
-        bool construct = name == "New" && methods.Any(static m => m.MethodKind == MethodKind.Constructor);
-        var overloads = methods.Select(m => Overload.From(m, type)).OfType<Overload>().ToList();
-        if (overloads.Count == 0) return;
-
         const string indent = "            ";
+        bool construct = overloads.Any(static o => o.IsConstructor);
         bool onObject = overloads.All(static o => o.OnObject);
         var body = new StringBuilder();
         string refuse = "";
@@ -119,48 +111,30 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
     /// <summary>Writes a constructor for a delegate type: <c>UIWidget.HitCheck(function(position) ... end)</c>.</summary>
     void WriteMaker(INamedTypeSymbol callback)
     {
-        if (Values.Read(callback, 1) is not { } made) return;
         Register("Function", callback.Name, $"&{callback.Name}, results: 1");
-        WriteNative(callback.Name, $"{Values.Push(callback, made)}; return 1;");
+        WriteNative(callback.Name, $"{Values.Push(callback, Values.Read(callback, 1)!)}; return 1;");
     }
 
-    bool WriteVariable(ISymbol member)
+    void WriteVariable(Variable variable)
     {
-        var of = member switch
-        {
-            IFieldSymbol field => field.Type,
-            IPropertySymbol { IsIndexer: false, RefKind: RefKind.None } property => property.Type,
-            _ => null,
-        };
-        if (of is null) return false;
-        if (member is IFieldSymbol { HasConstantValue: true, ConstantValue: not (string or bool or char or null) })
+        var member = variable.Member;
+        if (variable.IsConstant)
         {
             Register("Constant", member.Name, $"(double){full}.{Escape(member.Name)}");
-            return true;
+            return;
         }
 
-        bool readable = member is IFieldSymbol || Accessible(((IPropertySymbol)member).GetMethod);
-        bool writable = member is IFieldSymbol { IsReadOnly: false, IsConst: false } || Accessible((member as IPropertySymbol)?.SetMethod);
         string self = type.IsValueType ? "SelfValue" : "Self";
         string target = (member.IsStatic ? full : $"LuaArg.{self}<{full}>(L, \"{member.Name}\")") + "." + Escape(member.Name);
-        string? push = readable ? Values.Push(of, target) : null, read = writable ? Values.Read(of, 2) : null;
-        if (push is null && read is null) return false;
-
-        Register("Variable", member.Name, $"{(push is null ? "null" : "&get_" + member.Name)}, {(read is null ? "null" : "&set_" + member.Name)}");
-        if (push is not null) WriteNative("get_" + member.Name, $"{push}; return 1;", member.Name);
-        if (read is not null) WriteNative("set_" + member.Name, $"{target} = {read}; return 0;", member.Name);
-        return true;
-
-        static bool Accessible(IMethodSymbol? accessor) => accessor is { IsInitOnly: false } && IsVisible(accessor);
+        Register("Variable", member.Name, $"{(variable.CanRead ? "&get_" + member.Name : "null")}, {(variable.CanWrite ? "&set_" + member.Name : "null")}");
+        if (variable.CanRead) WriteNative("get_" + member.Name, $"{Values.Push(variable.Type, target)}; return 1;", member.Name);
+        if (variable.CanWrite) WriteNative("set_" + member.Name, $"{target} = {Values.Read(variable.Type, 2)}; return 0;", member.Name);
     }
-
-    static bool IsListIndexer(IPropertySymbol property) => property is { IsIndexer: true, RefKind: RefKind.None, Parameters.Length: 1 }
-        && property.Parameters[0].Type.SpecialType == SpecialType.System_Int32 && !property.ContainingType.IsValueType && IsVisible(property);
 
     /// <summary>Writes the getter for <c>list[i]</c>. A non-numeric key reads as nil.</summary>
     void WriteItems(IPropertySymbol indexer)
     {
-        if (indexer.GetMethod is null || Values.Push(indexer.Type, $"LuaArg.Self<{full}>(L)[LuaArg.Int(L, 2)]") is not { } push) return;
+        string push = Values.Push(indexer.Type, $"LuaArg.Self<{full}>(L)[LuaArg.Int(L, 2)]")!;
         register.Append("        LuaRegister.Items(L, &get_Item, null);\n");
         WriteNative("get_Item", $"if (!LuaIs.Number(L, 2)) return 0; {push}; return 1;", "Item");
     }
@@ -177,52 +151,6 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
             }
 
         """);
-
-    /// <summary>In Lua a method hides all base methods of its name, so its wrap must include the inherited overloads.</summary>
-    IEnumerable<IMethodSymbol> Inherited(string name, IEnumerable<IMethodSymbol> declared)
-    {
-        var seen = declared.ToList();
-        for (var above = type.BaseType; above is { SpecialType: SpecialType.None }; above = above.BaseType)
-            foreach (var method in above.GetMembers(name).OfType<IMethodSymbol>().Where(IsFunction))
-            {
-                if (seen.Any(s => SameParameters(s, method))) continue;
-                seen.Add(method);
-                yield return method;
-            }
-    }
-
-    static bool SameParameters(IMethodSymbol a, IMethodSymbol b) => a.Parameters.Select(static p => p.Type)
-        .SequenceEqual(b.Parameters.Select(static p => p.Type), SymbolEqualityComparer.Default);
-
-    static bool IsFunction(IMethodSymbol method) =>
-        method is { MethodKind: MethodKind.Ordinary, IsImplicitlyDeclared: false, CanBeReferencedByName: true }
-        && method.Name is not ("ToString" or "Equals" or "GetHashCode" or "Deconstruct") && IsVisible(method);
-
-    /// <summary>Excludes a record's copy constructor, and types with required members.</summary>
-    static bool IsComplete(IMethodSymbol constructor) => IsVisible(constructor) && !(constructor.IsImplicitlyDeclared && constructor.Parameters.Length > 0)
-        && !constructor.ContainingType.GetMembers().Any(static m => m is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
-
-    /// <summary>
-    /// Public, and not marked HideFromLua, EditorBrowsable(Never) or Obsolete(error). An override does not inherit these marks.
-    /// </summary>
-    public static bool IsVisible(ISymbol member)
-    {
-        if (member.DeclaredAccessibility != Accessibility.Public) return false;
-        foreach (var mark in member.GetAttributes())
-        {
-            if (DerivesFrom(mark.AttributeClass, "Scripting.Markers.HideFromLuaAttribute")) return false;
-            if (mark.AttributeClass?.Name == "EditorBrowsableAttribute" && mark.ConstructorArguments[0].Value is 1) return false;
-            if (mark.AttributeClass?.Name == "ObsoleteAttribute" && mark.ConstructorArguments.LastOrDefault().Value is true) return false;
-        }
-        return true;
-    }
-
-    static bool DerivesFrom(INamedTypeSymbol? type, string ancestor)
-    {
-        for (; type is not null; type = type.BaseType)
-            if (type.ToDisplayString() == ancestor) return true;
-        return false;
-    }
 
     public static string Escape(string name) => SyntaxFacts.GetKeywordKind(name) == SyntaxKind.None ? name : "@" + name;
 }

@@ -1,7 +1,7 @@
 -- Wraps coroutines and tracebacks. Coroutines that resume each other endlessly get an error instead of overflowing the native
 -- stack. A traceback requested by native code includes the lines of the calling coroutine.
 local errors = ...
-local script_lines = errors.script_lines
+local script_lines, placed = errors.script_lines, errors.placed
 
 local error, select, type = error, select, type
 local create, resume, running = coroutine.create, coroutine.resume, coroutine.running
@@ -13,9 +13,10 @@ local dead, endless = "cannot resume dead coroutine", "stack overflow: coroutine
 -- The nesting depth of resumes, and the innermost coroutine.
 local depth, current = 0, nil
 
-local function leave(outer, ...)
+local function leave(outer, co, done, ...)
   depth, current = depth - 1, outer
-  return ...
+  if not done then return false, placed((...), co) end
+  return true, ...
 end
 
 function coroutine.resume(co, ...)
@@ -23,7 +24,7 @@ function coroutine.resume(co, ...)
   if depth == most then return false, endless end
   local outer = current
   depth, current = depth + 1, co
-  return leave(outer, resume(co, ...))
+  return leave(outer, co, resume(co, ...))
 end
 
 local resume_inside = coroutine.resume

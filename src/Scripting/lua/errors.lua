@@ -66,18 +66,26 @@ local function script_lines(trace)
   return trace
 end
 
+-- The innermost frame of a script, in the given coroutine or in the running one.
+local function script_frame(thread)
+  local level = 0
+  while true do
+    local frame
+    if thread then frame = getinfo(thread, level, "Sl") else frame = getinfo(level, "Sl") end
+    if not frame or frame.currentline > 0 and not match(frame.short_src, "^native ") then return frame end
+    level = level + 1
+  end
+end
+
 -- Attributes an error in the binding layer's files, such as a vector plus nil, to the calling script's line. Variable names are
--- removed, since they are the layer's and not the script's.
-local function placed(message)
+-- removed, since they are the layer's and not the script's. `thread` is the coroutine that the error has ended, if any.
+local function placed(message, thread)
+  if type(message) ~= "string" then return message end
   local file, text = match(message, "^native ([%w.]+):%d+: (.*)")
   if not text then return message end
   text = gsub(text, "%a+ '[%w_]+' %((a %w+ value)%)", "%1")
   if file == "vectors.lua" then text = gsub(text, "^attempt to index (a %w+ value)", "attempt to use %1 as a vector") end
-  local level, place = 3, getinfo(3, "Sl")
-  while place and (place.currentline < 0 or match(place.short_src, "^native ")) do
-    level = level + 1
-    place = getinfo(level, "Sl")
-  end
+  local place = script_frame(thread)
   return place and format("%s:%d: %s", place.short_src, place.currentline, text) or text
 end
 
@@ -86,6 +94,7 @@ return {
   raise = raise,
   guard = guard,
   script_lines = script_lines,
+  placed = placed,
 
   -- The message handler of every protected call from native code.
   traceback = function(message)

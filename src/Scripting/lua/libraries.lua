@@ -1,6 +1,6 @@
 -- Adapts the standard libraries for game scripts.
-local has_room, quit = ...
-local error, pairs, type = error, pairs, type
+local errors, has_room, quit = ...
+local error, pairs, type, xpcall = error, pairs, type, xpcall
 
 -- Library functions that call back into Lua use the native stack. The guard turns endless recursion through them into an error
 -- before that stack overflows.
@@ -21,6 +21,15 @@ guard(table, "foreachi", always)
 
 local lpeg = require("lpeg")
 guard(lpeg, "match", always)
+
+-- Errors that a script catches name its own line, like those that reach native code. The tail calls leave no frame behind, so
+-- the levels of "error" and "debug.traceback" count the script's functions.
+local placed = errors.placed
+function pcall(call, ...) return xpcall(call, placed, ...) end
+function _G.xpcall(call, handler, ...)
+  if type(handler) ~= "function" then return xpcall(call, handler, ...) end
+  return xpcall(call, function(message) return handler(placed(message)) end, ...)
+end
 
 -- Requests an orderly shutdown, in which scripts get their usual callbacks, and aborts the calling script.
 function os.exit()

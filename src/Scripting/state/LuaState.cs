@@ -84,7 +84,7 @@ public sealed unsafe partial class LuaState : IDisposable
         runSandboxed = Keep("run");
         LuaNative.PushFunction(L, &HasRoom);
         LuaNative.PushFunction(L, &Quit);
-        Run("libraries", 0, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
+        Run("libraries", 0, errors, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
         LuaNative.SetTop(L, 0);
 
         LuaFrame.Constant Keep(string field)

@@ -132,6 +132,7 @@ public static unsafe partial class LuaStack
         return found;
     }
 
+    /// <summary>A missing component is 0; the readers above decide which ones a value must have.</summary>
     static bool Field(nint L, int position, in LuaFrame.Constant key, out float value)
     {
         value = 0;
@@ -144,7 +145,7 @@ public static unsafe partial class LuaStack
             found = true;
             number = LuaNative.ToNumber(L, -1);
         }
-        value = (float)number;
+        if (found) value = (float)number;
         LuaFrame.Pop(L);
         return found;
     }

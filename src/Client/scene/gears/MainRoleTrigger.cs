@@ -69,5 +69,5 @@ public abstract partial class MainRoleTrigger : GearParent
         return false;
     }
 
-    Vector3 PlaceOf(ModelData role) => role.GetPosition() - Transform.Position;
+    Vector3 PlaceOf(ModelData role) => role.Placement.ShownPosition - Transform.Position;
 }

@@ -8,7 +8,7 @@ namespace Client.Actor;
 /// <summary>A model's position, scale and heading. They outlive its scene objects; a rider moves and turns its mount.</summary>
 sealed class ModelPlacement(ModelData model)
 {
-    const float DefaultTurnSpeed = 15, NoTurn = 0.001f;
+    const float DefaultTurnSpeed = 15, NoTurn = 0.001f, Rounding = 0.01f;
 
     bool positionSet;
     float mDynScale = 1;
@@ -41,6 +41,16 @@ sealed class ModelPlacement(ModelData model)
         if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position);
         else model.GetInstance().Pos = position;
         model.Accessories.HeadLight.Follow(position);
+    }
+
+    /// <summary>
+    /// Moves the model by the same distance as the ground below it. One that a story or another model has carried away stays there, and
+    /// keeps the position to which it will return.
+    /// </summary>
+    public void MoveWithGround(Vector3 distance)
+    {
+        var given = (model.Mounts.MountBelow ?? model).Placement.Position;
+        if (Vector3.Distance(given, ShownPosition) < Rounding) SetPosition(given + distance);
     }
 
     /// <summary>Places an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.</summary>
