@@ -54,6 +54,8 @@ public sealed class ResCommon
     /// <summary>The same for icons in the dynamic atlas.</summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getDynamic;
     public Func<string, Shader?>? findShader;
+    /// <summary>Tells a group of windows that one of the widgets for which it waits has its resource or will not get it.</summary>
+    public Action<int>? checkWindowOpen;
 
     public Action<object>? destroyLuaObj;
     /// <summary>
