@@ -43,6 +43,7 @@ public class SwitchStormTests
                 var repair = Disturb(Pick(BundlesOf(victim)));
                 for (int round = 0; round < 6; round++) Round(victim);
                 game.Settle();
+                Assert.DoesNotContain("arrival", game.Eval<string>("held_callbacks()"));
                 repair();
             }
         }), static error => Assert.Contains(".ebon3d", error));
@@ -86,7 +87,6 @@ public class SwitchStormTests
                 if (is2D) Assert.Equal(scene switch { "field" => 1, "cave" => 2, _ => 0 }, game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
             }
             Assert.Null(GameObject.Find("RainCamera"));
-            Assert.DoesNotContain("arrival", game.Eval<string>("held_callbacks()"));
 
             for (int frames = random.Next(12); frames > 0; frames--) Busy();
             foreach (var renderer in Maps.Map?.Object.GetAllInChildren<MeshRenderer>() ?? [])
