@@ -389,6 +389,25 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_shrinks_after_a_second_finger_has_let_go_shows_its_last_rows()
+    {
+        var list = MakeList(200);
+        list.MoveTo(150, true);
+        window.Step(2);
+        window.Land(0, 80);
+        window.Stage.Window.TouchDown(640, 310, finger: 1);
+        window.Step();
+        for (int y = 60; y >= 0; y -= 20) window.Move(0, y);
+        window.Stage.Window.TouchUp(finger: 1);
+        window.Step();
+        list.CellCount = 100;
+        window.Step(2);
+        window.Lift();
+        window.Step(60);
+        Assert.Equal(100 * 40 - 200, Scrolled(list));
+    }
+
+    [Fact]
     public void Under_a_root_with_small_units_no_camera_reaches_the_next_list()
     {
         window.Place.Get<UIRoot>()!.manualHeight = 2133;

@@ -85,7 +85,9 @@ public sealed class InputState
         int i = Find(finger);
         if (i < 0) return;
         fingers[i].Latest = position;
-        if (touches[i].Phase != TouchPhase.Began) touches[i] = touches[i] with { Phase = TouchPhase.Moved, Position = position };
+        // Some systems report the position without a movement, such as with each mouse button.
+        bool hasMoved = position != touches[i].Position;
+        if (hasMoved && touches[i].Phase != TouchPhase.Began) touches[i] = touches[i] with { Phase = TouchPhase.Moved, Position = position };
         if (touches[i].FingerId == 0) MousePosition = position;
     }
 

@@ -78,6 +78,9 @@ public sealed class InputTests : IDisposable
         Assert.True(Input.GetMouseButtonDown(0));
         Window.MouseMove(9, 9);
         Assert.Equal((TouchPhase.Moved, new Vector2(9, 9)), (Next().Phase, Input.MousePosition));
+        Window.MouseMove(9, 9);   // the system reports the position with each button
+        Window.MouseDown(button: 1);
+        Assert.Equal(TouchPhase.Stationary, Next().Phase);
         Window.MouseUp();
         Assert.Equal(TouchPhase.Ended, Next().Phase);
         Assert.True(Input.GetMouseButtonUp(0));

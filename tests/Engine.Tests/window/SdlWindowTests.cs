@@ -54,6 +54,7 @@ public sealed class SdlWindowTests : IDisposable
     [InlineData(true, "a b back c escape", "a b c back|escape")]
     [InlineData(true, "ctrl+a ctrl+c b", "ctrl+a|ctrl+c|b")]
     [InlineData(true, "字 left", "字|left")]
+    [InlineData(true, "a b keypad1 keypad2", "a b keypad1 keypad2")]
     public void Each_frame_reads_one_click_one_key_or_a_run_of_text(bool hasTextField, string steps, string frames)
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
@@ -62,8 +63,8 @@ public sealed class SdlWindowTests : IDisposable
         foreach (string step in steps.Split(' '))
             if (step == "tap") Tap();
             else if (step == "字") Commit(step);
-            else if (step.StartsWith("ctrl+")) Press(step[5..], control: true);
-            else Press(step);
+            else if (step.StartsWith("ctrl+")) PressWithControl(step[5..]);
+            else Press(step, SDL_Keymod.SDL_KMOD_NUM);
 
         var seen = new List<string>();
         for (int frame = 0; frame < 8; frame++)
@@ -90,6 +91,24 @@ public sealed class SdlWindowTests : IDisposable
         Assert.Equal("A", Input.Typed);
         engine.Step();
         Assert.Equal("\b", Input.Typed);
+    }
+
+    [Theory]
+    [InlineData(true, "12+")]
+    [InlineData(false, "+")]
+    public void The_keypad_types_digits_while_num_lock_is_on(bool numLock, string typed)
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        var modifiers = numLock ? SDL_Keymod.SDL_KMOD_NUM : 0;
+        foreach (string key in (string[])["keypad1", "keypad2", "keypad+"]) Press(key, modifiers);
+        string read = "";
+        for (int frame = 0; frame < 4; frame++)
+        {
+            engine.Step();
+            read += Input.Typed;
+        }
+        Assert.Equal(typed, read);
     }
 
     [Fact]
@@ -146,6 +165,9 @@ public sealed class SdlWindowTests : IDisposable
         ["b"] = (KeyCode.B, SDL_Keycode.SDLK_B, SDL_Scancode.SDL_SCANCODE_B),
         ["c"] = (KeyCode.C, SDL_Keycode.SDLK_C, SDL_Scancode.SDL_SCANCODE_C),
         ["back"] = (KeyCode.Backspace, SDL_Keycode.SDLK_BACKSPACE, SDL_Scancode.SDL_SCANCODE_BACKSPACE),
+        ["keypad1"] = (KeyCode.Keypad1, SDL_Keycode.SDLK_KP_1, SDL_Scancode.SDL_SCANCODE_KP_1),
+        ["keypad2"] = (KeyCode.Keypad2, SDL_Keycode.SDLK_KP_2, SDL_Scancode.SDL_SCANCODE_KP_2),
+        ["keypad+"] = (KeyCode.KeypadPlus, SDL_Keycode.SDLK_KP_PLUS, SDL_Scancode.SDL_SCANCODE_KP_PLUS),
         ["left"] = (KeyCode.LeftArrow, SDL_Keycode.SDLK_LEFT, SDL_Scancode.SDL_SCANCODE_LEFT),
         ["escape"] = (KeyCode.Escape, SDL_Keycode.SDLK_ESCAPE, SDL_Scancode.SDL_SCANCODE_ESCAPE),
     };
@@ -162,14 +184,18 @@ public sealed class SdlWindowTests : IDisposable
     static unsafe void Commit(string text) =>
         Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8(text) } });
 
-    static void Press(string name, bool control = false)
+    static void PressWithControl(string name)
+    {
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
+        Press(name, SDL_Keymod.SDL_KMOD_LCTRL);
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
+    }
+
+    static void Press(string name, SDL_Keymod modifiers)
     {
         var (_, key, scancode) = keys[name];
-        var modifier = control ? SDL_Keymod.SDL_KMOD_LCTRL : 0;
-        if (control) Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
-        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, key, scancode, modifier));
-        Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, key, scancode, modifier));
-        if (control) Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, SDL_Keycode.SDLK_LCTRL, SDL_Scancode.SDL_SCANCODE_LCTRL));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, key, scancode, modifiers));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, key, scancode, modifiers));
     }
 
     static unsafe void Push(SDL_Event e) => Assert.True(SDL_PushEvent(&e));

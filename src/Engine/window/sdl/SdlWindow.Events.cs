@@ -157,9 +157,24 @@ public sealed unsafe partial class SdlWindow
     static Rune? Character(in SDL_KeyboardEvent key)
     {
         if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0) return null;
-        uint code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
-        return code is >= 32 and not 127 && Rune.TryCreate(code, out var character) ? character : null;
+        var code = SDL_GetKeyFromScancode(key.scancode, key.mod, false);
+        if (KeypadCharacter(code, (key.mod & SDL_Keymod.SDL_KMOD_NUM) != 0) is { } onKeypad) return new(onKeypad);
+        return (uint)code is >= 32 and not 127 && Rune.TryCreate((uint)code, out var character) ? character : null;
     }
+
+    /// <summary>Layouts name the keypad's keys instead of their characters.</summary>
+    static char? KeypadCharacter(SDL_Keycode key, bool hasNumLock) => key switch
+    {
+        SDL_Keycode.SDLK_KP_DIVIDE => '/',
+        SDL_Keycode.SDLK_KP_MULTIPLY => '*',
+        SDL_Keycode.SDLK_KP_MINUS => '-',
+        SDL_Keycode.SDLK_KP_PLUS => '+',
+        SDL_Keycode.SDLK_KP_EQUALS => '=',
+        SDL_Keycode.SDLK_KP_PERIOD when hasNumLock => '.',
+        SDL_Keycode.SDLK_KP_0 when hasNumLock => '0',
+        >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 when hasNumLock => (char)('1' + (key - SDL_Keycode.SDLK_KP_1)),
+        _ => null,
+    };
 
     static KeyCode ToKeyCode(SDL_Keycode key) => key switch
     {

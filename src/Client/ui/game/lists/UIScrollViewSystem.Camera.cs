@@ -23,7 +23,7 @@ partial class UIScrollViewSystem
     protected override void OnLateUpdate()
     {
         if (picture is null || !rtCacheEnabled) return;
-        bool needsRender = refPanel.OrNull()?.bFoundDCDirtyInPanelUpdate == true || dirty || mShouldMove || mDragging;
+        bool needsRender = refPanel.OrNull()?.bFoundDCDirtyInPanelUpdate == true || dirty || mShouldMove || IsDragged;
         if (needsRender) EnableCamera();
         else DisableCameraWhenIdle();
     }

@@ -93,7 +93,7 @@ partial class UIScrollViewSystem : ICellView
         ApplyCount();
         if (!cells.LayOut(IsHorizontal, ViewLength, (picture?.Start ?? default).AsVector2(), pagesSkipFirstCell: false)) return;
         // The list may have shrunk past the viewport, leaving the player no item to drag.
-        if (!mDragging && TargetOffset > Math.Max(0, Range)) needDock = true;
+        if (!IsDragged && TargetOffset > Math.Max(0, Range)) needDock = true;
     }
 
     void Wrap()

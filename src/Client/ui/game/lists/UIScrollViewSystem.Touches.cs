@@ -15,7 +15,6 @@ partial class UIScrollViewSystem
     Grip? mTouch;
     /// <summary>That touch's previous position, in viewport space.</summary>
     float mLastTouchPos;
-    bool mDragging;
     /// <summary>Scroll velocity in units per second.</summary>
     float mMoveSpeed;
 
@@ -23,6 +22,8 @@ partial class UIScrollViewSystem
     public float ReduceAcce { get; set; } = 0.3f;
     /// <summary>The list snaps to the start of a cell.</summary>
     public bool autoDock { get; set; } = true;
+
+    bool IsDragged => mTouch is { Touch.dragStarted: true };
 
     /// <summary>The current touch's position along the scroll axis, in viewport space.</summary>
     float TouchPosition => picture!.PlaceOf(UICamera.currentTouch?.pos ?? UICamera.lastTouchPosition);
@@ -43,15 +44,9 @@ partial class UIScrollViewSystem
         if (isMoving) UICamera.currentTouch?.CancelClick();
         ForceToStop(false);
         mMoveSpeed = 0;
-        mDragging = false;   // the previously dragged item may have been destroyed
         mTouch = Grip.OfCurrentTouch();
         mLastTouchPos = TouchPosition;
     }
-
-    [HideFromLua]
-    public void OnDragStart() => mDragging = true;
-    [HideFromLua]
-    public void OnDragEnd() => mDragging = false;
 
     [HideFromLua]
     public void Drag(Vector2 delta)
@@ -101,9 +96,7 @@ partial class UIScrollViewSystem
 
     void DropLostGrip()
     {
-        if (mTouch is not { IsLost: true }) return;
-        mDragging = false;
-        EndTouch();
+        if (mTouch is { IsLost: true }) EndTouch();
     }
 
     /// <summary>A disabled list never receives the release, so it drops its touch now.</summary>
@@ -111,7 +104,6 @@ partial class UIScrollViewSystem
     {
         if (mTouch is null) return;
         mTouch = null;
-        mDragging = false;
         mMoveSpeed = 0;
         bool isPulledAway = scrolled < 0 || scrolled > Math.Max(0, Range);
         if (isPulledAway) needDock = true;

@@ -177,7 +177,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         LayOut();
         if (needDock) ReturnIntoRange();
         if (mShouldMove) StepMove();
-        else if (mDragging) MeasureSpeed();
+        else if (IsDragged) MeasureSpeed();
         mLastScrolled = scrolled;
         if (dirty) Wrap();
     }

@@ -6,7 +6,5 @@ namespace Client.Toolkit;
 public interface IDragSystem
 {
     void Press(bool pressed);
-    void OnDragStart();
     void Drag(Vector2 delta);
-    void OnDragEnd();
 }

@@ -64,9 +64,6 @@ public partial class UIDragScrollView : ScriptBehaviour
         Receiver?.Press(pressed);
     }
 
-    protected void OnDragStart() => Receiver?.OnDragStart();
-    protected void OnDragEnd() => Receiver?.OnDragEnd();
-
     protected void OnDrag(Vector2 delta)
     {
         if (scrollView != null && Running) scrollView.Drag(delta);
