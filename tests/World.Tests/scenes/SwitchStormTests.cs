@@ -19,6 +19,7 @@ public class SwitchStormTests
         "SnowManager.GetInstance():CreateSnowCamera(60, 1, 100, 10, 45, 0, 0) SnowManager.GetInstance():OpenSnow('weather/snow.ebon3d')",
         "terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky' .. math.random(1e9), true), 'sky')",
         "effects:BeginScene2DChangeAlpha(0.5, 0.2, hearing('fade'))",
+        "effects:OpenScene2DRippleEffect(0.5, 0.5, 1, 0.1, 1, 0.3, 0.01, 0.001)",
     ];
 
     [Fact]
@@ -86,6 +87,7 @@ public class SwitchStormTests
                 if (is2D) Assert.Equal(scene switch { "field" => 1, "cave" => 2, _ => 0 }, game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
             }
             Assert.Null(GameObject.Find("RainCamera"));
+            Assert.DoesNotContain(GameObject.FindAll<MeshRenderer>(), static renderer => renderer.SharedMaterial?.Shader.Name.Contains("WaterFlow") == true);
 
             for (int frames = random.Next(12); frames > 0; frames--) Busy();
             foreach (var renderer in Maps.Map?.Object.GetAllInChildren<MeshRenderer>() ?? [])
