@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Client.Core;
 using Client.Res;
+using Client.Script;
 using Client.Update;
 using EbonEngine;
 using TestServer;
@@ -59,6 +60,48 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         game.OfferScripts(2);
         Assert.Equal("version 2, scripts 2", game.Start());
         Assert.False(File.Exists(game.Writable + "/misc/third.txt") || File.Exists(game.Writable + "/misc/large.bin"));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_package_that_became_full_during_play_fetches_a_lost_file_again(bool isRolledBack)
+    {
+        const string Later = "/misc/later.txt";
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater(Later, "first", version: 1);
+        if (isRolledBack)
+        {
+            game.Version = 3;
+            game.OfferForLater(Later, "third", version: 3);
+        }
+        Assert.Equal($"version {game.Version}, scripts 1; level 40", game.Start(DownloadTheRest));
+
+        if (isRolledBack)
+        {
+            game.Version = 2;
+            game.OfferForLater(Later, "first", version: 1);
+        }
+        else
+        {
+            File.Delete(game.Writable + Later);
+            Assert.EndsWith("level 40, missing", game.Start(LookForLaterFile));
+        }
+        Assert.Equal("version 2, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal("first", File.ReadAllText(game.Writable + Later));
+    }
+
+    static void DownloadTheRest(GameRun run)
+    {
+        RunToEnd(run);
+        LuaScriptMgr.Instance.DoString("TerrainHelper.Instance:StartDownloadResSilence(2)");
+        run.StepUntil(static () => ClientInfo.IsFullPackage && File.Exists(Locations.Writable("misc/later.txt")), "the package is full");
+        run.Report($"level {ClientInfo.ResLevel}");
+    }
+
+    static void LookForLaterFile(GameRun run)
+    {
+        RunToEnd(run);
+        string state = ResService.Instance.GetResLoadInfo("/misc/later.txt").Exist() ? "found" : "missing";
+        run.Report($"level {ClientInfo.ResLevel}, {state}");
     }
 
     [Theory, InlineData(true), InlineData(false)]

@@ -13,7 +13,8 @@ namespace Host.Tests;
 /// <summary>A fresh installation of a game at version 1, and an update server whose files and replies the test controls.</summary>
 public sealed class UpdatedGame : IDisposable
 {
-    public const string GamePak = "/scriptspak/android/game.pak", RemoteList = "/version/remote/android_remote_file.json";
+    public const string GamePak = "/scriptspak/android/game.pak", RemoteList = "/version/remote/android_remote_file.json",
+        RemainList = "/version/remote/android_remain_file.json";
 
     /// <summary>The packages of versions 1 and 5, and the script archives of versions 2 and 3. Their scripts know their version.</summary>
     public sealed class Releases : IDisposable
@@ -69,6 +70,7 @@ public sealed class UpdatedGame : IDisposable
     public string? Lua { get; set; }
     /// <summary>What the reply says about the remote list; null omits it.</summary>
     public Listed? RemoteListEntry { get; set; }
+    Listed? remainListEntry;
     bool hasArchives;
 
     public void Dispose()
@@ -116,7 +118,18 @@ public sealed class UpdatedGame : IDisposable
         RemoteListEntry = Describe(Bytes(json));
     }
 
-    public static string ListOf(string path, string content) => JsonSerializer.Serialize(new Dictionary<string, Listed> { [path] = Describe(Bytes(content)) });
+    /// <summary>A file that a package which is not full downloads during play: it is not part of the update.</summary>
+    public void OfferForLater(string path, string content, int version)
+    {
+        Server.Put(path, Bytes(content));
+        OfferRemoteList(ListOf(path, content, version));
+        byte[] remaining = JsonSerializer.SerializeToUtf8Bytes((string[])[path]);
+        Server.Put(RemainList, remaining);
+        remainListEntry = Describe(remaining);
+    }
+
+    public static string ListOf(string path, string content, int version = 2) =>
+        JsonSerializer.Serialize(new Dictionary<string, Listed> { [path] = Describe(Bytes(content), version) });
 
     public static byte[] Zip(params (string Name, string Content)[] entries)
     {
@@ -144,6 +157,8 @@ public sealed class UpdatedGame : IDisposable
             diff_file_list = new { list = Files.Where(file => file.Value.version > installed).ToDictionary() },
             remote_file_md5 = RemoteListEntry?.md5,
             remote_file_size = RemoteListEntry?.size,
+            remain_file_md5 = remainListEntry?.md5,
+            remain_file_size = remainListEntry?.size,
         });
         return WebReply.Configuration(json, Lua ?? $"MobileTable = {{ remote_version = {Version}, res_root = '{Server.Url}', {Settings} }}");
     }

@@ -9,6 +9,11 @@ sealed partial class ResService
     public void SetGlobalVersion(int version) => Installed.Local = version;
     public int GetOriginVersion() => Installed.Origin;
     public void SetOriginVersion(int version) => Installed.Origin = version;
+    /// <summary>How much of the game is installed; 40 is everything.</summary>
+    public int GetLocalLevel() => Installed.Level;
+    public void SetLocalLevel(int level) => Installed.Level = level;
+    public int GetOriginLevel() => Installed.OriginLevel;
+    public void SetOriginLevel(int level) => Installed.OriginLevel = level;
     public int GetTempVersion() => Installed.Temporary;
     public void SetTempVersion(int version) => Installed.Temporary = version;
 
@@ -17,13 +22,6 @@ sealed partial class ResService
     {
         if (number >= 0) written["installed_number"] = number;
     }
-
-    public int GetOriginLevel() => written["origin_level"];
-    public void SetOriginLevel(int level) => written["origin_level"] = level;
-
-    /// <summary>How much of the game is installed; 40 is everything.</summary>
-    public int GetLocalLevel() => written["local_level"];
-    public void SetLocalLevel(int level) => written["local_level"] = level;
 
     public bool CheckFirstEnterGame() => written["first_game"] == 0;
     public void SetFirstEnterGameFlag(bool first) => written["first_game"] = first ? 0 : 1;

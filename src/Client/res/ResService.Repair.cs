@@ -4,8 +4,8 @@ using Client.Net;
 namespace Client.Res;
 
 // Keeps the stored version consistent with the files. The server lists only files newer than the stored version, so after a
-// download is lost, that version is reset to the package's. The next update then compares all files and fetches the missing
-// ones.
+// download is lost, the version and level are reset to the package's. The next update then compares all files and fetches the
+// missing ones.
 sealed partial class ResService
 {
     /// <summary>Call before an update: verifies the script archives, and makes the update fetch every file found corrupt.</summary>

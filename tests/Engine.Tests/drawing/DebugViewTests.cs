@@ -1,6 +1,7 @@
 using System.Numerics;
 using EbonEngine;
 using Pictures;
+using static SDL.SDL3;
 
 namespace Engine.Tests;
 
@@ -50,5 +51,33 @@ public partial class DebugViewTests
             camera.OrthographicSize = 32;
             camera.GameObject.Add<Outline>();
         }
+    }
+
+    /// <summary>Changes the window's size after the engine has read it for this frame, and takes a screenshot.</summary>
+    public partial class Resizer : ScriptBehaviour
+    {
+        public int Width, Height;
+
+        protected override unsafe void OnUpdate()
+        {
+            var window = SDL_GL_GetCurrentWindow();
+            SDL_SetWindowSize(window, Width, Height);
+            SDL_SyncWindow(window);
+            EngineObject.DestroyNow(ScreenCapture.CaptureScreenshotAsTexture());
+        }
+    }
+
+    [Fact]
+    public void The_window_may_change_its_size_while_it_is_read()
+    {
+        using var view = new Viewer(static () => new GameObject("Camera").Add<Camera>().Background = Color.Red, 400, 300);
+        var resizer = new GameObject("Resizer").Add<Resizer>();
+        foreach (var (width, height) in new[] { (90, 70), (500, 20), (700, 500), (100, 100) })
+        {
+            (resizer.Width, resizer.Height) = (width, height);
+            view.Step();
+            Assert.Equal(new(255, 0, 0), view[0.01, 0.99]);
+        }
+        Assert.Equal(new(0, 0, 0), view[0.5, 0.5]);
     }
 }

@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Res;
 
 /// <summary>
-/// The version of the installed game, and what an update must remember to keep it true when it is interrupted or rolled back. The
-/// README of this folder compares the numbers.
+/// The version and level of the installed game, and what an update must remember to keep them true when it is interrupted or rolled
+/// back. The README of this folder compares the numbers.
 /// </summary>
 /// <param name="stored">The info database, which holds the numbers. A missing one reads as 0.</param>
 sealed class InstalledVersion(WritableFolder stored)
@@ -19,8 +19,12 @@ sealed class InstalledVersion(WritableFolder stored)
         set => stored["local_version"] = value;
     }
 
-    /// <summary>The version of the package at the last start.</summary>
+    /// <summary>How much of the game is installed; 40 is everything.</summary>
+    public int Level { get => stored["local_level"]; set => stored["local_level"] = value; }
+
+    /// <summary>The version and level of the package at the last start.</summary>
     public int Origin { get => stored["origin_version"]; set => stored["origin_version"] = value; }
+    public int OriginLevel { get => stored["origin_level"]; set => stored["origin_level"] = value; }
 
     /// <summary>The version whose files the resume file lists; -1 when there is none.</summary>
     public int Temporary
@@ -43,12 +47,33 @@ sealed class InstalledVersion(WritableFolder stored)
     /// <summary>Whether this device has started an update to a version that the server has since rolled back.</summary>
     public bool IsAheadOf(int remoteVersion) => Math.Max(Local, Target) > After(remoteVersion);
 
-    /// <summary>Makes the next update compare all files. False when the number cannot be stored.</summary>
+    /// <summary>
+    /// Call when a package has been installed. Its numbers are stored last: if the process is killed before that, the next start finds
+    /// the package new again.
+    /// </summary>
+    /// <param name="temporary">The version that the resume file belongs to; -1 for none.</param>
+    public void StartFrom(int packageVersion, int packageLevel, int temporary)
+    {
+        Use(packageVersion, packageLevel, temporary);
+        Origin = packageVersion;
+        OriginLevel = packageLevel;
+    }
+
+    /// <summary>
+    /// Only the package's files are certain any more, so the next update compares all others, and a package that lacks files asks for
+    /// them again. False when the numbers cannot be stored.
+    /// </summary>
     public bool ReturnToOrigin()
     {
         Target = Math.Max(Local, Target);
-        Temporary = -1;
-        Local = Origin;
-        return Local == Origin;
+        Use(Origin, OriginLevel, temporary: -1);
+        return Local == Origin && Level == OriginLevel;
+    }
+
+    void Use(int version, int level, int temporary)
+    {
+        Local = version;
+        Level = level;
+        Temporary = temporary;
     }
 }

@@ -43,7 +43,7 @@ public sealed class FirstTimeGameState : UpdateState
         PlatformMsgHandler.WebLog("init_loading", 0);
         JLog.Log("[keypath] First Time Enter Game. origin_version[{0}] origin_level[{1}]", version, level);
         View.ShowTips(Text("first_enter_game", "如果您是第一次打开游戏,请耐心等待加载"));
-        StoreVersions(version, level, temporary: version);
+        Resources.Installed.StartFrom(version, level, temporary: version);
         Resources.SetInstallNumber(0);
         LuaLoader.Instance.ExportLuaPak("");
         Resources.SetFirstEnterGameFlag(false);
@@ -63,18 +63,7 @@ public sealed class FirstTimeGameState : UpdateState
         LuaLoader.Instance.ExportLuaPak("");
         VideoManager.Instance.InitVideo(mustExport: true);
         Resources.SetInstallNumber(installed);
-        StoreVersions(version, level, temporary: -1);
+        Resources.Installed.StartFrom(version, level, temporary: -1);
         return installed;
-    }
-
-    /// <summary>The origin is stored last: if the process is killed before that, the next start does everything again.</summary>
-    /// <param name="temporary">The version that the resume file belongs to; -1 for none.</param>
-    static void StoreVersions(int version, int level, int temporary)
-    {
-        Resources.SetGlobalVersion(version);
-        Resources.SetLocalLevel(level);
-        Resources.SetTempVersion(temporary);
-        Resources.SetOriginVersion(version);
-        Resources.SetOriginLevel(level);
     }
 }

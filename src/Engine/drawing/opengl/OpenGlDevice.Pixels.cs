@@ -43,9 +43,14 @@ unsafe partial class OpenGlDevice
 
     public override void ReadPixels(RenderTexture? source, int x, int y, int width, int height, TextureFormat format, Span<byte> into)
     {
+        if (source is null)
+        {
+            ReadWindow(new(x, y, width, height), format, into);
+            return;
+        }
         int drawing = gl.GetInteger(GetPName.DrawFramebufferBinding);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source is null ? 0 : TargetOf(source).ResolvedFramebuffer);
-        if (source is not null && GlTexture.LayoutOf(source.Format).IsFloat)
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, TargetOf(source).ResolvedFramebuffer);
+        if (GlTexture.LayoutOf(source.Format).IsFloat)
         {
             var colors = new Color[width * height];
             gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.Float, MemoryMarshal.AsBytes(colors.AsSpan()));
@@ -60,6 +65,21 @@ unsafe partial class OpenGlDevice
             for (int i = 0; i < colors.Length; i++) format.Write(colors[i], into, i);
         }
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)drawing);
+    }
+
+    /// <summary>
+    /// Reads a copy, because the window may have shrunk since the frame began, and drivers crash when they read beyond its edge. What is
+    /// missing is black.
+    /// </summary>
+    void ReadWindow(Rect area, TextureFormat format, Span<byte> into)
+    {
+        using var targets = TemporaryTargets.Begin();
+        var copy = targets.Borrow((int)area.Width, (int)area.Height);
+        Use(DrawTarget.Whole(copy));
+        Clear(ClearMode.Color, Color.Black);
+        CopyPixels(null, area, copy);
+        ReadPixels(copy, 0, 0, copy.Width, copy.Height, format, into);
+        Use(Target);
     }
 
     /// <summary>Tested with a real framebuffer, since drivers support more formats than they advertise.</summary>

@@ -60,6 +60,7 @@ public sealed partial class GameUIManager
 
     /// <summary>A requested window is not visible yet.</summary>
     internal bool IsBusy => mLoadingWindow.Count + HiddenGroups > 0;
+    internal bool IsAnyDisplayed => mUIStaticWindows.Values.Any(static window => window.Phase == WindowPhase.Displayed);
     internal int HiddenGroups => mWindowGroupShowList.Count;
 
     /// <summary>Once per frame.</summary>

@@ -8,8 +8,6 @@ partial class UIInput
 {
     const float BlinkSeconds = 0.5f;
 
-    /// <summary>The index of the first visible character when the text is longer than its field.</summary>
-    static int mDrawStart;
     UITexture? mHighlight, mCaret;
     float mNextBlink;
 
@@ -31,23 +29,15 @@ partial class UIInput
         }
         string shown = isEmpty ? mDefaultText : Mask(text);
 
-        int first = isSelected && !isEmpty ? FirstShown(shown, end) : 0;
         label.color = isEmpty ? mDefaultColor : activeTextColor;
-        label.text = shown[first..];
-        if (isSelected) ShowCaret(Math.Max(start - first, 0), end - first);
+        label.text = shown;
+        if (isSelected && !isEmpty) label.ScrollTo(end);
+        else label.StopScrolling();
+        if (isSelected) ShowCaret(start, end);
         else HideCaret();
     }
 
     string Mask(string text) => inputType == InputType.Password ? new string(label!.GlyphAvailable('*') ? '*' : 'x', text.Length) : text;
-
-    /// <summary>A single-line field scrolls horizontally to keep the caret visible.</summary>
-    int FirstShown(string shown, int caretAt)
-    {
-        bool isWindow = label!.overflowMethod == UILabel.Overflow.ClampContent && !label.multiLine;
-        if (!isWindow || label.CalculateOffsetToFit(shown) == 0) return mDrawStart = 0;
-        int latest = caretAt, earliest = label.CalculateOffsetToFit(shown[..caretAt]);
-        return mDrawStart = Math.Clamp(mDrawStart, earliest, Math.Max(earliest, latest));
-    }
 
     void ShowCaret(int start, int end)
     {

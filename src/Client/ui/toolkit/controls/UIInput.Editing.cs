@@ -83,6 +83,30 @@ partial class UIInput
         Insert("");
     }
 
+    /// <summary>Selects what a deletion takes, unless something is selected already.</summary>
+    void SelectTo(int position)
+    {
+        if (selectionStart == selectionEnd) mSelectionEnd = position;
+    }
+
+    /// <summary>Where the word before a position begins. A password is a single word.</summary>
+    int WordBefore(int position)
+    {
+        if (inputType == InputType.Password) return 0;
+        while (position > 0 && !char.IsLetterOrDigit(mValue[position - 1])) position--;
+        while (position > 0 && char.IsLetterOrDigit(mValue[position - 1])) position--;
+        return position;
+    }
+
+    /// <summary>Where the next word begins.</summary>
+    int WordAfter(int position)
+    {
+        if (inputType == InputType.Password) return mValue.Length;
+        while (position < mValue.Length && char.IsLetterOrDigit(mValue[position])) position++;
+        while (position < mValue.Length && !char.IsLetterOrDigit(mValue[position])) position++;
+        return position;
+    }
+
     /// <summary>Applies the limit and validation to a whole text.</summary>
     public string Validate(string text)
     {

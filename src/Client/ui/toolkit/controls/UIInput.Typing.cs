@@ -57,7 +57,6 @@ partial class UIInput
     void BeginTyping()
     {
         mSelectMe = -1;
-        mDrawStart = 0;
         mSelectionEnd = mValue.Length;
         mSelectionStart = selectAllTextOnFocus ? 0 : mSelectionEnd;
         if (label != null) label.color = activeTextColor;
@@ -96,7 +95,10 @@ partial class UIInput
         if (mSelectMe >= 0) BeginTyping();
         if (mKeyboard is not null) ReadKeyboard(mKeyboard);
         else ReadKeys();
-        if (isSelected) Blink();
+        if (!isSelected) return;
+        bool isResized = mCaret != null && label != null && (mCaret.width, mCaret.height) != (label.width, label.height);
+        if (isResized) UpdateLabel();
+        Blink();
     }
 
     void ReadKeys()
@@ -118,7 +120,11 @@ partial class UIInput
             if (c >= ' ' && c is not (>= '\uF700' and <= '\uF703')) continue;
             if (i > from) Insert(typed[from..i]);
             from = i + 1;
-            if (c == '\b') DoBackspace();
+            if (c == '\b')
+            {
+                if (Control) SelectTo(WordBefore(selectionEnd));
+                DoBackspace();
+            }
             else if (c == '\n') Return();
             if (!isSelected) return;   // a listener has deselected the field
         }
@@ -129,10 +135,11 @@ partial class UIInput
     static bool Shift => IsDown(KeyCode.LeftShift) || IsDown(KeyCode.RightShift);
 
     /// <summary>
-    /// Held at some time since the last frame. A released key does not count if a character was typed: with Control still held, that letter
+    /// Held at some time since the last frame. A released key does not count if a letter was typed: with Control still held, that letter
     /// would have typed nothing.
     /// </summary>
-    static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key) || UICamera.GetKeyUp(key) && Input.Typed.Length == 0;
+    static bool IsDown(KeyCode key) => UICamera.GetKey(key) || UICamera.GetKeyDown(key)
+        || UICamera.GetKeyUp(key) && Input.Typed.AsSpan().IndexOfAnyExcept('\b', '\n') < 0;
 
     bool AcceptsNewLines => onReturnKey == OnReturnKey.NewLine || onReturnKey == OnReturnKey.Default && validation == Validation.None
         && label is { multiLine: true } && label.overflowMethod != UILabel.Overflow.ClampContent;
@@ -146,11 +153,18 @@ partial class UIInput
     void Edit()
     {
         if (Control) UseClipboard();
-        if (IsPressedOrRepeating(KeyCode.Delete)) DoDelete();
+        if (IsPressedOrRepeating(KeyCode.Delete))
+        {
+            if (Control) SelectTo(WordAfter(selectionEnd));
+            DoDelete();
+        }
         if (IsPressedOrRepeating(KeyCode.LeftArrow)) Step(-1);
         if (IsPressedOrRepeating(KeyCode.RightArrow)) Step(1);
-        foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End])
-            if (IsPressedOrRepeating(key) && label != null) MoveCaret(mDrawStart + label.GetCharacterIndex(selectionEnd - mDrawStart, key));
+        if (label == null) return;
+        if (IsPressedOrRepeating(KeyCode.Home)) MoveCaret(Control ? 0 : label.FindLine(selectionEnd).First);
+        if (IsPressedOrRepeating(KeyCode.End)) MoveCaret(Control ? mValue.Length : label.FindLine(selectionEnd).Last);
+        foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.UpArrow, KeyCode.DownArrow])
+            if (IsPressedOrRepeating(key)) MoveCaret(label.GetCharacterIndex(selectionEnd, key));
     }
 
     void UseClipboard()
@@ -178,8 +192,14 @@ partial class UIInput
         return true;
     }
 
+    /// <summary>One character, or with Control held, one word.</summary>
     void Step(int direction)
     {
+        if (Control)
+        {
+            MoveCaret(direction < 0 ? WordBefore(selectionEnd) : WordAfter(selectionEnd));
+            return;
+        }
         if (selectionStart != selectionEnd && !Shift)
         {
             MoveCaret(direction < 0 ? Math.Min(selectionStart, selectionEnd) : Math.Max(selectionStart, selectionEnd));
@@ -208,7 +228,7 @@ partial class UIInput
     }
 
     int PositionUnderPointer() =>
-        label == null ? 0 : Math.Min(mDrawStart + label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
+        label == null ? 0 : Math.Min(label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
 
     protected void OnKey(KeyCode key)
     {

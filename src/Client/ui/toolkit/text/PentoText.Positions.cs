@@ -30,6 +30,7 @@ public partial struct PentoText
             }
             width = walk.LineWidth;
             if (isExact && !goesOn) break;
+            if (!IsInWindow(walk.X, walk.Y)) continue;
             indices.Add(walk.Index);
             line.Begin(walk.X, isVisible: walk.Width > 0 && !IsSpace(text[walk.Index]));
             verts.Add(walk.X, walk.Y - (isExact ? height : height / 2), 0);
@@ -37,6 +38,43 @@ public partial struct PentoText
         }
         while (goesOn);
         Align(line, width);
+    }
+
+    /// <summary>Where the caret stands before a character, and the size of the whole text.</summary>
+    internal readonly (Vector2 Place, Vector2 Size) FindCaret(string text, int index)
+    {
+        var walk = new TextWalk(in this, text);
+        Vector2? place = null;
+        float width = 0;
+        bool goesOn;
+        do
+        {
+            goesOn = walk.MoveNext();
+            if (walk.Index >= index) place ??= new(walk.X, walk.Y);
+            width = MathF.Max(width, walk.LineWidth);
+        }
+        while (goesOn);
+        return (place ?? new(walk.X, walk.Y), new(width, finalLineHeight - walk.Y));
+    }
+
+    /// <summary>The line that contains the caret before a character: its first position and its last.</summary>
+    internal readonly (int First, int Last) FindLine(string text, int index)
+    {
+        var walk = new TextWalk(in this, text);
+        int first = 0, last = 0;
+        float top = 0;
+        while (true)
+        {
+            bool goesOn = walk.MoveNext();
+            if (walk.Y != top)
+            {
+                if (walk.Index > index) return (first, last);
+                first = walk.Index;
+                top = walk.Y;
+            }
+            last = walk.Index;
+            if (!goesOn) return (first, last);
+        }
     }
 
     /// <summary>The character nearest to a point, on the nearest line.</summary>
@@ -74,13 +112,17 @@ public partial struct PentoText
         int first = Math.Min(start, end), last = Math.Max(start, end);
         var walk = new TextWalk(in this, text);
         float top = 0, width = 0, from = -1, to = 0, at = -1;
-        bool goesOn;
+        bool goesOn, isCaretFound = false;
         do
         {
             goesOn = walk.MoveNext();
             if (walk.Y != top) EndLine(in this);
             top = walk.Y;
-            if (walk.Index == end) at = walk.X;
+            if (walk.Index >= end && !isCaretFound)
+            {
+                at = walk.X;
+                isCaretFound = true;
+            }
             if (goesOn && walk.Index >= first && walk.Index < last)
             {
                 from = from < 0 ? walk.X : from;
@@ -100,9 +142,15 @@ public partial struct PentoText
         }
     }
 
-    /// <summary>A quad as high as a line of this width, which is aligned with it.</summary>
+    /// <summary>A quad as high as a line of this width, which is aligned with it. Only its part in the window is drawn.</summary>
     readonly void AddBar(BetterListVector3 verts, float left, float right, float top, float lineWidth)
     {
+        if (window is { } shown)
+        {
+            left = MathF.Max(left, shown.X - WindowMargin);
+            right = MathF.Min(right, shown.Right + WindowMargin);
+            if (left >= right || !IsInWindow(left, top)) return;
+        }
         var line = new TextLine(verts, isJustified: false);
         float bottom = top - fontSize * fontScale;
         verts.Add(left, bottom, 0);

@@ -76,7 +76,7 @@ public partial struct PentoText
     internal readonly bool OverflowsLine(float x, float width) =>
         width > 0 && MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
-    readonly int LineLimit()
+    internal readonly int LineLimit()
     {
         if (regionWidth < 1 || regionHeight < 1 || finalLineHeight < 1) return 0;
         int most = maxLines > 0 ? maxLines : Unlimited;

@@ -34,6 +34,8 @@ public partial struct PentoText
     public int rectWidth = Unlimited, rectHeight = Unlimited, regionWidth = Unlimited, regionHeight = Unlimited;
     /// <summary>0 for no limit.</summary>
     public int maxLines;
+    /// <summary>The part of the text that is printed: a text field scrolls. Null for all of it.</summary>
+    internal Rect? window;
     /// <summary>Bold is drawn by the shader instead of by four copies.</summary>
     public bool boldUseShader;
     public bool gradient, encoding, premultiply;
@@ -58,6 +60,15 @@ public partial struct PentoText
     public readonly float finalLineHeight => (fontSize + spacingY) * fontScale;
     public readonly bool useSymbols => encoding && symbolStyle != SymbolStyle.None && bitmapFont != null && bitmapFont.hasSymbols;
     readonly bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
+
+    /// <summary>A character that ends exactly at the edge is inside, however its place was rounded.</summary>
+    const float WindowMargin = 1;
+
+    /// <summary>Whether a character of this width is printed.</summary>
+    /// <param name="top">The top of its line.</param>
+    internal readonly bool IsInWindow(float x, float top, float width = 0) => window is not { } shown
+        || x >= shown.X - WindowMargin && x + width <= shown.Right + WindowMargin
+        && top <= shown.Top + WindowMargin && top - finalLineHeight >= shown.Y - WindowMargin;
 
     static UICamera? _uiCamera;
     static int soughtInFrame = -1;

@@ -32,6 +32,8 @@ ref struct TextPrinter
     Color32 s_c0, s_c1;
     Vector2 pen;
     TextLine line;
+    /// <summary>The current character is in the window.</summary>
+    bool isShown;
     /// <summary>The character before the current one on its line; 0 for none.</summary>
     int prev;
 
@@ -141,9 +143,12 @@ ref struct TextPrinter
     /// <summary>Starts a new line if the character does not fit. False if it is wider than a whole line.</summary>
     bool MakeRoom(float width)
     {
-        if (!layout.OverflowsLine(pen.X, width)) return true;
-        if (pen.X == 0) return false;
-        StartLine();
+        if (layout.OverflowsLine(pen.X, width))
+        {
+            if (pen.X == 0) return false;
+            StartLine();
+        }
+        isShown = layout.IsInWindow(pen.X, pen.Y, width);
         return true;
     }
 
@@ -242,6 +247,7 @@ ref struct TextPrinter
     /// <param name="shear">The italic shear: upper corners move right by this much, lower ones left.</param>
     readonly void AddQuad(Vector2 lowerLeft, Vector2 upperRight, float shear = 0)
     {
+        if (!isShown) return;
         Add(verts, new(lowerLeft.X - shear, lowerLeft.Y, 0), new(lowerLeft.X + shear, upperRight.Y, 0),
             new(upperRight.X + shear, upperRight.Y, 0), new(upperRight.X - shear, lowerLeft.Y, 0));
         Add(uvs, glyph.u0, glyph.u1, glyph.u2, glyph.u3);

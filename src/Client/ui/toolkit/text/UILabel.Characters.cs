@@ -30,7 +30,7 @@ public partial class UILabel
         string printed = processedText;
         if (!isValid || printed.Length == 0) return 0;
         using var scope = EnabledLabels.BeginLayout();
-        var layout = LayoutSettings();
+        var layout = PrintSettings();
         ClearPlaces();
         if (precise) layout.PrintExactCharacterPositions(printed, mTempVerts, mTempIndices);
         else layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
@@ -46,13 +46,15 @@ public partial class UILabel
         if (isValid && printed.Length > 0)
         {
             using var scope = EnabledLabels.BeginLayout();
-            var layout = LayoutSettings();
+            var layout = PrintSettings() with { window = null };
             ClearPlaces();
             layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
-            int at = mTempIndices.IndexOf(currentIndex);
-            if (at >= 0)
+            // A character without a glyph has no place of its own.
+            int at = 0;
+            while (at < mTempIndices.size && mTempIndices[at] < currentIndex) at++;
+            if (at < mTempIndices.size)
             {
-                float line = mFontSize + effectiveSpacingY;
+                float line = layout.finalLineHeight;
                 const float farAway = 1000;
                 var step = key switch
                 {
@@ -120,7 +122,7 @@ public partial class UILabel
         if (!isValid) return;
         string printed = processedText;
         using var scope = EnabledLabels.BeginLayout();
-        var layout = LayoutSettings();
+        var layout = PrintSettings();
         layout.PrintCaretAndSelection(printed, start, end, caret?.verts, start == end ? null : highlight?.verts);
         Paint(caret, caretColor);
         Paint(highlight, highlightColor);

@@ -34,7 +34,7 @@ public partial class UILabel
         string printed = processedText;
         using (EnabledLabels.BeginLayout())
         {
-            var layout = LayoutSettings();
+            var layout = PrintSettings();
             var tint = color with { A = finalAlpha };
             layout.tint = mFont != null && mFont.premultipliedAlphaShader ? PentoTools.ApplyPMA(tint) : tint;
             layout.addsTint = blink;
@@ -137,12 +137,12 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Moves the text from the upper left to where the pivot puts it.</summary>
+    /// <summary>Moves the text from the upper left to where the pivot and the scrolling put it.</summary>
     Vector2 ApplyOffset(BetterListVector3 verts, int start, float up = 0)
     {
         var pivot = pivotOffset;
         float x = Lerp(0, -mWidth, pivot.X), y = Lerp(mHeight, 0, pivot.Y) + Lerp(mCalculatedSize.Y - mHeight, 0, pivot.Y);
-        var offset = new Vector2(MathF.Round(x), MathF.Round(y) + up);
+        var offset = new Vector2(MathF.Round(x), MathF.Round(y) + up) - scroll.GetValueOrDefault();
         for (int i = start; i < verts.size; i++)
         {
             verts.buffer![i].X += offset.X;

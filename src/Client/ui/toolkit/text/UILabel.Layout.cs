@@ -80,7 +80,7 @@ public partial class UILabel
         int size = mFontSize;
         mPrintedSize = mFont != null && !mFont.isDynamic ? mFont.defaultSize : size;
         mScale = 1;
-        var layout = LayoutSettings();
+        var layout = PrintSettings();
         if (layout.regionWidth < 1 || layout.regionHeight < 0 || size < 1 || mPrintedSize < 1)
         {
             mProcessedText = "";
@@ -95,6 +95,7 @@ public partial class UILabel
         UseSize(size);
         if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
         mCalculatedSize = layout.CalculatePrintedSize(mProcessedText);
+        if (layout.window is { } shown) mCalculatedSize = Vector2.Min(mCalculatedSize, shown.Size);
         TakeSize();
 
         bool Wrap() => layout.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
