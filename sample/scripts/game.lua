@@ -63,7 +63,8 @@ local function toggle(page)
 end
 
 local keys = {
-  b = toggle(bag), c = toggle(chat), escape = window.close_topmost, enter = story.advance,
+  b = toggle(bag), c = toggle(chat), enter = story.advance,
+  escape = function() if story.root then story.finish() else window.close_topmost() end end,
   space = function() if story.wanted then story.advance() else next_hour() end end,
 }
 
@@ -85,10 +86,6 @@ story.on_end = function()
   lanterns.celebrate(14)
 end
 UIButton.onPlayDefaultSound = function() sounds.chime() end
-
--- The loading view closes when the first window is shown over the first scene.
-function hud.displayed() UILoadPanel.Instance:Destroy() end
-bank.displayed = hud.displayed
 
 local function float(x, z)
   if travel.place == ferry then lanterns.set(x, z) end

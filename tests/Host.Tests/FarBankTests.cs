@@ -253,7 +253,7 @@ public sealed class FarBankTests : IDisposable
     static void Crossings(GameRun run)
     {
         var player = new Player(run);
-        Lua("require('rules.saved').told = true");
+        Lua("require('rules.saved').heard = 99");
         // What is loaded once and kept must be there before the first census, including what only a long stay in the rain loads.
         Cross(3);
         Go(player, "town");

@@ -1,3 +1,4 @@
+using Client.GameUI;
 using Client.Script;
 using Client.Toolkit;
 using Client.Update;
@@ -5,7 +6,7 @@ using EbonEngine;
 
 namespace Host.Tests;
 
-/// <summary>Takes the sample's loading view through all its states.</summary>
+/// <summary>The loading view that the packer gives every game.</summary>
 public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFixture<StartTests.MinimalGame>
 {
     [Fact]
@@ -26,8 +27,76 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.Report(Text("Details").Split(',')[0]);
         run.StepUntil(static () => Text("Status").StartsWith("请求"), "an error is shown");
         run.Report(Text("Status"));
-        run.StepUntil(static () => GameObject.Find("LoadingView(Clone)") == null, "it closes");
+        run.StepUntil(static () => !IsOpen, "it closes");
         run.Report("closed");
+    }
+
+    /// <summary>A game of one script and one window. Its loading view is the packer's.</summary>
+    static PlayedGame SmallGame()
+    {
+        var game = new PlayedGame();
+        game.Remove("");
+        game.Write("scripts/main.lua", "function start() GameUIManager.instance:OpenWindow('hello', 1, 60, {}, {}) end");
+        game.Write("bundles/gui/UI/hello.bundle", "window hello 640 320\n  sprite page fill");
+        game.Pack();
+        return game;
+    }
+
+    [Fact]
+    public void The_loading_view_offers_to_try_again_while_the_server_is_down_and_gives_way_to_the_first_window()
+    {
+        using var game = SmallGame();
+        Assert.Equal(["Entering the game..", "hello"], game.Play(OpenFirstWindow));
+        game.AskForUpdates("http://127.0.0.1:1");
+        const string error = "The server does not answer. Please check your connection   Error(20)";
+        Assert.Equal([error, "Try again", "Asking for updates", error], game.Play(TryAgain));
+    }
+
+    static void OpenFirstWindow(GameRun run)
+    {
+        run.StepUntil(static () => GameUIManager.instance?.IsBusy == true, "the window is requested");
+        run.Report(Text("Status"));
+        run.StepUntil(static () => !IsOpen, "the view closes");
+        run.Report(Assert.Single(GameObject.FindAll<GameUIPanelBase>()).GameObject.Name);
+    }
+
+    static void TryAgain(GameRun run)
+    {
+        run.StepUntil(static () => Find("Yes")?.ActiveInHierarchy == true, "the view offers a button");
+        run.Report(Text("Status"));
+        run.Report(Find("Yes")!.GetInChildren<UILabel>()!.text);
+        Find("Yes")!.Get<UIEventListener>()!.on_click!.Call(Find("Yes"));
+        run.Report(Text("Status"));
+        run.StepUntil(static () => Find("Yes")!.ActiveInHierarchy, "the view offers it again");
+        run.Report(Text("Status"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_game_without_windows_is_seen_after_three_seconds_unless_it_closes_the_view_itself(bool closesByItself) =>
+        Assert.Equal(["open", closesByItself ? "closed" : "open", "closed"], minimal.Play(closesByItself ? WaitForView : CloseView));
+
+    static void WaitForView(GameRun run)
+    {
+        bool started = false;
+        Log.Received += (text, _, _) => started |= text == "OnCreateUiManager";
+        run.StepUntil(() => started, "the scripts start");
+        foreach (double seconds in (double[])[2.5, 1])
+        {
+            run.Stage.Step((int)(seconds * 32));
+            run.Report(IsOpen ? "open" : "closed");
+        }
+        LuaScriptMgr.Instance.DoString("UILoadPanel.Instance:Destroy()");
+        run.Stage.Step();
+        run.Report(IsOpen ? "open" : "closed");
+    }
+
+    static void CloseView(GameRun run)
+    {
+        run.Stage.Step();
+        LuaScriptMgr.Instance.DoString("platform_update_setting.closes_with_first_window = false");
+        WaitForView(run);
     }
 
     [Fact]
@@ -58,6 +127,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
             ((string[])["Fadewick/fadewickCamera", "UI Root/FocusToCirclePanel"]).Select(GameObject.Find).OfType<GameObject>().Select(static cover => cover.Name)));
     }
 
+    static bool IsOpen => GameObject.Find("LoadingView(Clone)") != null;
     internal static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;
     internal static string Text(string part) => Find(part)?.Get<UILabel>()?.text ?? "";
 }

@@ -263,6 +263,85 @@ public sealed class SampleGameTests : IDisposable
         Assert.False(IsOpen("bag"));
     }
 
+    [Fact]
+    public void The_ferryman_goes_on_when_the_page_or_the_crossing_that_interrupted_him_is_over() =>
+        Assert.Equal(["Add a few", "Add a few", "Add a few", "dismissed", "Good even"], Play(InterruptFerryman));
+
+    static void InterruptFerryman(GameRun run)
+    {
+        var player = new Player(run);
+        player.Await("story");
+        player.Press("story/page");
+        player.Press("story/page");
+        ReportLine();
+        player.Open("bag");
+        Assert.False(IsOpen("story"));
+        player.Hit(KeyCode.Escape);
+        ReportLine();
+        FarBankTests.Go(player, "landing");
+        FarBankTests.Go(player, "ferry");
+        ReportLine();
+
+        player.Hit(KeyCode.Escape);
+        player.Wait(3);
+        run.Report(IsOpen("story") ? "open" : "dismissed");
+        player.Press("hud/quest");
+        ReportLine();
+
+        void ReportLine()
+        {
+            player.Await("story");
+            run.Report(Read("story/speech")[..9]);
+        }
+    }
+
+    [Fact]
+    public void All_letters_belong_to_the_open_chat_and_a_half_typed_message_waits_for_it() =>
+        Assert.Equal(["cat and boat", "cat and boat:) back", "cat and boat:) back", "hello", "Dusk"], Play(KeepTyping));
+
+    static void KeepTyping(GameRun run)
+    {
+        var player = new Player(run);
+        Lua("said, say = '', require('windows.chat').say  require('windows.chat').say = function(text) said = said .. text  say(text) end");
+        player.Open("chat");
+        Type("hello");
+        var send = GameUIManager.instance!.camera!.WorldToScreen(Part("chat/send").Transform.Position);
+        player.Touch(send.X, send.Y);
+        Type("cat and boat"); // while the button springs back
+        run.Report(Field().value);
+
+        // The messages take the focus with a drag, and the button with its press.
+        var messages = GameUIManager.instance!.camera!.WorldToScreen(Part("chat/list").Transform.Position);
+        run.Stage.Window.TouchDown(messages.X, messages.Y);
+        run.Stage.Window.TouchMove(messages.X, messages.Y + 60);
+        run.Stage.Step(2);
+        run.Stage.Window.TouchUp();
+        player.Press("chat/smile");
+        Type(" back");
+        run.Report(Field().value);
+
+        player.Press("chat/close");
+        player.Open("chat");
+        run.Report(Field().value);
+        Field().value = "";
+        player.Type("\U0001F600"); // the font has no such character
+        run.Report(Lua("return said"));
+        run.Report(Read("hud/hour"));
+
+        UIInput Field() => Part("chat/typed").Get<UIInput>()!;
+
+        void Type(string text)
+        {
+            foreach (char letter in text)
+            {
+                run.Stage.Window.Press((KeyCode)letter);
+                run.Stage.Window.Type(letter.ToString());
+                run.Stage.Step();
+            }
+            player.Wait(0.3);
+        }
+    }
+
     static byte[] Call(ushort who, ushort keepsake, string text) =>
         [.. BitConverter.GetBytes(1002), .. BitConverter.GetBytes(who), .. BitConverter.GetBytes(keepsake), .. Encoding.UTF8.GetBytes(text), .. new byte[240]];
 }

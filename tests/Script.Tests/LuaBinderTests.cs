@@ -164,6 +164,34 @@ public sealed class LuaBinderTests : IDisposable
     }
 
     [Fact]
+    public void The_list_of_what_scripts_can_use_is_up_to_date()
+    {
+        string written = File.ReadAllText(TestFolders.InRepository("docs/api.lua"));
+        Assert.True(written == ApiList.ScriptApi.Write(TestFolders.InRepository(".")), "docs/api.lua is out of date: run tools/api");
+    }
+
+    [Fact]
+    public void Scripts_have_every_function_of_the_list()
+    {
+        RegisterEverything();
+        lua.SetGlobal("list", File.ReadAllText(TestFolders.InRepository("docs/api.lua")));
+        Assert.Equal("", Run("""
+            local listed, missing = {}, {}
+            setfenv(assert(loadstring(list)), listed)()
+            listed.Cookies = nil -- made by the cookie manager
+            local function compare(path, members, class)
+              for name, member in pairs(members) do
+                local found = class[name]
+                if type(found) ~= type(member) then missing[#missing + 1] = path .. name
+                elseif type(member) == "table" then compare(path .. name .. ".", member, found) end
+              end
+            end
+            compare("", listed, _G)
+            return table.concat(missing, " ")
+            """));
+    }
+
+    [Fact]
     public void A_script_reads_the_states_of_both_animation_players()
     {
         RegisterEverything();

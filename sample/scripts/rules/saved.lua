@@ -10,9 +10,9 @@ local saved, changed = {}, false
 -- The number by which other players know this one.
 function saved.draw_traveller() return math.random(100, 999) end
 
--- "quality" is nil until the player chooses one or a slow machine lowers it.
+-- "heard" counts the lines that the ferryman has spoken in this chapter. "quality" is nil until the player chooses one or a slow machine lowers it.
 local function default_settings() return { music = 0.5, sound = 0.5, lamps = true, outfit = "111", traveller = saved.draw_traveller() } end
-local function default_progress() return { hour = "dusk", light = 0, bag = {}, chapter = 1, told = false, progress = 0 } end
+local function default_progress() return { hour = "dusk", light = 0, bag = {}, chapter = 1, heard = 0, progress = 0 } end
 
 for _, first in ipairs { default_settings(), default_progress() } do
   for name, value in pairs(first) do

@@ -19,14 +19,14 @@ if not chapters[saved.chapter] then saved.chapter = #chapters + 1 end
 -- After the last chapter, the only remaining task is to fill the bag.
 function tasks.all_done() return not chapters[saved.chapter] end
 function tasks.goal() return chapters[saved.chapter].goal end
-function tasks.repeat_story() saved.told = false end
+function tasks.repeat_story() saved.heard = 0 end
 
 function tasks.count(deed, amount)
   local chapter = chapters[saved.chapter]
   if not chapter or chapter.deed ~= deed then return end
   saved.progress = saved.progress + (amount or 1)
   if saved.progress < chapter.goal then return end
-  saved.chapter, saved.progress, saved.told = saved.chapter + 1, 0, false
+  saved.chapter, saved.progress, saved.heard = saved.chapter + 1, 0, 0
 end
 
 return tasks

@@ -14,7 +14,7 @@ local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
 local calls = { { who = ferryman, pick = function() return words.greeting end } } -- the oldest first
 local answer, answer_in -- the ferryman's pending reply, and its delay in seconds
 local list, field
-local is_shown, typed_ahead = false, "" -- what was typed while the window was loading
+local is_shown, draft = false, "" -- what was typed while the field was closed or did not have the focus
 local follows, frames_to_settle = 0, 8 -- the list stays scrolled to the end while new rows get their heights
 local heights -- of the messages that have been laid out
 
@@ -90,8 +90,22 @@ end
 
 local function send()
   local text = field.value
+  local is_visible = field.label.printedSize.x > 0 -- the font may lack all of its characters
   field.value = ""
-  if text:find("%S") then chat.say(text) end
+  if text:find("%S") and is_visible then chat.say(text) end
+end
+
+local function resume_typing()
+  field:Insert(draft) -- with its backspaces
+  field.isSelected, draft = true, ""
+end
+
+-- Acts at once, and not when the button has sprung back: the player may be typing on already.
+local function on_click(name, act)
+  UIEventListener.Get(chat:part(name)).on_click = function()
+    act()
+    resume_typing()
+  end
 end
 
 function chat.loaded()
@@ -102,26 +116,29 @@ function chat.loaded()
   field = chat:part("typed", "UIInput")
   field.selectAllTextOnFocus = false
   UIEventListener.Get(field.GameObject).on_submit = send
-  chat:on_press("send", send)
+  on_click("send", send)
   for name, typed in pairs(faces) do
-    chat:on_press(name, function()
-      field.value = field.value .. typed
-      field.isSelected = true
-    end)
+    on_click(name, function() draft = draft .. typed end)
   end
   river.connect()
 end
 
--- Called in every frame without a selected text field.
+-- Called in every frame without a selected text field. While the chat is open, all letters are for it: a touch on a button or on the
+-- messages takes the focus from the field, and the next letter gives it back.
 function chat.takes_text()
-  local is_loading = chat.wanted and not is_shown
-  typed_ahead = is_loading and typed_ahead .. EbonEngine.Input.Typed:gsub("\n", "") or ""
-  return is_loading
+  if not chat.wanted then return false end
+  local typed = EbonEngine.Input.Typed
+  draft = draft .. typed:gsub("\n", "")
+  if is_shown and typed ~= "" then
+    resume_typing()
+    if typed:find("\n") then send() end
+  end
+  return true
 end
 
 function chat.displayed()
-  is_shown, field.isSelected = true, true
-  field:Insert(typed_ahead) -- with its backspaces
+  is_shown = true
+  resume_typing()
 end
 
 function chat.show()
@@ -135,6 +152,9 @@ function chat.update()
   list:MoveToMax(true)
 end
 
-function chat.closed() list, field, is_shown = nil, nil, false end
+function chat.closed()
+  draft = field.value .. draft
+  list, field, is_shown = nil, nil, false
+end
 
 return chat

@@ -57,6 +57,9 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
         lua.Collect();
     }
 
+    /// <summary>The game's scripts run.</summary>
+    internal bool CallsUpdate => updateFunc is not null;
+
     // No script listens to these.
     public void FixedUpdate() { }
     public void LateUpate() { }

@@ -82,7 +82,7 @@ static class Values
     static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
     /// <summary>A struct with an implicit conversion from string, such as a shader property id.</summary>
-    static bool ComesFromText(ITypeSymbol type) => type.GetMembers("op_Implicit").OfType<IMethodSymbol>().Any(m =>
+    public static bool ComesFromText(ITypeSymbol type) => type.GetMembers("op_Implicit").OfType<IMethodSymbol>().Any(m =>
         m.Parameters[0].Type.SpecialType == SpecialType.System_String && SymbolEqualityComparer.Default.Equals(m.ReturnType, type));
 
     /// <summary>The lambda that wraps a Lua function f as the delegate.</summary>

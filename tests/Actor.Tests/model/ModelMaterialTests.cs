@@ -40,6 +40,7 @@ public class ModelMaterialTests
         const string Alpha = " m:ChangeMaterialAlpha(0.5)", Fade = " m:SetFadeOutEffect(1, 0, 0.6, nil)", Wave = " m:SetWaveFadeEffect(0.2, 5, 0.6, nil)";
         const string Rim = " m:SetBlinkEffectRimLight(5, 1, Color.black, Color.white)";
         const string Dissolve = " m:SetDynamicDissloveEffect(0.05, 0, 1, Vector4.New(), DISSOLVE, nil)";
+        const string Portrait = " AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false):SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)";
         const string Rippling = "J/ModelEffect/ModelWave", Dissolving = "J/ModelEffect/DissolveModel";
         Color halfRed = Color.Red with { A = 0.5f }, halfWhite = Color.White with { A = 0.5f };
         (string Shader, Color Color, string[] Scripts)[] cases =
@@ -48,7 +49,7 @@ public class ModelMaterialTests
             (Transparent, halfWhite, [Rim + Alpha, Alpha + Rim, Rim + Fade, Fade + Rim]),
             (Rippling, halfRed, [Flash + Wave, Wave + Flash]),
             (Rippling, halfWhite, [Rim + Wave, Wave + Rim]),
-            (Dissolving, Color.White, [Rim + Dissolve, Dissolve + Rim]),
+            (Dissolving, Color.White, [Rim + Dissolve, Dissolve + Rim, Fade + Dissolve, Wave + Dissolve, Portrait + Dissolve]),
         ];
         foreach (var (shader, color, scripts) in cases)
         {
@@ -180,6 +181,29 @@ public class ModelMaterialTests
             game.Step(frames);
             return read();
         }
+    });
+
+    [Theory]
+    [InlineData("m:ChangeMaterialShader(ShaderManager.GetInstance():FindShader 'J/Character/UILit')", "J/Character/UILit", 1, 1)]
+    [InlineData("m:ChangeMaterialAlpha(0.5)", Transparent, 0.5f, 1)]
+    [InlineData("local all = m:GetMaterials() for i = 0, 1 do all[i].Color = Color.New(1, 1, 1, 0.25) end", "J/ModelEffect/DissolveModel", 0.25f, 1)]
+    [InlineData("m:ChangeMaterialFloat('_Disslove', 0.5)", "J/ModelEffect/DissolveModel", 1, 0.5f)]
+    public void A_dissolved_model_can_be_changed_until_it_gets_its_normal_look(
+        string change, string shader, float alpha, float dissolved) => ModelGame.Play(game =>
+    {
+        var other = game.Arrive("other", "hero").Skin();
+        var skin = game.Arrive("m", "hero").Skin();
+        game.Run("m:SetDynamicDissloveEffect(0.25, 0, 1, Vector4.New(), DISSOLVE, says('dissolved'))");
+        game.StepUntilHeard();
+        game.Run(change);
+        game.Step(2);
+        Assert.All(skin.SharedMaterials, material => Assert.Equal((shader, alpha), (material!.Shader.Name, material.Color.A)));
+        Assert.Equal(dissolved, skin.Overrides!.GetFloat("_Disslove"));
+
+        game.Run("m:SetNormalEffect()");
+        Assert.Equal(other.SharedMaterials, skin.SharedMaterials);
+        Assert.Null(skin.Overrides);
+        Assert.Equal(other.SharedMaterials, game.Arrive("next", "hero").Skin().SharedMaterials);
     });
 
     [Theory]

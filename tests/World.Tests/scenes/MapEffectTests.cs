@@ -174,6 +174,58 @@ public class MapEffectTests
         Assert.Equal(["lost"], game.Heard);
     });
 
+    /// <summary>Each word begins or ends the rain ("+rain", "-rain"), a ripple or a change of the image's colour.</summary>
+    [Theory]
+    [InlineData("+rain +ripple -rain -ripple", "wet ripple ripple dry")]
+    [InlineData("+rain +ripple -ripple -rain", "wet ripple wet dry")]
+    [InlineData("+ripple +rain -ripple -rain", "ripple ripple wet dry")]
+    [InlineData("+ripple +rain -rain -ripple", "ripple ripple ripple dry")]
+    [InlineData("+rain +tint -rain", "wet tinted tinted")]
+    [InlineData("+ripple +tint -ripple +rain", "ripple ripple tinted tinted")]
+    public void Rain_ripples_and_changes_of_a_battle_image_leave_each_other_alone(string steps, string looks) => Play(game =>
+    {
+        var image = OpenArena(game);
+        int queue = image.Queue;
+        string seen = "";
+        foreach (string step in steps.Split(' ')) seen += After(step) + " ";
+        Assert.Equal(looks, seen.Trim());
+        if (steps.Contains("tint")) return;
+
+        game.Go("cellar");
+        Assert.Same(image, OpenArena(game));
+        Assert.Equal(("dry", "wet", "dry"), (Look(), After("+rain"), After("-rain")));
+
+        string After(string step)
+        {
+            switch (step)
+            {
+                case "+rain":
+                    game.Run("RainManager.GetInstance():OpenRain 'weather/rain.ebon3d'");
+                    game.StepUntil(static () => GameObject.Find("RainGroup") is not null);
+                    break;
+                case "-rain": game.Run("RainManager.ForceCloseRain()"); break;
+                case "+ripple": game.Run("effects:OpenScene2DRippleEffect(0.5, 0.5, 1, 0.1, 1, 0, 0.0001, 0)"); break;
+                case "-ripple": game.Run("effects:OpenScene2DRippleEffect(0.5, 0.5, 1, 0.1, 1, 9, 9, 0)"); break;
+                case "+tint": game.Run("effects:BeginScene2DChangeColor(1, 0, 0, 1, 0, nil)"); break;
+            }
+            game.Step(2);
+            return Look();
+        }
+
+        string Look()
+        {
+            if (!steps.Contains("tint")) Assert.Equal(queue, image.Queue);
+            return image.Shader.Name switch
+            {
+                "J/Scene/SpriteOrder2" or "J/Scene/SpriteAlphaOrder5" => "dry",
+                "J/Scene/ScenefloorWaterFlow" or "J/Scene/ScenefloorWaterFlowAlpha" => "wet",
+                "J/Scene/SceneSpriteOrder5ForBattle" => "tinted",
+                "J/Scene/RippleEffect" => "ripple",
+                var other => other,
+            };
+        }
+    });
+
     [Fact]
     public void A_dynamic_background_scrolls_by_its_speed_and_repeats() => Play(static game =>
     {

@@ -14,11 +14,12 @@ public class SwitchStormTests
     static readonly string[] activities =
     [
         "terrain:LoadTerrainTile(0, 0, 1, 1, hearing('tiles'))", "terrain:LoadTerrainTile(0, 0)",
-        "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()",
+        "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()", "terrain:loadingEnd()",
         "RainManager.GetInstance():OpenRain('weather/rain.ebon3d')", "RainManager.GetInstance():CloseRain()",
         "SnowManager.GetInstance():CreateSnowCamera(60, 1, 100, 10, 45, 0, 0) SnowManager.GetInstance():OpenSnow('weather/snow.ebon3d')",
         "terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky' .. math.random(1e9), true), 'sky')",
         "effects:BeginScene2DChangeAlpha(0.5, 0.2, hearing('fade'))",
+        "effects:OpenScene2DRippleEffect(0.5, 0.5, 1, 0.1, 1, 0.3, 0.01, 0.001)",
     ];
 
     [Fact]
@@ -43,6 +44,7 @@ public class SwitchStormTests
                 var repair = Disturb(Pick(BundlesOf(victim)));
                 for (int round = 0; round < 6; round++) Round(victim);
                 game.Settle();
+                Assert.DoesNotContain("arrival", game.Eval<string>("held_callbacks()"));
                 repair();
             }
         }), static error => Assert.Contains(".ebon3d", error));
@@ -86,6 +88,7 @@ public class SwitchStormTests
                 if (is2D) Assert.Equal(scene switch { "field" => 1, "cave" => 2, _ => 0 }, game.Eval<int>("map:GetAreaNoOfPosition(1, 1)"));
             }
             Assert.Null(GameObject.Find("RainCamera"));
+            Assert.DoesNotContain(GameObject.FindAll<MeshRenderer>(), static renderer => renderer.SharedMaterial?.Shader.Name.Contains("WaterFlow") == true);
 
             for (int frames = random.Next(12); frames > 0; frames--) Busy();
             foreach (var renderer in Maps.Map?.Object.GetAllInChildren<MeshRenderer>() ?? [])

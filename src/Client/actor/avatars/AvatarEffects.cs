@@ -58,7 +58,7 @@ sealed class AvatarEffects
     /// <summary>Takes the self shadow off the model, whose materials would go on reading this avatar's depth map.</summary>
     public void ReleaseModel()
     {
-        if (selfShadow is not null) avatar.Model?.Materials.Remove(selfShadow);
+        if (selfShadow is not null) avatar.Model?.Materials.End(selfShadow);
     }
 
     public void FollowMainCamera()

@@ -19,8 +19,6 @@ public sealed partial class SceneRippleEffect : ScriptBehaviour
 
     float curWaveSpeed, pastDistance, endDistance;
     Material? material;
-    Shader? oldShader;
-    int? oldQueue;
 
     public void Init(float centerX, float centerY, float waveIntensity, float ringWidth, float radius, float maxWaveSpeed, float minWaveSpeed, float dampSpeed)
     {
@@ -33,7 +31,7 @@ public sealed partial class SceneRippleEffect : ScriptBehaviour
         endDistance = radius + ringWidth;
         Rewind();
 
-        RestoreShader();
+        EndRipple();
         material = Get<MeshRenderer>()?.SharedMaterial.OrNull();
         var ripple = material is null ? null : ShaderManager.Instance.FindShader("J/Scene/RippleEffect");
         if (material is null || !ripple.IsUsable())
@@ -41,13 +39,7 @@ public sealed partial class SceneRippleEffect : ScriptBehaviour
             Enabled = false;
             return;
         }
-        if (material.Shader != ripple)
-        {
-            oldShader = material.Shader;
-            oldQueue = material.RenderQueue;
-            material.RenderQueue = material.Queue;   // the object keeps its place in the draw order
-            material.Shader = ripple;
-        }
+        ShaderLayers.Add(material, this, _ => ripple);
         WriteShape(material);
         material.Set(_CenterId, new Vector4(centerX, centerY, 0, 0));
         material.Set(_PastDistanceId, 0);
@@ -72,12 +64,12 @@ public sealed partial class SceneRippleEffect : ScriptBehaviour
         else
         {
             Enabled = false;
-            RestoreShader();
+            EndRipple();
         }
     }
 
     /// <summary>The material is shared and may outlive this object.</summary>
-    protected override void OnDestroyed() => RestoreShader();
+    protected override void OnDestroyed() => EndRipple();
 
     void Rewind()
     {
@@ -92,13 +84,8 @@ public sealed partial class SceneRippleEffect : ScriptBehaviour
         target.Set(_RadiusId, radius);
     }
 
-    void RestoreShader()
+    void EndRipple()
     {
-        if (oldShader != null && material != null)
-        {
-            material.Shader = oldShader;
-            material.RenderQueue = oldQueue;
-        }
-        oldShader = null;
+        if (material is not null) ShaderLayers.Remove(material, this);
     }
 }

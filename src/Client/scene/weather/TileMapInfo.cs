@@ -1,3 +1,4 @@
+using Client.Render;
 using Client.Res;
 using EbonEngine;
 
@@ -10,8 +11,6 @@ sealed class TileMapInfo
     const float WettingRate = 0.002f, DryingRate = 0.2f;
 
     readonly Dictionary<string, Material> matDic = [];
-    /// <summary>The shader that each wet material had before.</summary>
-    readonly Dictionary<string, Shader> shaderRecordDic = [];
     /// <summary>Some material may still have its dry shader.</summary>
     bool mapChange;
     float curWaterStrength;
@@ -44,7 +43,7 @@ sealed class TileMapInfo
 
     public void Remove(string texName)
     {
-        if (matDic.Remove(texName, out var material) && shaderRecordDic.Remove(texName, out var dry)) material.Shader = dry;
+        if (matDic.Remove(texName, out var material)) ShaderLayers.Remove(material, this);
     }
 
     public void Clear()
@@ -55,8 +54,7 @@ sealed class TileMapInfo
 
     public void RecoverShader()
     {
-        foreach (var (texName, dry) in shaderRecordDic) matDic[texName].Shader = dry;
-        shaderRecordDic.Clear();
+        foreach (var material in matDic.Values) ShaderLayers.Remove(material, this);
         mapChange = true;
     }
 
@@ -64,7 +62,7 @@ sealed class TileMapInfo
     {
         if (!open) return;
         if (mapChange)
-            foreach (var (texName, material) in matDic) MakeWet(texName, material);
+            foreach (var material in matDic.Values) MakeWet(material);
         mapChange = false;
         if (curWaterStrength < maxWaterStrength) SetStrength(curWaterStrength + WettingRate * maxWaterStrength);
     }
@@ -74,22 +72,22 @@ sealed class TileMapInfo
         if (open) SetStrength(Math.Max(0, curWaterStrength - DryingRate * maxWaterStrength));
     }
 
-    void MakeWet(string texName, Material material)
+    void MakeWet(Material material)
     {
-        string? wet = material.Shader.Name switch
-        {
-            "J/Scene/SpriteOrder2" => "J/Scene/ScenefloorWaterFlow",
-            "J/Scene/SpriteAlphaOrder5" => "J/Scene/ScenefloorWaterFlowAlpha",
-            _ => null,
-        };
-        // A game without the wet shaders keeps its dry floor.
-        if (wet is null || ShaderManager.Instance.FindShader(wet) is not { } shader) return;
-        shaderRecordDic[texName] = material.Shader;
-        material.Shader = shader;
+        ShaderLayers.Add(material, this, WetVersionOf, belowOthers: true);
+        if (WetVersionOf(ShaderLayers.OwnShaderOf(material)) is null) return;
         material.Set(ShaderManager.NormalMapId, normal);
         material.Set(ShaderManager.UVStrengthId, curWaterStrength);
         material.Set(ShaderManager.ColorIntensityId, colorIntensity);
     }
+
+    /// <summary>Null for other shaders, and in a game without the wet ones: the floor then stays dry.</summary>
+    static Shader? WetVersionOf(Shader dry) => dry.Name switch
+    {
+        "J/Scene/SpriteOrder2" => ShaderManager.Instance.FindShader("J/Scene/ScenefloorWaterFlow"),
+        "J/Scene/SpriteAlphaOrder5" => ShaderManager.Instance.FindShader("J/Scene/ScenefloorWaterFlowAlpha"),
+        _ => null,
+    };
 
     void SetStrength(float strength)
     {

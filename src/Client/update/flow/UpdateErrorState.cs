@@ -45,6 +45,7 @@ public sealed class UpdateErrorState : UpdateState
         base.OnStateEnter(state);
         var (key, text) = mErrorList[m_update_error];
         text = Text(key, text);
+        JLog.LogWarning("[keypath] the update has stopped with error {0}: {1}", (int)m_update_error, text);
         View.ShowLoadCircle(false);
         PlatformMsgHandler.WebLog("update_res_error", (int)m_update_error);
         if (m_update_error == LoadingError.LS_USER_CANCEL_UPDATE) View.ShowTips(text);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.GameUI;
 using Client.Platform;
 using Client.Res;
 using Client.Script;
@@ -10,11 +11,14 @@ namespace Client.Update;
 
 /// <summary>
 /// What the player sees while the client loads. A script of the package draws it: this calls the script's functions by
-/// name, animates the progress bar, and looks up localized texts.
+/// name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
 /// </summary>
 public partial class UILoadPanel : ScriptBehaviour
 {
     internal enum WindowStat { Open, Close }
+
+    /// <summary>Seconds after which a game that has requested no window counts as visible.</summary>
+    const float MaxTimeWithoutWindow = 3;
 
     static UILoadPanel? _inst;
 
@@ -26,6 +30,10 @@ public partial class UILoadPanel : ScriptBehaviour
     /// <summary>The bar's shown value and its target. Doubles, so that a hundred steps of 0.01 reach 1.</summary>
     double _processbarValue, _percentage;
     float _processTime;
+    /// <summary>The view was opened before the game's scripts ran, not by one of them.</summary>
+    bool _awaitsGame;
+    /// <summary>Seconds for which the scripts have run without a window.</summary>
+    float _timeWithoutWindow;
 
     /// <summary>The view is open.</summary>
     public bool IsShowComplete;
@@ -62,6 +70,8 @@ public partial class UILoadPanel : ScriptBehaviour
         windowStat = WindowStat.Open;
         IsProcessEnd = false;
         _processbarValue = _percentage = 0.01;
+        _awaitsGame = !LuaScriptMgr.Instance.CallsUpdate;
+        _timeWithoutWindow = 0;
         UpdateRes.LoadRes();
         Call("OpenPlatformLoadingView");
         IsShowComplete = true;
@@ -72,6 +82,7 @@ public partial class UILoadPanel : ScriptBehaviour
         if (windowStat == WindowStat.Close) return;
         windowStat = WindowStat.Close;
         IsProcessEnd = true;
+        _awaitsGame = false;
         UpdateRes.UnloadRes();
         Call("ClosePlatformLoadingView");
     }
@@ -113,7 +124,24 @@ public partial class UILoadPanel : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (IsProcessEnd) return;
+        if (!IsProcessEnd) MoveBar();
+        if (_awaitsGame && IsGameVisible() && ClosesWithFirstWindow) Destroy();
+    }
+
+    /// <summary>Otherwise a script of the game closes the view.</summary>
+    static bool ClosesWithFirstWindow => LuaScriptMgr.Instance.GetLuaTable("platform_update_setting")?.Get<bool>("closes_with_first_window") ?? false;
+
+    bool IsGameVisible()
+    {
+        if (!LuaScriptMgr.Instance.CallsUpdate) return false;
+        var windows = GameUIManager.instance!;
+        if (windows.IsAnyDisplayed) return true;
+        _timeWithoutWindow = windows.IsBusy ? 0 : _timeWithoutWindow + Time.Delta;
+        return _timeWithoutWindow > MaxTimeWithoutWindow;
+    }
+
+    void MoveBar()
+    {
         _processTime += Time.Delta;
         if (_percentage > _processbarValue && _percentage <= 1 && _processTime > _timeStep)
         {

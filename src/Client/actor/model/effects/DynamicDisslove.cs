@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// Gives a model a dissolve material and moves its "_Disslove" value by a fixed step per frame. The dissolved look stays when it ends;
-/// the script removes it.
+/// Moves the "_Disslove" value of a model that wears a dissolve material by a fixed step per frame. The dissolved look stays when it
+/// ends; the script removes it.
 /// </summary>
 sealed class DynamicDisslove : ModelEffect
 {
@@ -33,21 +33,22 @@ sealed class DynamicDisslove : ModelEffect
     public override bool Stays => true;
     bool IsFinished => dissloveSpeed > 0 ? curDisslove > endDisslove : curDisslove < endDisslove;
 
-    public override Action<Material> ChangeMaterial => material =>
-    {
-        var texture = material.MainTexture;
-        material.Shader = dissolve.Shader;
-        material.RenderQueue = dissolve.RenderQueue;
-        material.CopyFrom(dissolve);
-        material.MainTexture = texture;
-    };
-
     public override bool Step()
     {
         curDisslove += dissloveSpeed;
         if (IsFinished) return false;
         Values.Set(ShaderManager.DissloveId, curDisslove);
         return true;
+    }
+
+    /// <summary>Turns one of the model's own materials into the dissolve material. Only the texture stays.</summary>
+    public void ApplyTo(Material material)
+    {
+        var texture = material.MainTexture;
+        material.Shader = dissolve.Shader;
+        material.RenderQueue = dissolve.RenderQueue;
+        material.CopyFrom(dissolve);
+        material.MainTexture = texture;
     }
 
     /// <summary>Puts the dissolve material on a GPU-skinned model, unless it wears one.</summary>

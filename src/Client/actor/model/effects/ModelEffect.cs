@@ -17,7 +17,9 @@ abstract class ModelEffect
 
     /// <summary>Changes a copy of each of the model's materials. Null for an effect that needs none.</summary>
     public virtual Action<Material>? ChangeMaterial => null;
-    /// <summary>Its look stays when it is over, until a script returns the model to its normal look.</summary>
+    /// <summary>The model has been given other materials since the effect began, which it no longer changes.</summary>
+    public bool LeavesMaterials { get; set; }
+    /// <summary>Its values stay when it is over, until a script changes them or returns the model to its normal look.</summary>
     public virtual bool Stays => false;
 
     /// <summary>One frame. False when the effect is over.</summary>

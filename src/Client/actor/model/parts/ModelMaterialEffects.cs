@@ -32,7 +32,7 @@ sealed class ModelMaterialEffects(ModelData model)
     {
         if (running.Find(static run => run.Effect is FlashObject) is not { } flash) return;
         running.Remove(flash);
-        Materials.Remove(flash.Effect);
+        Materials.End(flash.Effect);
     }
 
     public void Blink(float duration, float toIntensity)
@@ -65,6 +65,7 @@ sealed class ModelMaterialEffects(ModelData model)
         var material = canDissolve ? SyncResLoader.LoadMaterialFromBundle(matBundlePath, false).OrNull() : null;
         var dissolve = material is null ? null : new DynamicDisslove(material, speed, startValue, endValue, zeroPos);
         if (Materials.GpuPlayer is { } player) dissolve?.ApplyToGpuModel(player);
+        else if (dissolve is not null) Materials.Dissolve(dissolve.ApplyTo);
         Start(dissolve, callBack);
     }
 
@@ -96,7 +97,7 @@ sealed class ModelMaterialEffects(ModelData model)
             var run = running[i];
             if (run.Effect.Step()) continue;
             running.RemoveAt(i);
-            if (!run.Effect.Stays) Materials.Remove(run.Effect);
+            Materials.End(run.Effect);
             run.OnEnd.Run();
         }
         Materials.SetRenderPropertyBlock();

@@ -15,7 +15,7 @@ sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";
     /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
-    const int ShaderChange = -1, AlphaChange = -2;
+    const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3;
 
     sealed record Appearance(Material?[] Materials, OrderedDictionary<int, Action<Material>> Changes);
 
@@ -83,9 +83,12 @@ sealed class ModelMaterials(ModelData model)
         Compose();
     }
 
-    public void Remove(ModelEffect effect)
+    public void End(ModelEffect effect)
     {
-        if (effects.Remove(effect)) Compose();
+        // A GPU-skinned model stays dissolved until it gets its own material back.
+        if (effect.Stays && GpuPlayer is not null || !effects.Remove(effect)) return;
+        if (effect.Stays) values.CopyFrom(effect.Values);
+        Compose();
     }
 
     /// <summary>Replaces the materials beneath the effects.</summary>
@@ -110,13 +113,14 @@ sealed class ModelMaterials(ModelData model)
         SetRenderPropertyBlock();
     }
 
-    static bool NeedsMaterials(ModelEffect effect) => effect.ChangeMaterial is not null;
+    static bool NeedsMaterials(ModelEffect effect) => effect.ChangeMaterial is not null && !effect.LeavesMaterials;
 
     Material? CopyWithEffects(Material? source)
     {
         var copy = Copy(source);
         if (copy is not null)
-            foreach (var effect in effects) effect.ChangeMaterial?.Invoke(copy);
+            foreach (var effect in effects)
+                if (NeedsMaterials(effect)) effect.ChangeMaterial!(copy);
         return copy;
     }
 
@@ -221,6 +225,13 @@ sealed class ModelMaterials(ModelData model)
         if (shader != null) Change(ShaderChange, material => material.Shader = shader);
     }
 
+    /// <summary>The dissolved materials are the model's own, as if the script had set them. Later calls change them, but earlier effects do not.</summary>
+    public void Dissolve(Action<Material> change)
+    {
+        foreach (var earlier in effects) earlier.LeavesMaterials = true;
+        Change(DissolveChange, change);
+    }
+
     public void SetAlpha(float alpha)
     {
         if (values.Has(ShaderManager.ColorId)) values.Set(ShaderManager.ColorId, values.GetColor(ShaderManager.ColorId) with { A = alpha });
@@ -303,7 +314,7 @@ sealed class ModelMaterials(ModelData model)
         if (look is not null && !StartsWithMaterial(look.Materials)) JLog.LogError(failure, model.GetVisualInfo(), renderer.SharedMaterial);
         else if (look is not null && GpuPlayer is null)
         {
-            effects.RemoveAll(NeedsMaterials);
+            effects.RemoveAll(static effect => effect.ChangeMaterial is not null || effect.Stays);
             changes = look.Changes;
             covered = null;
             renderer.SharedMaterials = look.Materials;

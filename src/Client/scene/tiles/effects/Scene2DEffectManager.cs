@@ -71,7 +71,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
 
     internal void ResetBattleSceneTileMaterial(Material? mat)
     {
-        if (mat == null || battleShader == null || mat.Shader != battleShader) return;
+        if (mat == null || battleShader == null || ShaderLayers.OwnShaderOf(mat) != battleShader) return;
         mat.Color = Color.White;
         mat.Set(ShaderManager.IntensityId, 1f);
     }

@@ -1,3 +1,4 @@
+using Client.Render;
 using EbonEngine;
 using Scripting;
 
@@ -23,8 +24,7 @@ abstract partial class SceneMaterialChange : ScriptBehaviour
             callBack?.Dispose();
             return;
         }
-        var shader = Scene2DEffectManager.GetbattleShader();
-        if (material.Shader != shader) material.Shader = shader!;
+        ShaderLayers.SetOwnShader(material, Scene2DEffectManager.GetbattleShader());
         mCallBack?.Dispose();
         mCallBack = callBack;
         mMaterial = material;

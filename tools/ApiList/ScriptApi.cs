@@ -1,0 +1,120 @@
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Scripting.Generator;
+
+namespace ApiList;
+
+/// <summary>
+/// Writes the classes, functions and variables that scripts can use as Lua definitions with the annotations that editors read.
+/// Everything is sorted by name, so that a change of one member changes its own lines only.
+/// </summary>
+sealed class ScriptApi
+{
+    readonly StringBuilder text = new();
+    readonly TypeNames names = new();
+    /// <summary>The classes by the path that scripts write; without one a class has only objects.</summary>
+    readonly SortedDictionary<string, INamedTypeSymbol> listed = new(StringComparer.Ordinal), unlisted = new(StringComparer.Ordinal);
+    readonly SortedDictionary<string, string> aliases = new(StringComparer.Ordinal);
+
+    /// <param name="root">The repository's folder.</param>
+    public static string Write(string root)
+    {
+        var api = new ScriptApi();
+        foreach (var found in new Sources(root).Tables.SelectMany(static table => table.Classes())) api.Add(found);
+        api.WriteAll();
+        return api.text.ToString();
+    }
+
+    void Add((string Module, string Name, INamedTypeSymbol? Type) found)
+    {
+        string prefix = found.Module == "" ? "" : found.Module + ".";
+        if (found.Type is null)
+        {
+            string[] sides = found.Name.Split('=');
+            aliases.Add(prefix + sides[0], prefix + sides[1]);
+        }
+        else if (names.Add(found.Type))
+        {
+            if (found.Name == "") unlisted.Add(names[found.Type], found.Type);
+            else listed.Add(prefix + found.Name, found.Type);
+        }
+    }
+
+    void WriteAll()
+    {
+        using (var values = new StreamReader(typeof(ScriptApi).Assembly.GetManifestResourceStream("values.lua")!)) text.Append(values.ReadToEnd());
+        var modules = listed.Keys.Where(static path => path.Contains('.')).Select(static path => path[..path.LastIndexOf('.')]);
+        text.Append('\n');
+        foreach (string module in modules.Distinct().Where(module => !listed.ContainsKey(module))) text.Append($"{module} = {{}}\n");
+
+        foreach (var (path, type) in listed) WriteClass(path, type);
+        foreach (var (alias, path) in aliases) text.Append($"\n{alias} = {path}\n");
+
+        text.Append("\n-- Classes without a name in Lua: scripts only meet their objects.\n");
+        foreach (var (name, type) in unlisted)
+        {
+            text.Append("\ndo");
+            WriteClass("class", type);
+            text.Append("end\n");
+        }
+
+        text.Append("\n-- Enumerations: scripts give and get their numbers.\n");
+        foreach (var (name, type) in names.Enumerations) WriteEnumeration(name, type);
+    }
+
+    void WriteClass(string path, INamedTypeSymbol type)
+    {
+        text.Append('\n');
+        WriteText(new Comment(type).Summary);
+        text.Append($"---@class {names[type]} : {(names.Knows(type.BaseType) ? names[type.BaseType!] : "Object")}\n");
+        if (Members.Indexer(type) is { } indexer) text.Append($"---@field [integer] {names.Result(indexer.Type)}\n");
+        foreach (var variable in Members.Variables(type).OrderBy(static v => v.Member.Name, StringComparer.Ordinal)) WriteVariable(variable);
+        text.Append($"{(path == "class" ? "local " : "")}{path} = {{}}\n");
+        foreach (var callback in Members.Callbacks(type).OrderBy(static c => c.Name, StringComparer.Ordinal))
+            text.Append($"\n---@param call {names.Function(callback.DelegateInvokeMethod!)}\n---@return function\nfunction {path}.{callback.Name}(call) end\n");
+        foreach (var (name, overloads) in Members.Functions(type).OrderBy(static f => f.Name, StringComparer.Ordinal))
+            if (name is not ("New" or "CreateInstance" or "DestroyInstance") || !IsManager(type)) WriteFunction(path, type, name, overloads);
+    }
+
+    /// <summary>Scripts get the only instance, and have no use for making or dropping one.</summary>
+    static bool IsManager(INamedTypeSymbol? type)
+    {
+        for (; type is not null; type = type.BaseType)
+            if (!type.GetMembers("GetInstance").IsEmpty) return true;
+        return false;
+    }
+
+    void WriteText(string line)
+    {
+        if (line != "") text.Append($"---{line}\n");
+    }
+
+    void WriteVariable(Variable variable)
+    {
+        string kind = variable.IsConstant ? "integer" : names.Result(variable.Type);
+        string given = variable.CanWrite ? names.Argument(variable.Type) : kind;
+        if (variable.CanRead && given != kind) given = $"{kind}|{given}";
+        string note = variable.IsConstant ? "Constant." : !variable.CanWrite ? "Read-only." : !variable.CanRead ? "Write-only." : "";
+        text.Append($"---@field {variable.Member.Name} {given} {note} {new Comment(variable.Member).Summary}".Replace("  ", " ").TrimEnd()).Append('\n');
+    }
+
+    void WriteFunction(string path, INamedTypeSymbol type, string name, List<Overload> overloads)
+    {
+        text.Append('\n');
+        // An overload that takes a class's name comes first, because only the first one can say that it returns that class.
+        var signatures = overloads.Select(overload => new Signature(overload, type, names)).OrderByDescending(static s => s.ReturnsNamedClass).ToList();
+        foreach (string line in signatures.Select(static s => s.Comment.Summary).Distinct()) WriteText(line);
+        foreach (var other in signatures.Skip(1)) text.Append($"---@overload {other.AsType}\n");
+        foreach (string line in signatures[0].Annotations) text.Append($"---{line}\n");
+        text.Append($"function {path}{(signatures[0].OnObject ? ":" : ".")}{name}({string.Join(", ", signatures[0].Parameters.Select(static p => p.Name.TrimEnd('?')))}) end\n");
+    }
+
+    void WriteEnumeration(string name, INamedTypeSymbol type)
+    {
+        text.Append('\n');
+        WriteText(new Comment(type).Summary);
+        text.Append($"---@alias {name} integer\n");
+        foreach (var value in type.GetMembers().OfType<IFieldSymbol>().Where(static f => f.HasConstantValue))
+            text.Append($"---| {value.ConstantValue} # {value.Name}\n");
+    }
+}

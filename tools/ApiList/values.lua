@@ -1,0 +1,428 @@
+---@meta
+-- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
+-- Functions with a colon belong to an object, those with a point to the class. The summaries are those of the C# code: null is nil.
+
+-- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
+-- Vector3.up. Angles are in degrees.
+
+---Where a Vector3 is wanted, its z is 0.
+---@class Vector2 : Vector3
+---@field x number
+---@field y number
+---@field zero Vector2
+---@field one Vector2
+---@field up Vector2
+---@field right Vector2
+---@operator add(Vector2): Vector2
+---@operator sub(Vector2): Vector2
+---@operator mul(number|Vector2): Vector2
+---@operator div(number|Vector2): Vector2
+---@operator unm: Vector2
+---@overload fun(x?: number, y?: number): Vector2
+Vector2 = {}
+
+---A component that is left out is 0.
+---@param x? number
+---@param y? number
+---@return Vector2
+function Vector2.New(x, y) end
+
+---@param x number
+---@param y number
+function Vector2:Set(x, y) end
+
+---@return number x, number y
+function Vector2:Get() end
+
+---@return Vector2
+function Vector2:Clone() end
+
+---@param a Vector2
+---@param b Vector2
+---@return number
+function Vector2.Dot(a, b) end
+
+---@return number
+function Vector2:Length() end
+
+---@return number
+function Vector2:LengthSquared() end
+
+---Of length 1, or zero.
+---@return Vector2
+function Vector2:Normalized() end
+
+---@param a Vector2
+---@param b Vector2
+---@return number
+function Vector2.Distance(a, b) end
+
+---From a to b, with t from 0 to 1.
+---@param a Vector2
+---@param b Vector2
+---@param t number
+---@return Vector2
+function Vector2.Lerp(a, b, t) end
+
+---@param a Vector2
+---@param b Vector2
+---@return Vector2
+function Vector2.Min(a, b) end
+
+---@param a Vector2
+---@param b Vector2
+---@return Vector2
+function Vector2.Max(a, b) end
+
+---@class Vector3
+---@field x number
+---@field y number
+---@field z number
+---@field zero Vector3
+---@field one Vector3
+---@field up Vector3
+---@field down Vector3
+---@field right Vector3
+---@field left Vector3
+---@field forward Vector3
+---@field back Vector3
+---@operator add(Vector3): Vector3
+---@operator sub(Vector3): Vector3
+---@operator mul(number|Vector3): Vector3
+---@operator div(number|Vector3): Vector3
+---@operator unm: Vector3
+---@overload fun(x?: number, y?: number, z?: number): Vector3
+Vector3 = {}
+
+---A component that is left out is 0.
+---@param x? number
+---@param y? number
+---@param z? number
+---@return Vector3
+function Vector3.New(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+function Vector3:Set(x, y, z) end
+
+---@return number x, number y, number z
+function Vector3:Get() end
+
+---@return Vector3
+function Vector3:Clone() end
+
+---@param a Vector3
+---@param b Vector3
+---@return number
+function Vector3.Dot(a, b) end
+
+---@param a Vector3
+---@param b Vector3
+---@return Vector3
+function Vector3.Cross(a, b) end
+
+---@return number
+function Vector3:Length() end
+
+---@return number
+function Vector3:LengthSquared() end
+
+---Of length 1, or zero.
+---@return Vector3
+function Vector3:Normalized() end
+
+---@param a Vector3
+---@param b Vector3
+---@return number
+function Vector3.Distance(a, b) end
+
+---Between two directions, 0 to 180.
+---@param a Vector3
+---@param b Vector3
+---@return number
+function Vector3.Angle(a, b) end
+
+---From a to b, with t from 0 to 1.
+---@param a Vector3
+---@param b Vector3
+---@param t number
+---@return Vector3
+function Vector3.Lerp(a, b, t) end
+
+---At most one step along the way.
+---@param from Vector3
+---@param to Vector3
+---@param step number
+---@return Vector3
+function Vector3.MoveTowards(from, to, step) end
+
+---@param a Vector3
+---@param b Vector3
+---@return Vector3
+function Vector3.Min(a, b) end
+
+---@param a Vector3
+---@param b Vector3
+---@return Vector3
+function Vector3.Max(a, b) end
+
+---@class Vector4
+---@field x number
+---@field y number
+---@field z number
+---@field w number
+---@field zero Vector4
+---@field one Vector4
+---@operator add(Vector4): Vector4
+---@operator sub(Vector4): Vector4
+---@operator mul(number|Vector4): Vector4
+---@operator div(number|Vector4): Vector4
+---@operator unm: Vector4
+---@overload fun(x?: number, y?: number, z?: number, w?: number): Vector4
+Vector4 = {}
+
+---A component that is left out is 0.
+---@param x? number
+---@param y? number
+---@param z? number
+---@param w? number
+---@return Vector4
+function Vector4.New(x, y, z, w) end
+
+---@param x number
+---@param y number
+---@param z number
+---@param w number
+function Vector4:Set(x, y, z, w) end
+
+---@return number x, number y, number z, number w
+function Vector4:Get() end
+
+---@return Vector4
+function Vector4:Clone() end
+
+---@param a Vector4
+---@param b Vector4
+---@return number
+function Vector4.Dot(a, b) end
+
+---@return number
+function Vector4:Length() end
+
+---@return number
+function Vector4:LengthSquared() end
+
+---Of length 1, or zero.
+---@return Vector4
+function Vector4:Normalized() end
+
+---@param a Vector4
+---@param b Vector4
+---@return number
+function Vector4.Distance(a, b) end
+
+---From a to b, with t from 0 to 1.
+---@param a Vector4
+---@param b Vector4
+---@param t number
+---@return Vector4
+function Vector4.Lerp(a, b, t) end
+
+---Multiplied by a Vector3 it rotates that, by another quaternion it does its rotation after the other's.
+---@class Quaternion
+---@field x number
+---@field y number
+---@field z number
+---@field w number
+---@field identity Quaternion
+---@operator mul(Quaternion): Quaternion
+---@operator mul(Vector3): Vector3
+---@operator unm: Quaternion
+---@overload fun(x?: number, y?: number, z?: number, w?: number): Quaternion
+Quaternion = {}
+
+---@param x? number
+---@param y? number
+---@param z? number
+---@param w? number
+---@return Quaternion
+function Quaternion.New(x, y, z, w) end
+
+---@param x number
+---@param y number
+---@param z number
+---@param w number
+function Quaternion:Set(x, y, z, w) end
+
+---@return number x, number y, number z, number w
+function Quaternion:Get() end
+
+---@return Quaternion
+function Quaternion:Clone() end
+
+---About z, then x, then y.
+---@overload fun(angles: Vector3): Quaternion
+---@param x number
+---@param y number
+---@param z number
+---@return Quaternion
+function Quaternion.Euler(x, y, z) end
+
+---The angles for Euler, each from 0 to 360.
+---@return Vector3
+function Quaternion:EulerAngles() end
+
+---@param angle number
+---@param axis Vector3
+---@return Quaternion
+function Quaternion.AngleAxis(angle, axis) end
+
+---@param forward Vector3
+---@param up? Vector3
+---@return Quaternion
+function Quaternion.LookRotation(forward, up) end
+
+---@param a Quaternion
+---@param b Quaternion
+---@return number
+function Quaternion.Dot(a, b) end
+
+---@param a Quaternion
+---@param b Quaternion
+---@return number
+function Quaternion.Angle(a, b) end
+
+---@return Quaternion
+function Quaternion:Normalized() end
+
+---@return Quaternion
+function Quaternion:Inverse() end
+
+---Along the shorter arc, with t from 0 to 1.
+---@param a Quaternion
+---@param b Quaternion
+---@param t number
+---@return Quaternion
+function Quaternion.Slerp(a, b, t) end
+
+---@class Color
+---@field r number
+---@field g number
+---@field b number
+---@field a number
+---@field white Color
+---@field black Color
+---@field clear Color
+---@field gray Color
+---@field red Color
+---@field green Color
+---@field blue Color
+---@field yellow Color
+---@field cyan Color
+---@field magenta Color
+---@operator add(Color): Color
+---@operator sub(Color): Color
+---@operator mul(number|Color): Color
+---@operator div(number|Color): Color
+---@overload fun(r?: number, g?: number, b?: number, a?: number): Color
+Color = {}
+
+---Each part is from 0 to 1. Without an alpha the colour is opaque.
+---@param r? number
+---@param g? number
+---@param b? number
+---@param a? number
+---@return Color
+function Color.New(r, g, b, a) end
+
+---@param r number
+---@param g number
+---@param b number
+---@param a? number
+function Color:Set(r, g, b, a) end
+
+---@return number r, number g, number b, number a
+function Color:Get() end
+
+---@return Color
+function Color:Clone() end
+
+---@param a Color
+---@param b Color
+---@param t number
+---@return Color
+function Color.Lerp(a, b, t) end
+
+---@class Ray
+---@field origin Vector3
+---@field direction Vector3
+---@overload fun(origin: Vector3, direction: Vector3): Ray
+Ray = {}
+
+---@param origin Vector3
+---@param direction Vector3
+---@return Ray
+function Ray.New(origin, direction) end
+
+---@param distance number
+---@return Vector3
+function Ray:GetPoint(distance) end
+
+-- Native collections. Arrays and lists are indexed from 0; "#" gives their length.
+
+System = {}
+
+---@class Object
+---@field GetClassType fun(): Type The class itself, for functions that take a type.
+
+---@class Type
+
+---@class Array<T>: { [integer]: T }
+---@field Length integer Read-only.
+System.Array = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function System.Array:ToTable() end
+
+---@class List<T>: { [integer]: T }
+---@field Count integer Read-only.
+System.List = {}
+
+function System.List:Add(value) end
+
+---@param index integer
+function System.List:RemoveAt(index) end
+
+function System.List:Clear() end
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function System.List:ToTable() end
+
+---@class Dictionary<K, V>: { [K]: V }
+---@field Count integer Read-only.
+System.Dictionary = {}
+
+function System.Dictionary:Add(key, value) end
+
+function System.Dictionary:Remove(key) end
+
+---@return boolean
+function System.Dictionary:ContainsKey(key) end
+
+---A copy as a Lua table, for pairs.
+---@return table
+function System.Dictionary:ToTable() end
+
+---@class Enumerator<T>
+---@field Current any Read-only.
+System.Enumerator = {}
+
+---@return boolean
+function System.Enumerator:MoveNext() end
+
+---The saved tables, by the names given to CookieManager:CreateCookie.
+---@type table<string, table>
+Cookies = {}
