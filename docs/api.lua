@@ -5,7 +5,8 @@
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
 
----@class Vector2
+---Where a Vector3 is wanted, its z is 0.
+---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
 ---@field zero Vector2
@@ -503,6 +504,8 @@ function Aoi:DelEntity(type, typeId) end
 ---@param y number
 function Aoi:EntityUpdate(id, x, y) end
 
+function Aoi:OnUpdate() end
+
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterEnterCallBack(type, callback) end
@@ -689,6 +692,9 @@ CSSleepManager = {}
 
 ---@return CSSleepManager
 function CSSleepManager.GetInstance() end
+
+---Once per frame.
+function CSSleepManager:OnTick() end
 
 ---@param wakeup function?
 ---@param sleep function?
@@ -2888,6 +2894,10 @@ function GrassManager:ChangeNewScene() end
 ---@param pos Vector3
 function GrassManager:CreateGrass(pos) end
 
+function GrassManager:OnDestroy() end
+
+function GrassManager:Update() end
+
 ---Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. On the main camera it then draws the scene HUD, which stays untouched by all of these.
 ---@class HDRHelper : PostProcessBase
 ---@field OpenAlpha boolean Write-only. The intermediate textures keep the alpha channel.
@@ -3377,6 +3387,10 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
+---The back key asks the host for its exit dialog.
+---@param deltaTime number
+function InputEventManager:OnUpdate(deltaTime) end
+
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyDownBind(key, function_) end
@@ -3760,6 +3774,8 @@ function MapInstance:IsSpecialArea(pos, special_type) end
 ---@return boolean
 function MapInstance:IsStraightLine(start_point, end_point, filterJump) end
 
+function MapInstance:OnDestroy() end
+
 ---Sets the cells along a line, excluding the end point b.
 ---The cells of a four-sided area whose corners are given in order.
 ---@overload fun(self: MapInstance, a: Vector2, b: Vector2, flag: boolean)
@@ -3778,6 +3794,9 @@ function MapInstance:SetMaxPointInfoCache(maxCount) end
 
 ---@param is_open boolean
 function MapInstance:SetObstructionAreaBlock(is_open) end
+
+---Once per frame: delivers at most one finished route.
+function MapInstance:Update() end
 
 ---Whether a vertical ray hits terrain at a cell. The terrain's axes are swapped relative to the grid's.
 ---@param x number
@@ -4275,10 +4294,18 @@ function ModelDataManager:GetModelDataCount() end
 ---@return integer sceneKey
 function ModelDataManager:GetSceneKeyByObject(go, sceneKey) end
 
+---Replaces all tables and the pool by empty ones.
+function ModelDataManager:Init() end
+
 ---An object that is already linked keeps its first model.
 ---@param go GameObject?
 ---@param id integer
 function ModelDataManager:LinkGameObject2Model(go, id) end
+
+---Delivers the success callbacks queued so far. What they queue waits for the next frame.
+function ModelDataManager:OnLateUpdate() end
+
+function ModelDataManager:OnUpdate() end
 
 ---False for an unknown id, and during the frame's step, after which the model is removed.
 ---@param id integer
@@ -4554,6 +4581,10 @@ function NetManager:GetPeerName(net_id) end
 ---@return integer
 function NetManager:Listen(port, backlog, bind_ip) end
 
+function NetManager:OnDestroy() end
+
+function NetManager:OnInit() end
+
 ---For any thread. The bytes are copied.
 ---@param net_id integer
 ---@param msg string
@@ -4564,7 +4595,12 @@ function NetManager:Send(net_id, msg, length) end
 ---@param count integer
 function NetManager:SetFrameDealCount(count) end
 
+function NetManager:Start() end
+
 function NetManager:Stop() end
+
+---Once per frame.
+function NetManager:Update() end
 
 ---Local notifications, scheduled and shown by the host.
 ---@class NoticePush : Object

@@ -13,7 +13,7 @@ function controls.listen(on_touch, on_drag, on_key, while_typing)
 end
 
 local function read_keys()
-  if UIInput.selection or takes_text() then -- a text field has the keyboard focus
+  if UIInput.selection or takes_text() then -- a text field or the chat gets the letters
     if Input.GetKeyDown(codes.escape) then keys.escape() end
     return
   end

@@ -27,6 +27,7 @@ public sealed class AttachedEffectTests : IDisposable
         public Instance ModelInstance { get; } = new();
         public List<AttachedFX> Effects { get; } = [];
 
+        public string Description => "figure";
         public bool IsHidden { get; set; }
         public Vector3 ShownPosition => Root.Transform.Position;
         public Vector3 GetWantedEulerAngle() => new(0, 40, 0);
@@ -110,6 +111,7 @@ public sealed class AttachedEffectTests : IDisposable
             figure.RemoveStaticFx(fx);
             Assert.Empty(figure.Root.GetAllInChildren<ParticleSystem>(includeInactive: true));
         }
+        Assert.Equal(bone == "missing" ? 2 : 0, game.Log.Count(static line => line.Contains("boneName = missing, fx = spark, figure")));
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class AtlasLoadingTests : IDisposable
     readonly UiGame game = new();
     readonly List<int> reports = [];
 
+    public AtlasLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
     public void Dispose() => game.Dispose();
 
     UISprite Sprite(string atlas, string picture = "gem") => UISprite.Create("icon", game.Panel, atlas, picture)!;
@@ -20,7 +21,7 @@ public sealed class AtlasLoadingTests : IDisposable
     {
         var sprite = Sprite(atlas);
         sprite.dirty = false;
-        sprite.AnswerTo(() => reports.Add(group));
+        sprite.AnswerTo(group);
         sprite.InitAtlas();
         return sprite;
     }
@@ -136,7 +137,7 @@ public sealed class AtlasLoadingTests : IDisposable
         game.Stage.ErrorsOf(() =>
         {
             fire.dirty = false;
-            fire.AnswerTo(() => reports.Add(1));
+            fire.AnswerTo(1);
             fire.InitAtlas();
             Awaited("fire", 2);
             game.StepUntil(() => reports.Count == 2);

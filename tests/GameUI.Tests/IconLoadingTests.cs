@@ -10,6 +10,7 @@ public sealed class IconLoadingTests : IDisposable
     readonly UiGame game = new();
     readonly List<int> reports = [];
 
+    public IconLoadingTests() => ResCommon.instance.checkWindowOpen = reports.Add;
     public void Dispose() => game.Dispose();
 
     /// <summary>A texture widget that the given window group waits for.</summary>
@@ -17,7 +18,7 @@ public sealed class IconLoadingTests : IDisposable
     {
         var icon = UITexture.Create(name, game.Panel, path);
         icon.dirty = false;
-        icon.AnswerTo(() => reports.Add(group));
+        icon.AnswerTo(group);
         icon.GetTexture();
         return icon;
     }
@@ -146,7 +147,7 @@ public sealed class IconLoadingTests : IDisposable
 
         var sprite = UISprite.Create("icon", game.Panel, "new", "gem")!;
         sprite.dirty = false;
-        sprite.AnswerTo(() => reports.Add(1));
+        sprite.AnswerTo(1);
         sprite.InitAtlas();
         var icon = Awaited("new", "new", 2);
         Assert.Equal([1, 2], reports);

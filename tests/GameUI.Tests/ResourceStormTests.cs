@@ -15,6 +15,7 @@ public sealed class ResourceStormTests : IDisposable
     readonly int[] reports = new int[Widgets];
     readonly List<UIWidget> shown = [];
 
+    public ResourceStormTests() => ResCommon.instance.checkWindowOpen = number => reports[number]++;
     public void Dispose() => game.Dispose();
 
     [Fact]
@@ -78,7 +79,7 @@ public sealed class ResourceStormTests : IDisposable
         var sprite = UISprite.Create("sprite", game.Panel);
         sprite.AtlasName = $"{random.Next(Files)}";
         sprite.dirty = false;
-        sprite.AnswerTo(() => reports[number]++);
+        sprite.AnswerTo(number);
         sprite.InitAtlas();
         return sprite;
     }
@@ -89,7 +90,7 @@ public sealed class ResourceStormTests : IDisposable
         string folder = random.Next(3) == 0 ? "Dynamic/" : "", name = random.Next(4) switch { 0 => "damaged", 1 => "none", _ => "sword" };
         icon.ChangeSprite(name, folder + random.Next(Files));
         icon.dirty = false;
-        icon.AnswerTo(() => reports[number]++);
+        icon.AnswerTo(number);
         icon.GetTexture();
         return icon;
     }

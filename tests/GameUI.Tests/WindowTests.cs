@@ -3,6 +3,7 @@ using Client.GameUI;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
+using TestServer;
 
 namespace GameUI.Tests;
 
@@ -160,6 +161,43 @@ public sealed class WindowTests : IDisposable
         game.Step(2);
         Assert.Equal(waitsForTextures ? "load 1, load 2, close 2, display 1" : "load 1, display 1", WindowGame.Heard);
         Assert.Null(game.Windows.GetStaticWindow(2));
+    }
+
+    [Theory]
+    [InlineData("as soon as it can")]
+    [InlineData("later")]
+    public void A_widget_that_a_script_moves_out_of_a_window_loads_although_the_window_closes_first(string moved)
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.Ui.PackIcons("bag", "apple");
+        game.PackLayout("plain", []);
+        game.PackLayout("rich", ["shapes"], "bag/apple");
+        game.OfferLayout("slow");
+        WindowGame.Run($$"""
+            windows = {}
+            function whenLoaded(index, window)
+                windows[index] = window.Transform
+                if index == 3 and '{{moved}}' ~= 'later' then move() end
+            end
+            function move()
+                for _, name in ipairs { 'sprite', 'icon' } do windows[3]:Find(name):SetParent(windows[1]) end
+            end
+            """);
+        game.Open("plain", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Ui.Game.Online.Misbehave = static _ => new Trouble { Delay = TimeSpan.FromSeconds(1) };
+        game.Open("slow", 2);
+        game.Open("rich", 3);
+        game.StepUntil(() => game.Windows.GetStaticWindow(3) is { Phase: WindowPhase.Loaded });
+        game.Step(2);
+        if (moved == "later") WindowGame.Run("move()");
+        game.Windows.CloseWindow(3);
+        game.Windows.CloseWindow(2);
+
+        var shown = game.Windows.GetWindow(1)!.GameObject;
+        game.StepUntil(() => shown.GetInChildren<UISprite>()!.mainTexture is not null && shown.GetInChildren<UITexture>()!.mainTexture is not null);
+        game.Step(2);
+        Assert.Equal(2, game.Ui.Stage.Draws.Count);
     }
 
     [Fact]

@@ -305,8 +305,9 @@ public sealed class SampleGameTests : IDisposable
         Lua("said, say = '', require('windows.chat').say  require('windows.chat').say = function(text) said = said .. text  say(text) end");
         player.Open("chat");
         Type("hello");
-        player.Press("chat/send");
-        Type("cat and boat");
+        var send = GameUIManager.instance!.camera!.WorldToScreen(Part("chat/send").Transform.Position);
+        player.Touch(send.X, send.Y);
+        Type("cat and boat"); // while the button springs back
         run.Report(Field().value);
 
         // The messages take the focus with a drag, and the button with its press.

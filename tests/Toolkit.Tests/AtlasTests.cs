@@ -104,18 +104,19 @@ public sealed class AtlasTests : IDisposable
     {
         UIHelper.openWindowSyn = true;
         var waiting = new List<UISprite>();
-        int answers = 0;
+        List<int> answered = [];
         wall.Game.pushSpriteIntoCreateContentList = waiting.Add;
+        wall.Game.checkWindowOpen = answered.Add;
         var sprite = Named("shapes", "coin");
         Assert.Equal([sprite], waiting);
         Assert.Empty(asked);
 
-        sprite.AnswerTo(() => answers++);
+        sprite.AnswerTo(7);
         sprite.InitAtlas();
         Load("shapes");
         arrive!();
         sprite.Clear();
-        Assert.Equal(1, answers);
+        Assert.Equal([7], answered);
     }
 
     [Fact]

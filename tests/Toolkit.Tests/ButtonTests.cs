@@ -220,12 +220,20 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(Vector3.One, button.Transform.LocalScale);
     }
 
-    [Fact]
-    public void A_press_ends_as_it_began_when_its_animation_is_switched_off_meanwhile()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_button_whose_animation_is_switched_off_while_it_is_held_returns_to_full_size(bool pressedAgain)
     {
         Down();
         screen.Stage.Step(8, Frame);
         button.DisableScale();
+        if (pressedAgain)
+        {
+            screen.TouchDown(10, 0, finger: 1);
+            screen.Stage.Step(1, Frame);
+            screen.Window.TouchUp(finger: 1);
+        }
         Up();
         screen.Stage.Step(20, Frame);
         Assert.Contains("click", Heard);

@@ -101,6 +101,28 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(MathF.Round(last), cells[lastLetter * 2].X);
     }
 
+    [Theory]
+    [InlineData("u")]
+    [InlineData("s")]
+    public void The_underline_of_a_justified_line_has_no_gaps(string code)
+    {
+        const string text = "ab a abb";
+        layout.bitmapFont = TextWall.Squares("ab _-");
+        layout.alignment = PentoText.Alignment.Justified;
+        Region(113, 100);
+        var verts = Print($"[{code}]{text}[/{code}]");
+        int quad = 0;
+        float end = 0;
+        foreach (char character in text)
+        {
+            if (character != ' ') quad++;
+            Assert.Equal(end, verts[quad * 4].X);
+            end = verts[quad * 4 + 2].X;
+            quad++;
+        }
+        Assert.Equal((verts.size, 113), (quad * 4, end));
+    }
+
     [Fact]
     public void A_character_wider_than_the_line_ends_the_text()
     {

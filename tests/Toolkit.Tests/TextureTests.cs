@@ -54,15 +54,16 @@ public sealed class TextureTests : IDisposable
     public void A_missing_texture_does_not_delay_its_window()
     {
         UIHelper.openWindowSyn = true;
-        int answers = 0;
+        List<int> answered = [];
         voidDelegate? arrive = null;
         wall.Game.getIcon = (_, _, _, fun, _) => arrive ??= fun;
+        wall.Game.checkWindowOpen = answered.Add;
         var shown = UITexture.Create("sword", wall.Panel, "items");
-        shown.AnswerTo(() => answers++);
+        shown.AnswerTo(7);
         shown.GetTexture();
-        Assert.Equal(0, answers);
+        Assert.Empty(answered);
         arrive!();
-        Assert.Equal(1, answers);
+        Assert.Equal([7], answered);
     }
 
     [Fact]

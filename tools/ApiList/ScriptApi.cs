@@ -10,10 +10,6 @@ namespace ApiList;
 /// </summary>
 sealed class ScriptApi
 {
-    /// <summary>The client calls these on its managers, and games have no use for them.</summary>
-    static readonly HashSet<string> callsOfTheClient = ["New", "CreateInstance", "DestroyInstance", "Init", "OnInit", "Start", "Update", "OnUpdate",
-        "OnLateUpdate", "OnFixedUpdate", "OnTick", "OnDestroy"];
-
     readonly StringBuilder text = new();
     readonly TypeNames names = new();
     /// <summary>The classes by the path that scripts write; without one a class has only objects.</summary>
@@ -77,9 +73,10 @@ sealed class ScriptApi
         foreach (var callback in Members.Callbacks(type).OrderBy(static c => c.Name, StringComparer.Ordinal))
             text.Append($"\n---@param call {names.Function(callback.DelegateInvokeMethod!)}\n---@return function\nfunction {path}.{callback.Name}(call) end\n");
         foreach (var (name, overloads) in Members.Functions(type).OrderBy(static f => f.Name, StringComparer.Ordinal))
-            if (!callsOfTheClient.Contains(name) || !IsManager(type)) WriteFunction(path, type, name, overloads);
+            if (name is not ("New" or "CreateInstance" or "DestroyInstance") || !IsManager(type)) WriteFunction(path, type, name, overloads);
     }
 
+    /// <summary>Scripts get the only instance, and have no use for making or dropping one.</summary>
     static bool IsManager(INamedTypeSymbol? type)
     {
         for (; type is not null; type = type.BaseType)

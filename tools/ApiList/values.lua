@@ -5,7 +5,8 @@
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
 
----@class Vector2
+---Where a Vector3 is wanted, its z is 0.
+---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
 ---@field zero Vector2

@@ -100,6 +100,14 @@ local function resume_typing()
   field.isSelected, draft = true, ""
 end
 
+-- Acts at once, and not when the button has sprung back: the player may be typing on already.
+local function on_click(name, act)
+  UIEventListener.Get(chat:part(name)).on_click = function()
+    act()
+    resume_typing()
+  end
+end
+
 function chat.loaded()
   heights = {}
   list = chat:make_list(chat:part("line", "UIWidget"), #calls, fill, "words|UIRichlabel")
@@ -108,15 +116,9 @@ function chat.loaded()
   field = chat:part("typed", "UIInput")
   field.selectAllTextOnFocus = false
   UIEventListener.Get(field.GameObject).on_submit = send
-  chat:on_press("send", function()
-    send()
-    resume_typing()
-  end)
+  on_click("send", send)
   for name, typed in pairs(faces) do
-    chat:on_press(name, function()
-      draft = draft .. typed
-      resume_typing()
-    end)
+    on_click(name, function() draft = draft .. typed end)
   end
   river.connect()
 end
@@ -124,13 +126,14 @@ end
 -- Called in every frame without a selected text field. While the chat is open, all letters are for it: a touch on a button or on the
 -- messages takes the focus from the field, and the next letter gives it back.
 function chat.takes_text()
-  local typed = chat.wanted and EbonEngine.Input.Typed or ""
+  if not chat.wanted then return false end
+  local typed = EbonEngine.Input.Typed
   draft = draft .. typed:gsub("\n", "")
   if is_shown and typed ~= "" then
     resume_typing()
     if typed:find("\n") then send() end
   end
-  return chat.wanted
+  return true
 end
 
 function chat.displayed()

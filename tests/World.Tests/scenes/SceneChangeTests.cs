@@ -90,6 +90,17 @@ public class SceneChangeTests
     });
 
     [Fact]
+    public void A_scene_may_arrive_after_the_end_of_loading_unless_a_switch_replaces_it() => Play(static game =>
+    {
+        string change = Change("hall", is2D: false, noHeights: true) + " terrain:loadingEnd()";
+        game.Run(change);
+        game.StepUntil("heard[#heard] == 'config'");
+        game.Run(change + " heard = {}");
+        game.Go("cellar");
+        Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
     public void A_change_during_which_an_update_came_can_still_be_completed() => Play(static game =>
     {
         game.Run(Change("field", is2D: true));

@@ -14,7 +14,7 @@ public class SwitchStormTests
     static readonly string[] activities =
     [
         "terrain:LoadTerrainTile(0, 0, 1, 1, hearing('tiles'))", "terrain:LoadTerrainTile(0, 0)",
-        "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()",
+        "terrain:UnloadTerrainTile(0, 0)", "terrain:LoadComponentAsync()", "terrain:loadingEnd()",
         "RainManager.GetInstance():OpenRain('weather/rain.ebon3d')", "RainManager.GetInstance():CloseRain()",
         "SnowManager.GetInstance():CreateSnowCamera(60, 1, 100, 10, 45, 0, 0) SnowManager.GetInstance():OpenSnow('weather/snow.ebon3d')",
         "terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky' .. math.random(1e9), true), 'sky')",
@@ -44,6 +44,7 @@ public class SwitchStormTests
                 var repair = Disturb(Pick(BundlesOf(victim)));
                 for (int round = 0; round < 6; round++) Round(victim);
                 game.Settle();
+                Assert.DoesNotContain("arrival", game.Eval<string>("held_callbacks()"));
                 repair();
             }
         }), static error => Assert.Contains(".ebon3d", error));

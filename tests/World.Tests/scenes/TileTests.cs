@@ -3,6 +3,7 @@ using Actor.Tests;
 using Client.Core;
 using Client.World;
 using EbonEngine;
+using TestServer;
 using static World.Tests.SceneGame;
 
 namespace World.Tests;
@@ -67,6 +68,32 @@ public class TileTests
             """);
         Assert.Equal(["cached, then invalid", "all invalid"], game.Heard);
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
+    });
+
+    [Fact]
+    public void What_could_not_be_downloaded_comes_when_the_server_answers_again() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("2dmap/field/field_0_0", "2dmap/field/field_1_1", "2dmap/Component/pond");
+        game.Go("field");
+        game.Run("terrain:LoadComponentAsync() terrain:LoadTerrainTile(0, 0, 1, 1, hearing('view'))");
+        game.StepUntil("heard[1]");
+        game.Settle();
+        game.Run("terrain:UnloadTerrainTile(1, 1)");
+        Assert.Equal((null, 0), (Tile("0_0").Shows(), Maps.Map!.Components!.Children.Count));
+
+        server.Misbehave = static request => request.Path.Contains("mask") ? new() { Status = 500 } : null;
+        server.Offer("2dmap/field/field_mask_0_0");
+        game.Step(1, delta: 11);
+        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0" && Maps.Map!.Components!.Children.Count == 2);
+        game.Settle();
+        Assert.False(Mask("0_0").Enabled);
+
+        server.Misbehave = null;
+        game.Step(1, delta: 11);
+        game.StepUntil(static () => Mask("0_0").Enabled);
+        Assert.Null(Tile("1_1").Shows());
+        Assert.Equal(["view"], game.Heard);
     });
 
     [Fact]

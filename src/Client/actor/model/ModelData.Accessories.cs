@@ -8,6 +8,7 @@ namespace Client.Actor;
 // Forwards to ModelAttachedFx and ModelAccessories.
 partial class ModelData
 {
+    string IFxModel.Description => GetVisualInfo();
     Instance IFxModel.ModelInstance => mInstance;
     bool IFxModel.IsHidden => Body.IsHidden;
     Vector3 IFxModel.ShownPosition => Placement.ShownPosition;

@@ -50,6 +50,8 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         StickMode.Clone(buildInfo.StickMode);
         use.Offset = StickMode.Offset;
         if (!ChooseAnchor(parent, out var anchor)) return false;
+        if (StickMode.Mode != buildInfo.StickMode.Mode)
+            JLog.LogWarning("AttachFx : Can't Find bone socket, boneName = {0}, fx = {1}, {2}", StickMode.BoneName, buildInfo.PSName, parent.Description);
 
         var callback = buildInfo.SucCallBack;
         buildInfo.SucCallBack = null;

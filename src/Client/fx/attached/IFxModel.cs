@@ -6,6 +6,8 @@ namespace Client.Fx;
 /// <summary>What effects need of the model that they are attached to.</summary>
 public interface IFxModel
 {
+    /// <summary>What the log calls the model.</summary>
+    string Description { get; }
     /// <summary>The model's object, with its bones and its collider.</summary>
     Instance? ModelInstance { get; }
 

@@ -13,14 +13,13 @@ sealed class SceneChange
     readonly List<BundleRequest> requests = [];
     /// <summary>Those of the requests whose bundles stay open after their callbacks.</summary>
     readonly List<BundleRequest> batchDustbin = [];
-    readonly Action? replaced;
+    readonly Action? cancelled;
     SceneRequest? reading;
-    bool isOver;
 
-    SceneChange(string? scene, Action? replaced)
+    SceneChange(string? scene, Action? cancelled)
     {
         Scene = scene;
-        this.replaced = replaced;
+        this.cancelled = cancelled;
     }
 
     /// <summary>The latest change, also after its end.</summary>
@@ -30,23 +29,21 @@ sealed class SceneChange
     /// <summary>Another change has begun. Check it after every call that may have run a script.</summary>
     public bool IsCancelled { get; private set; }
 
-    /// <param name="replaced">Called when another change begins before this one has ended.</param>
-    public static SceneChange Begin(string? scene, Action? replaced = null)
+    /// <param name="cancelled">Called when another change begins, also when this one has ended.</param>
+    public static SceneChange Begin(string? scene, Action? cancelled = null)
     {
         Current.Cancel();
         Scene2DLoadManager.Instance.Configs.ForgetOutdated();
         TerrainHelper.SetApplicationBackgroundLoadingPriority(LoadingPriority.High);
-        return Current = new(scene, replaced);
+        return Current = new(scene, cancelled);
     }
-
-    public void End() => isOver = true;
 
     void Cancel()
     {
         IsCancelled = true;
         reading?.Cancel();
         foreach (var request in requests) request.Dispose();
-        if (!isOver) replaced?.Invoke();
+        cancelled?.Invoke();
     }
 
     /// <summary>Loads a bundle. The callback gets null when that fails, and never runs once the change is cancelled.</summary>

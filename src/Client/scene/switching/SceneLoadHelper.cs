@@ -56,7 +56,7 @@ public sealed class SceneLoadHelper
         JLog.Log("Used Memory : {0}", YDevice.Instance.GetUsedMemory());
         Scene2DLoadManager.Instance.ResetTileCache();
         lastScene = ActiveScene.Name;
-        var change = SceneChange.Begin(sceneName, replaced: Abandon);
+        var change = SceneChange.Begin(sceneName, cancelled: Abandon);
         onSwitchSceneComplete = callback;
         using (taskIds) sceneSwitchingTasks = table.GenTasks(taskIds, new SceneSwitchSteps(this, change));
         Routines.Start(SwitchSceneCtrl(change, sceneSwitchingTasks));
@@ -137,7 +137,6 @@ public sealed class SceneLoadHelper
     void EndSwitch(SceneChange change)
     {
         change.ReleaseBundles();
-        change.End();
         sceneSwitchingTasks = null;
         TerrainHelper.RestoreLoadingPriority();
         TerrainHelper.Instance.SceneLoadCompleteTimeTag = (ulong)Time.RealNow;

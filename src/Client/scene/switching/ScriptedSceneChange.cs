@@ -21,6 +21,8 @@ sealed class ScriptedSceneChange(SceneResources resources)
 
     LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
     float mLoadSceneBeginTime;
+    /// <summary>Until <see cref="loadingEnd"/>. The scene may arrive later.</summary>
+    bool isLoading;
     SceneChange? change;
     Download? download;
 
@@ -35,7 +37,8 @@ sealed class ScriptedSceneChange(SceneResources resources)
     public void Start(string? mapName, string? dataName, bool noNeedHeightInfo, bool is2DMap, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {
-        var begun = change = SceneChange.Begin(mapName, replaced: Abandon);
+        var begun = change = SceneChange.Begin(mapName, cancelled: Abandon);
+        isLoading = true;
         mLoadSceneBeginTime = Time.RealNow;
         JLog.Log("[key-path] [ChangeScene]Change scene begin {0} , Used Memory : {1}", mapName, YDevice.Instance.GetUsedMemory());
         Progress = new();
@@ -64,9 +67,11 @@ sealed class ScriptedSceneChange(SceneResources resources)
     /// <summary>Nothing that the script has asked for before is reported to it any more.</summary>
     void Abandon()
     {
+        LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, null);
+        if (!isLoading) return; // what the script has asked for since then belongs to the next change
+        isLoading = false;
         SceneLoading.InProgress = false;
         download = null;
-        LuaScriptMgr.Replace(ref TerrianLoadConfigCallBack, null);
         LuaScriptMgr.Replace(ref TerrianLoadCallback, null);
         NotifyProgressStage = NotifyTipsStage = null;
     }
@@ -85,7 +90,7 @@ sealed class ScriptedSceneChange(SceneResources resources)
     public void loadingEnd()
     {
         var ended = change;
-        ended?.End();
+        isLoading = false;
         SceneLoading.InProgress = false;
         bool downloaded = download is { Succeeded: true };
         download = null;

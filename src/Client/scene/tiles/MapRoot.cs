@@ -17,6 +17,8 @@ sealed class MapRoot(GameObject root)
     public Transform? Tiles { get => field.OrNull(); } = root.Transform.Find("res");
     public Transform? Components => root == null ? null : root.Transform.Find("component");
 
+    public MissingParts Missing => field ??= new(this);
+
     /// <summary>A newer root is current, perhaps one of the same map.</summary>
     public bool IsReplaced { get; set; }
 
@@ -51,9 +53,17 @@ sealed class MapRoot(GameObject root)
     /// <summary>Each component goes to this root and to no later one, however late its bundle arrives.</summary>
     public void RequestComponents(List<PrefabTransformInfoProto> records)
     {
-        foreach (var record in records)
-            SceneBundles.Request("SceneComponent", SceneBundles.Component(record.name), AssetPRI.DownloadPRI_Superlative,
-                loader => LoadSceneComponentComplete(loader, record), immediate: true);
+        foreach (var record in records) RequestComponent(record);
+    }
+
+    void RequestComponent(PrefabTransformInfoProto record)
+    {
+        string bundle = SceneBundles.Component(record.name);
+        SceneBundles.Request("SceneComponent", bundle, AssetPRI.DownloadPRI_Superlative, loader =>
+        {
+            bool comesLater = loader is null && Missing.TryRequestLater(record, bundle, () => RequestComponent(record));
+            if (!comesLater) LoadSceneComponentComplete(loader, record);
+        }, immediate: true);
     }
 
     void LoadSceneComponentComplete(WWWLoader? loader, PrefabTransformInfoProto record)

@@ -134,7 +134,12 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     }
 
     public void ResetTileCache() => Tiles.Cache.ResetTileCache();
-    public void OnUpdate() => Tiles.Cache.TryClearTileResCache();
+
+    public void OnUpdate()
+    {
+        Tiles.Cache.TryClearTileResCache();
+        if (Map is { IsOfActiveScene: true } map) map.Missing.Update();
+    }
 
     TerrainTile? FindTile(int i, int j) => i < 0 || j < 0 ? null : Map?.FindTile(i, j);
 }

@@ -55,6 +55,7 @@ sealed class TileLoader
 
     public void Hide(TerrainTile tile)
     {
+        tile.Map.Missing.Forget(tile);
         tile.DisableMaskRender();
         RemoveTileMapMat?.Invoke(tile.Name);
         tile.Renderer.Enabled = false;
@@ -65,16 +66,20 @@ sealed class TileLoader
     void Request(TerrainTile tile, Action? complete)
     {
         var load = loads[tile.Key] = new Load(tile) { Arrived = complete };
-        SceneBundles.Request(tile.Key, TerrainTile.GetSceneTileResBundle(tile.Map.Scene, tile.Name), AssetPRI.DownloadPRI_Superlative,
-            loader => LoadSceneTileResComplete(loader, load));
+        string bundle = TerrainTile.GetSceneTileResBundle(tile.Map.Scene, tile.Name);
+        SceneBundles.Request(tile.Key, bundle, AssetPRI.DownloadPRI_Superlative, loader => LoadSceneTileResComplete(loader, load, bundle));
     }
 
-    void LoadSceneTileResComplete(WWWLoader? loader, Load load)
+    void LoadSceneTileResComplete(WWWLoader? loader, Load load, string bundle)
     {
         var tile = load.Tile;
         bool wasUnloaded = Cache.RemoveMarker(tile.Key);
         if (tile.Renderer == null) JLog.LogWarning("[CSKeyPath] Loader Batch got null assetParams: scene object might has been destroyed!");
-        else if (!wasUnloaded) load.IsDecoding = DecodeTextureFromWebP(loader, tile);
+        else if (!wasUnloaded)
+        {
+            bool comesLater = loader is null && tile.Map.Missing.TryRequestLater(tile, bundle, () => Show(tile, null));
+            load.IsDecoding = !comesLater && DecodeTextureFromWebP(loader, tile);
+        }
         if (!load.IsDecoding) loads.Remove(tile.Key);
 
         var arrived = load.Arrived;
@@ -139,19 +144,22 @@ sealed class TileLoader
 
     void RequestMask(TerrainTile tile, MeshRenderer piece, string name)
     {
+        if (EntryOnScreen(tile) is null) return;
         string path = TerrainTile.GetSceneMaskBundleName(tile.Map.Scene, name);
         SceneBundles.Request(path, path, AssetPRI.DownloadPRI_Superlative, loader =>
         {
-            if (loader is null) return;
-            bool isWanted = piece != null && tile.Map.IsOfActiveScene;
-            if (isWanted && Cache.Find(tile.Key) is { } entry && entry.ShownOn == tile
-                && (entry.Masks.GetValueOrDefault(name).OrNull() ?? loader.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
+            if (piece == null || EntryOnScreen(tile) is not { } entry) return;
+            if (loader is null) tile.Map.Missing.TryRequestLater(piece, path, () => RequestMask(tile, piece, name));
+            else if ((entry.Masks.GetValueOrDefault(name).OrNull() ?? loader.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
             {
                 mask.Wrap = WrapMode.Clamp;
                 entry.Masks[name] = mask;
-                piece!.Material?.Set(ShaderManager.MaskTexId, mask);
+                piece.Material?.Set(ShaderManager.MaskTexId, mask);
                 piece.Enabled = true;
             }
         });
     }
+    /// <summary>Null once the tile has been hidden or its map left.</summary>
+    TileResCache? EntryOnScreen(TerrainTile tile) =>
+        tile.Map.IsOfActiveScene && Cache.Find(tile.Key) is { } entry && entry.ShownOn == tile ? entry : null;
 }

@@ -50,6 +50,7 @@ function change(name)
     terrain:LoadSceneObstacleInfo()
     arrive()
   end
+  callbacks[arrive] = "arrival"
   terrain:LoadLoadingScene()
   terrain:SetIs2DMap(not solid[name])
   if solid[name] then terrain:ChangeScene(name, name, true, arrive)

@@ -76,6 +76,15 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         return null;
     }
 
+    /// <summary>True while the sprite's atlas is being decoded. The sprite then waits for it.</summary>
+    public bool CheckDecodingAtlas(UISprite sprite)
+    {
+        string name = sprite.AtlasName;
+        if (!IsDecoding(name) || Usable(name) is not null) return false;
+        pending[name].Callbacks.Add(sprite.WhenLoaded());
+        return true;
+    }
+
     /// <summary>Runs the callback when none of the atlases is being decoded any more.</summary>
     public void AfterDecoding(List<string> names, voidDelegate? fun)
     {

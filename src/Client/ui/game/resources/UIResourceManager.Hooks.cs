@@ -13,6 +13,7 @@ public sealed partial class UIResourceManager
     {
         var table = ResCommon.instance;
         table.getAtlas = atlases.GetAtlas;
+        table.checkDecodingAtlas = atlases.CheckDecodingAtlas;
         table.getAtlases = (names, fun) => GetAtlases(names, () => atlases.AfterDecoding(names, fun));
         table.getIcon = icons.GetIcon;
         table.getDynamic = dynamicIcons.GetDynamic;

@@ -13,6 +13,8 @@ public sealed partial class GameUIManager
     readonly Dictionary<int, StaticWindow> mUIStaticWindows = [];
     /// <summary>The groups that are still hidden, oldest first.</summary>
     readonly List<ShowGroup> mWindowGroupShowList = [];
+    /// <summary>The ID of the newest group.</summary>
+    int WindowGroupKey;
 
     /// <summary>A window that is requested within this many seconds of a group's newest window joins that group.</summary>
     public static float ShowWindowSameTimeLimit = 0.05f;
@@ -32,7 +34,7 @@ public sealed partial class GameUIManager
             return;
         }
         var window = new StaticWindow { LayoutName = layout, PanelIndex = panelIndex, TimeOut = timeOut, ShowTime = Time.RealNow };
-        if (mWindowGroupShowList is not [.., var group] || !group.IsOpenAt(window.ShowTime)) mWindowGroupShowList.Add(group = new());
+        if (mWindowGroupShowList is not [.., var group] || !group.IsOpenAt(window.ShowTime)) mWindowGroupShowList.Add(group = new(++WindowGroupKey));
         group.Add(window);
         mLoadingWindow.Add(panelIndex, window);
         UIResourceManager.instance.LoadWindow(window, dependAtlas ?? [], dependIcon ?? []);
@@ -66,6 +68,13 @@ public sealed partial class GameUIManager
     {
         for (int i = 0; i < mWindowGroupShowList.Count; i++)
             if (mWindowGroupShowList[i].TryShow()) mWindowGroupShowList.RemoveAt(i--);
+    }
+
+    /// <summary>The request of one of the group's widgets is answered.</summary>
+    void CheckWindowOpen(int groupIndex)
+    {
+        foreach (var group in mWindowGroupShowList)
+            if (group.ID == groupIndex) group.Answer();
     }
 
     bool IsLoading(StaticWindow window) => ReferenceEquals(mLoadingWindow.GetValueOrDefault(window.PanelIndex), window);

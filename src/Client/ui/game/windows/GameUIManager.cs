@@ -70,6 +70,7 @@ public sealed partial class GameUIManager : Behaviour
         camera.LayerMask = 1 << CommonConst.UILayer | 1 << CommonConst.UIUpLayer;
         uiCamera.Tag = "GuiCamera";
 
+        ResCommon.instance.checkWindowOpen = CheckWindowOpen;
         widgetPools = new(Transform);
         ReadDesignResolution();
     }

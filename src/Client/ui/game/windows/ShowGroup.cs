@@ -9,14 +9,14 @@ namespace Client.GameUI;
 /// Windows that were requested at nearly the same time and appear in the same frame. They wait until their layouts are loaded, and then until
 /// the request of each sprite and texture widget in them is answered. A window that is closed or fails leaves the group.
 /// </summary>
-sealed class ShowGroup
+/// <param name="id">Widgets name the group by it when their requests are answered.</param>
+sealed class ShowGroup(int id)
 {
     readonly List<StaticWindow> windows = [];
     /// <summary>The number of widgets whose requests are not answered yet.</summary>
     int unanswered;
-    readonly Action answer;
 
-    public ShowGroup() => answer = () => unanswered--;
+    public int ID => id;
 
     /// <summary>Whether a window that is requested now belongs to this group.</summary>
     public bool IsOpenAt(float time) => windows is [.., var newest] && time - newest.ShowTime < GameUIManager.ShowWindowSameTimeLimit;
@@ -27,7 +27,15 @@ sealed class ShowGroup
         window.Group = this;
     }
 
-    public void Remove(StaticWindow window) => windows.Remove(window);
+    public void Remove(StaticWindow window)
+    {
+        windows.Remove(window);
+        // A script may have moved some of its widgets elsewhere: these request their resources themselves now.
+        foreach (var sprite in window.sprites) sprite.dirty = true;
+        foreach (var texture in window.textures) texture.dirty = true;
+    }
+
+    public void Answer() => unanswered--;
 
     /// <summary>Call it once per frame until it returns true. Scripts may open and close windows meanwhile.</summary>
     public bool TryShow()
@@ -65,7 +73,7 @@ sealed class ShowGroup
         if (UIHelper.openWindowSyn)
         {
             unanswered++;
-            widget.AnswerTo(answer);
+            widget.AnswerTo(id);
         }
         try { ask(widget); }
         catch (Exception e)

@@ -35,10 +35,11 @@ sealed partial class ButtonPress : ScriptBehaviour
         FireClick();
         if (!Running || isTouchable != UICamera.HasCollider(GameObject)) return false;
 
-        if (this.spring != null) this.spring.onfinishedCallBack = null;
+        if (this.spring != spring) Stop();   // another finger's press may still hold the widget shrunk
         this.spring = spring;
         pendingClick = click;
         if (spring is null) return true;
+        spring.onfinishedCallBack = null;
         spring.from = from;
         spring.to = to;
         spring.duration = PressSeconds;

@@ -46,6 +46,8 @@ public sealed class ResCommon
     /// the callback, and whether it is a frame-effect atlas.
     /// </summary>
     public Func<GameObject?, string, voidDelegate?, bool, UIAtlas?>? getAtlas;
+    /// <summary>True while worker threads decode the sprite's atlas; the sprite gets it afterwards and need not ask for it.</summary>
+    public Func<UISprite, bool>? checkDecodingAtlas;
     /// <summary>
     /// Puts an icon on the widget: its name, its path, a callback, and whether to decode losslessly. The callback runs once, when the widget
     /// has its icon or will not get it, perhaps inside the call. Until then a placeholder may be on the widget.
@@ -54,6 +56,8 @@ public sealed class ResCommon
     /// <summary>The same for icons in the dynamic atlas.</summary>
     public Action<UITexture, string, string, voidDelegate?, bool>? getDynamic;
     public Func<string, Shader?>? findShader;
+    /// <summary>Tells a group of windows that one of the widgets for which it waits has its resource or will not get it.</summary>
+    public Action<int>? checkWindowOpen;
 
     public Action<object>? destroyLuaObj;
     /// <summary>

@@ -21,8 +21,8 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 
-    /// <summary>Called when the widget's request has ended; null while no window waits for it.</summary>
-    Action? waitingWindow;
+    /// <summary>The group of windows that waits for the widget's request; -1 for none.</summary>
+    int groupIndex = -1;
 
     public virtual Type type { get => mType; set => Change(ref mType, value); }
     public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
@@ -77,21 +77,21 @@ public abstract partial class UIBasicSprite : UIWidget
     }
 
     /// <summary>
-    /// A window waits for this widget's request. It is called exactly once: when the widget has its picture, when there is none to be had, or
-    /// at the latest when the widget asks for another one or is destroyed.
+    /// A group of windows waits for this widget's request. It is answered exactly once: when the widget has its picture, when there is none to
+    /// be had, or at the latest when the widget asks for another one or is destroyed.
     /// </summary>
-    internal void AnswerTo(Action waiting)
+    internal void AnswerTo(int group)
     {
         Answer();
-        waitingWindow = waiting;
+        groupIndex = group;
     }
 
     /// <summary>Ends the widget's request.</summary>
     internal void Answer()
     {
-        var waiting = waitingWindow;
-        waitingWindow = null;
-        waiting?.Invoke();
+        int waiting = groupIndex;
+        groupIndex = -1;
+        if (waiting >= 0) ResCommon.instance.checkWindowOpen?.Invoke(waiting);
     }
 
     protected Color32 drawingColor

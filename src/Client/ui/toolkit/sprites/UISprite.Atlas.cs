@@ -85,17 +85,22 @@ partial class UISprite
 
     void LoadAtlas()
     {
-        string asked = mAtlasName;
-        if (FindAtlas(OnLoaded) is { } found) Take(found);
+        bool isDecoding = UIHelper.UIUseAsynDecode && ResCommon.instance.checkDecodingAtlas?.Invoke(this) == true;
+        if (!isDecoding && FindAtlas(WhenLoaded()) is { } found) Take(found);
+    }
 
-        void OnLoaded()
+    /// <summary>The callback for the end of the current atlas's load. It does nothing if the sprite wants another atlas by then.</summary>
+    internal voidDelegate WhenLoaded()
+    {
+        string asked = mAtlasName;
+        return () =>
         {
             if (this == null || mAtlasName != asked) return;
             var loaded = FindAtlas(null);
             if (loaded is null) JLog.Log("Can't find Atlas {0}", mAtlasName);
             else if (loaded != atlas) Take(loaded);
             Answer();
-        }
+        };
     }
 
     /// <summary>The first one may be a placeholder.</summary>

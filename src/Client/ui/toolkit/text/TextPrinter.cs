@@ -123,6 +123,7 @@ ref struct TextPrinter
             if (!isBold || layout.bitmapFont != null && layout.boldUseShader) AddQuad(pen + glyph.v0, pen + glyph.v1, shear);
             else foreach (var offset in mBoldOffset) AddQuad(pen + glyph.v0 + offset, pen + glyph.v1 + offset, shear);
         }
+        if (markup.Underline || markup.Strike) line.BeginDashes(pen.X);
         if (markup.Underline) AddDash('_', width, isBold);
         if (markup.Strike) AddDash('-', width, isBold);
         if (width != 0) pen.X += layout.finalSpacingX + width;
