@@ -136,6 +136,21 @@ public class PackageTests
     }
 
     [Fact]
+    public void A_change_since_the_last_release_needs_a_higher_version()
+    {
+        using var folder = Game();
+        folder.Pack();
+        folder.Write("release-3.json", folder.Packed("pack/rawpack/local_res.json"));
+        folder.Write("package.txt", "version 3\nkey scriptspak/seed.txt\nsince release-3.json");
+        folder.Pack();
+        folder.Write("files/misc/new.txt", "new");
+        Assert.Equal("package.txt: 'version' must be higher than 3, the last release: since then misc/new.txt has changed",
+            Assert.Throws<SourceError>(() => folder.Pack()).Message);
+        folder.Write("package.txt", "version 4\nkey scriptspak/seed.txt\nsince release-3.json");
+        folder.Pack();
+    }
+
+    [Fact]
     public void Enciphered_bundles_open_for_a_client_with_the_packages_name()
     {
         using var folder = new PackingFolder(

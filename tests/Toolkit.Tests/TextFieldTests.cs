@@ -23,6 +23,7 @@ public sealed class TextFieldTests : IDisposable
         label.bitmapFont = Letters();
         label.fontSize = lineHeight;
         label.overflowMethod = UILabel.Overflow.ClampContent;
+        label.keepCharactorLine = true;
         field = area.GameObject.Add<UIInput>();
         field.label = label;
         field.onReturnKey = UIInput.OnReturnKey.NewLine;
@@ -118,13 +119,13 @@ public sealed class TextFieldTests : IDisposable
         char[] left = [.. line.Where(letter => MathF.Abs(letter.Place.Right - caret.Center.X) < 3).Select(static letter => letter.Character)];
         char[] right = [.. line.Where(letter => MathF.Abs(letter.Place.X - caret.Center.X) < 3).Select(static letter => letter.Character)];
         // A letter that is only partly in the field is not drawn.
-        const int widest = 20;
+        const int widest = 22;
         bool IsDrawn(int index) => index >= 0 && index < text.Length && !char.IsWhiteSpace(text[index]);
-        bool beginsLine = line.All(letter => letter.Place.Center.X > caret.X);
+        bool beginsLine = line.All(letter => letter.Place.Center.X > caret.X), endsLine = line.All(letter => letter.Place.Center.X < caret.X);
         if (left.Length > 0) Assert.True(left[0] == text[at - 1], $"'{left[0]}' before the caret {state}");
         else Assert.True(!IsDrawn(at - 1) || caret.X < area.X + widest || beginsLine && label.multiLine, $"nothing before the caret {state}");
         if (right.Length > 0) Assert.True(right[0] == text[at], $"'{right[0]}' behind the caret {state}");
-        else Assert.True(!IsDrawn(at) || caret.Right > area.Right - widest, $"nothing behind the caret {state}");
+        else Assert.True(!IsDrawn(at) || caret.Right > area.Right - widest || endsLine && label.multiLine, $"nothing behind the caret {state}");
 
         var marked = Bars("Input Highlight");
         Assert.All(marked, bar => Assert.True(IsInside(bar), $"highlight outside {state}"));
@@ -133,19 +134,21 @@ public sealed class TextFieldTests : IDisposable
             selected.Contains(letter.Character) == marked.Any(bar => bar.Contains(letter.Place.Center)), $"{letter} of '{selected}' {state}"));
     }
 
-    public static TheoryData<int, int, string, UIWidget.Pivot, UILabel.Overflow> Fields => new(
+    public static TheoryData<int, int, string, UIWidget.Pivot, UILabel.Overflow, float> Fields => new(
         from alphabet in (string[])[latin, chinese, latin + chinese]
         from lines in (int[])[1, 3]
         from width in (int[])[50, 130, 301]
-        from look in ((UIWidget.Pivot, UILabel.Overflow)[])[(UIWidget.Pivot.TopLeft, UILabel.Overflow.ClampContent),
-            (UIWidget.Pivot.Center, UILabel.Overflow.ClampContent), (UIWidget.Pivot.TopRight, UILabel.Overflow.ResizeHeight)]
-        select (width, lines, alphabet, look.Item1, look.Item2));
+        from look in ((UIWidget.Pivot, UILabel.Overflow, float)[])[(UIWidget.Pivot.TopLeft, UILabel.Overflow.ClampContent, 0),
+            (UIWidget.Pivot.Center, UILabel.Overflow.ClampContent, 1.5f), (UIWidget.Pivot.TopRight, UILabel.Overflow.ResizeHeight, -1)]
+        select (width, lines, alphabet, look.Item1, look.Item2, look.Item3));
 
     [Theory, MemberData(nameof(Fields))]
-    public void The_caret_and_the_text_beside_it_are_always_visible(int width, int lines, string alphabet, UIWidget.Pivot pivot, UILabel.Overflow overflow)
+    public void The_caret_and_the_text_beside_it_are_always_visible(int width, int lines, string alphabet, UIWidget.Pivot pivot, UILabel.Overflow overflow, float spacing)
     {
         label.overflowMethod = overflow;
         label.pivot = pivot;
+        label.useFloatSpacing = true;
+        label.floatSpacingX = spacing;
         Select(width, lines);
         var random = new Random(width + lines);
         KeyCode[] keys = [KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End, KeyCode.Delete, KeyCode.Backspace];
@@ -176,7 +179,12 @@ public sealed class TextFieldTests : IDisposable
                     break;
             }
             CheckView(done);
+            if (done == " Home") Assert.True(CaretIs(static (caret, letter) => caret.X < letter.Center.X), $"not at the beginning: '{field.value}'");
+            if (done == " End") Assert.True(CaretIs(static (caret, letter) => caret.X > letter.Center.X), $"not at the end: '{field.value}'");
         }
+
+        bool CaretIs(Func<Rect, Rect, bool> beside) =>
+            field.value.Length == 0 || Visible().Where(letter => letter.IsBeside(Bars("Input Caret")[0])).All(letter => beside(Bars("Input Caret")[0], letter.Place));
 
         // No character twice, so that each can be found again.
         string NewWord()
@@ -220,10 +228,13 @@ public sealed class TextFieldTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(3)]
-    public void A_touch_puts_the_caret_where_the_finger_is_and_scrolls_nothing(int lines)
+    [InlineData(1, 0)]
+    [InlineData(1, 0.5f)]
+    [InlineData(3, 0)]
+    public void A_touch_puts_the_caret_where_the_finger_is_and_scrolls_nothing(int lines, float spacing)
     {
+        label.useFloatSpacing = true;
+        label.floatSpacingX = spacing;
         Select(130, lines);
         Type(latin);
         var before = Visible();

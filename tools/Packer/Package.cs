@@ -214,11 +214,15 @@ sealed partial class Package
         return Add(file, cacheKey: $"{settings.Version} {settings.Since} {string.Join(' ', listed)}", make: () =>
         {
             var older = settings.Since is { } list ? SourceValidator.ReadJson<Dictionary<string, ResourceInfo>>(graph, list, json) ?? [] : [];
+            int released = older.Values.Select(static old => old.Version).DefaultIfEmpty().Max();
             return JsonSerializer.SerializeToUtf8Bytes(listed.ToDictionary(static name => "/" + name, name =>
             {
                 var made = graph.Require(PackageFolder + name);
-                bool same = older.TryGetValue("/" + name, out var old) && old.Md5 == made.Md5;
-                return new ResourceInfo(made.Size, same ? old!.Version : settings.Version, made.Md5);
+                if (older.TryGetValue("/" + name, out var old) && old.Md5 == made.Md5) return new ResourceInfo(made.Size, old.Version, made.Md5);
+                // Installed games ask only for files of later versions.
+                if (settings.Version <= released)
+                    throw new SourceError(PackageSettings.File, 0, $"'version' must be higher than {released}, the last release: since then {name} has changed");
+                return new ResourceInfo(made.Size, settings.Version, made.Md5);
             }), json);
         });
     }

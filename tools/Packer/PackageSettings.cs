@@ -6,7 +6,7 @@ namespace Packer;
 /// <summary>The settings in "package.txt", one per line.</summary>
 sealed class PackageSettings
 {
-    const string File = "package.txt";
+    public const string File = "package.txt";
 
     /// <summary>The game's name as players see it.</summary>
     public string? Title { get; }

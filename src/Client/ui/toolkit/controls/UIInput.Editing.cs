@@ -7,6 +7,8 @@ namespace Client.Toolkit;
 partial class UIInput
 {
     int mSelectionStart, mSelectionEnd;
+    /// <summary>The End key has put the caret there, which may be where a line breaks between two characters.</summary>
+    bool mEndsLine;
 
     /// <summary>The caret position, which is also the end of the selection.</summary>
     public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
@@ -15,9 +17,10 @@ partial class UIInput
 
     int InText(int position) => isSelected ? Math.Clamp(position, 0, mValue.Length) : mValue.Length;
 
-    void Select(int start, int end)
+    void Select(int start, int end, bool endsLine = false)
     {
-        if (!isSelected || mSelectionStart == start && mSelectionEnd == end) return;
+        if (!isSelected || mSelectionStart == start && mSelectionEnd == end && mEndsLine == endsLine) return;
+        mEndsLine = endsLine;
         mSelectionStart = Math.Clamp(start, 0, mValue.Length);
         mSelectionEnd = Math.Clamp(end, 0, mValue.Length);
         UpdateLabel();

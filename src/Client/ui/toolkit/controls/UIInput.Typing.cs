@@ -162,7 +162,7 @@ partial class UIInput
         if (IsPressedOrRepeating(KeyCode.RightArrow)) Step(1);
         if (label == null) return;
         if (IsPressedOrRepeating(KeyCode.Home)) MoveCaret(Control ? 0 : label.FindLine(selectionEnd).First);
-        if (IsPressedOrRepeating(KeyCode.End)) MoveCaret(Control ? mValue.Length : label.FindLine(selectionEnd).Last);
+        if (IsPressedOrRepeating(KeyCode.End)) MoveCaret(Control ? mValue.Length : label.FindLine(selectionEnd).Last, endsLine: true);
         foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.UpArrow, KeyCode.DownArrow])
             if (IsPressedOrRepeating(key)) MoveCaret(label.GetCharacterIndex(selectionEnd, key));
     }
@@ -211,7 +211,7 @@ partial class UIInput
     }
 
     /// <summary>With Shift held, extends the selection.</summary>
-    void MoveCaret(int position) => Select(Shift ? selectionStart : position, position);
+    void MoveCaret(int position, bool endsLine = false) => Select(Shift ? selectionStart : position, position, endsLine);
 
     // Sent by the event camera.
 

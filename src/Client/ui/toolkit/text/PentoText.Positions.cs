@@ -5,6 +5,8 @@ namespace Client.Toolkit;
 // Character positions, for hit tests and for the caret of a text input.
 public partial struct PentoText
 {
+    const float halfCaret = 1;
+
     /// <summary>The middle of each character's left edge, and its index in the text.</summary>
     public readonly void PrintApproximateCharacterPositions(string text, BetterListVector3 verts, BetterList<int> indices) =>
         PrintPositions(string.IsNullOrEmpty(text) ? " " : text, verts, indices, isExact: false);
@@ -30,7 +32,7 @@ public partial struct PentoText
             }
             width = walk.LineWidth;
             if (isExact && !goesOn) break;
-            if (!IsInWindow(walk.X, walk.Y)) continue;
+            if (walk.EndsLine || !IsInWindow(walk.X, walk.Y)) continue;
             indices.Add(walk.Index);
             line.Begin(walk.X, isVisible: walk.Width > 0 && !IsSpace(text[walk.Index]));
             verts.Add(walk.X, walk.Y - (isExact ? height : height / 2), 0);
@@ -50,11 +52,11 @@ public partial struct PentoText
         do
         {
             goesOn = walk.MoveNext();
-            if (walk.Index >= index) place ??= new(walk.X, walk.Y);
+            if (walk.IsCaret(index)) place ??= new(walk.CaretX, walk.Y);
             width = MathF.Max(width, walk.LineWidth);
         }
         while (goesOn);
-        return (place ?? new(walk.X, walk.Y), new(width, finalLineHeight - walk.Y));
+        return (place ?? new(walk.CaretX, walk.Y), new(width, finalLineHeight - walk.Y));
     }
 
     /// <summary>The line that contains the caret before a character: its first position and its last.</summary>
@@ -63,15 +65,17 @@ public partial struct PentoText
         var walk = new TextWalk(in this, text);
         int first = 0, last = 0;
         float top = 0;
+        bool isFound = false;
         while (true)
         {
             bool goesOn = walk.MoveNext();
             if (walk.Y != top)
             {
-                if (walk.Index > index) return (first, last);
+                if (isFound) return (first, last);
                 first = walk.Index;
                 top = walk.Y;
             }
+            isFound |= walk.IsCaret(index);
             last = walk.Index;
             if (!goesOn) return (first, last);
         }
@@ -118,12 +122,12 @@ public partial struct PentoText
             goesOn = walk.MoveNext();
             if (walk.Y != top) EndLine(in this);
             top = walk.Y;
-            if (walk.Index >= end && !isCaretFound)
+            if (walk.IsCaret(end) && !isCaretFound)
             {
-                at = walk.X;
+                at = walk.CaretX;
                 isCaretFound = true;
             }
-            if (goesOn && walk.Index >= first && walk.Index < last)
+            if (goesOn && !walk.EndsLine && walk.Index >= first && walk.Index < last)
             {
                 from = from < 0 ? walk.X : from;
                 to = walk.LineWidth;
@@ -136,7 +140,7 @@ public partial struct PentoText
         void EndLine(in PentoText layout)
         {
             if (highlight is not null && from >= 0) layout.AddBar(highlight, from, to, top, width);
-            if (caret is not null && at >= 0) layout.AddBar(caret, at - 1, at + 1, top, width);
+            if (caret is not null && at >= 0) layout.AddBar(caret, at - halfCaret, at + halfCaret, top, width);
             from = -1;
             at = -1;
         }
@@ -147,9 +151,9 @@ public partial struct PentoText
     {
         if (window is { } shown)
         {
-            left = MathF.Max(left, shown.X - WindowMargin);
-            right = MathF.Min(right, shown.Right + WindowMargin);
-            if (left >= right || !IsInWindow(left, top)) return;
+            left = MathF.Max(left, shown.X - halfCaret);
+            right = MathF.Min(right, shown.Right + halfCaret);
+            if (left >= right || !IsInWindow(shown.X, top)) return;
         }
         var line = new TextLine(verts, isJustified: false);
         float bottom = top - fontSize * fontScale;

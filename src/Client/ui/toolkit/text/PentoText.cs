@@ -36,6 +36,8 @@ public partial struct PentoText
     public int maxLines;
     /// <summary>The part of the text that is printed: a text field scrolls. Null for all of it.</summary>
     internal Rect? window;
+    /// <summary>Where a line breaks between two characters, the caret between them stands at its end and not on the next line.</summary>
+    internal bool caretEndsLine;
     /// <summary>Bold is drawn by the shader instead of by four copies.</summary>
     public bool boldUseShader;
     public bool gradient, encoding, premultiply;
@@ -62,12 +64,12 @@ public partial struct PentoText
     readonly bool IsSdf => bitmapFont != null && bitmapFont.isUsingSDF;
 
     /// <summary>A character that ends exactly at the edge is inside, however its place was rounded.</summary>
-    const float WindowMargin = 1;
+    internal const float WindowMargin = 0.6f;
 
     /// <summary>Whether a character of this width is printed.</summary>
     /// <param name="top">The top of its line.</param>
     internal readonly bool IsInWindow(float x, float top, float width = 0) => window is not { } shown
-        || x >= shown.X - WindowMargin && x + width <= shown.Right + WindowMargin
+        || x >= shown.X - WindowMargin && x + width + MathF.Min(0, finalSpacingX) <= shown.Right + WindowMargin
         && top <= shown.Top + WindowMargin && top - finalLineHeight >= shown.Y - WindowMargin;
 
     static UICamera? _uiCamera;

@@ -2,7 +2,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Iterates over the character positions of a text as <see cref="TextPrinter"/> lays it out, without making quads. Line feeds have a position
-/// and no width.
+/// and no width. Where a line breaks between two characters, its end and the next line's beginning are positions with the same index.
 /// </summary>
 ref struct TextWalk
 {
@@ -22,8 +22,16 @@ ref struct TextWalk
     /// <summary>The top of the line.</summary>
     public float Y { get; private set; }
     public float Width { get; private set; }
+    /// <summary>The line breaks here without a space or line feed.</summary>
+    public bool EndsLine { get; private set; }
     /// <summary>The line's width up to and including this character.</summary>
     public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - layout.finalSpacingX);
+
+    /// <summary>Where the caret before this character stands: after the last one of a line, there is no spacing.</summary>
+    public readonly float CaretX => Width > 0 ? X : LineWidth;
+
+    /// <summary>The first position for which this holds is that of the caret before a character.</summary>
+    public readonly bool IsCaret(int index) => Index > index || Index == index && (!EndsLine || layout.caretEndsLine);
 
     /// <summary>When it returns false, the position is after the last character.</summary>
     public bool MoveNext()
@@ -37,6 +45,12 @@ ref struct TextWalk
             if (layout.OverflowsLine(X, Width))
             {
                 if (X == 0) break;
+                EndsLine = !EndsLine;
+                if (EndsLine)
+                {
+                    Width = 0;
+                    return true;
+                }
                 StartLine();
             }
             next++;

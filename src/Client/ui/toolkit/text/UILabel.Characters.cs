@@ -52,6 +52,7 @@ public partial class UILabel
             // A character without a glyph has no place of its own.
             int at = 0;
             while (at < mTempIndices.size && mTempIndices[at] < currentIndex) at++;
+            if (layout.caretEndsLine && at > 0) at--;   // the character itself is on the next line
             if (at < mTempIndices.size)
             {
                 float line = layout.finalLineHeight;

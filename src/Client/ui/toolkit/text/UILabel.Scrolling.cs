@@ -8,38 +8,49 @@ public partial class UILabel
 {
     /// <summary>The place in the text that is at the label's upper left corner. Null for a label that cuts its text.</summary>
     Vector2? scroll;
+    /// <summary>See <see cref="PentoText.caretEndsLine"/>.</summary>
+    bool caretEndsLine;
 
-    /// <summary>Scrolls until this character is visible. A label that shrinks its text shows all of it.</summary>
-    internal void ScrollTo(int index)
+    /// <summary>Scrolls until the caret before this character is visible. A label that shrinks its text shows all of it.</summary>
+    /// <param name="atLineEnd">See <see cref="PentoText.caretEndsLine"/>.</param>
+    internal void ScrollTo(int index, bool atLineEnd)
     {
-        if (mOverflow == Overflow.ShrinkContent || !isValid)
-        {
-            StopScrolling();
-            return;
-        }
-        if (scroll is null)
+        if (mOverflow == Overflow.ShrinkContent) StopScrolling();
+        else if (scroll is null)
         {
             scroll = Vector2.Zero;
             Invalidate(Stale.Text);
         }
-        using var scope = EnabledLabels.BeginLayout();
         string printed = processedText;
+        caretEndsLine = atLineEnd && index < printed.Length && printed[index] != '\n';
+        if (scroll is null || !isValid) return;
+
+        using var scope = EnabledLabels.BeginLayout();
         var layout = PrintSettings();
         var shown = layout.window!.Value;
-        var (place, size) = layout.FindCaret(printed, index);
-        // Some of the text on either side of the caret is visible too.
-        float lead = MathF.Min(2 * mFontSize, shown.Width / 2);
-        float x = place.X < shown.X ? place.X - lead : place.X > shown.Right ? place.X + lead - shown.Width : shown.X;
-        float y = Math.Clamp(shown.Top, place.Y, MathF.Max(place.Y, place.Y - layout.finalLineHeight + shown.Height));
-        var next = new Vector2(Math.Clamp(MathF.Round(x), 0, MathF.Max(0, size.X - shown.Width)), Math.Clamp(y, MathF.Min(0, shown.Height - size.Y), 0));
+        var (caret, size) = layout.FindCaret(printed, index);
+        float hiddenWidth = multiLine ? 0 : MathF.Max(0, MathF.Ceiling(size.X - shown.Width)), hiddenHeight = MathF.Max(0, size.Y - shown.Height);
+        var next = new Vector2(Math.Clamp(MathF.Round(Left()), 0, hiddenWidth), Math.Clamp(Top(), -hiddenHeight, 0));
         if (next == scroll) return;
         scroll = next;
         Invalidate(Stale.Print);
+
+        float Left()
+        {
+            // Some of the text on either side of the caret comes into view with it.
+            float beside = MathF.Min(2 * mFontSize, shown.Width / 2);
+            if (caret.X < shown.X - PentoText.WindowMargin) return caret.X - beside;
+            if (caret.X > shown.Right + PentoText.WindowMargin) return caret.X + beside - shown.Width;
+            return shown.X;
+        }
+
+        float Top() => Math.Clamp(shown.Top, caret.Y, MathF.Max(caret.Y, caret.Y - layout.finalLineHeight + shown.Height));
     }
 
     /// <summary>Shows the beginning of the text and cuts the rest.</summary>
     internal void StopScrolling()
     {
+        caretEndsLine = false;
         if (scroll is null) return;
         scroll = null;
         Invalidate(Stale.Text);
@@ -57,6 +68,7 @@ public partial class UILabel
     PentoText PrintSettings()
     {
         var layout = LayoutSettings();
+        layout.caretEndsLine = caretEndsLine;
         if (scroll is not { } start) return layout;
         if (mOverflow != Overflow.ClampContent) layout.regionHeight = unlimited;
         if (mOverflow == Overflow.ResizeFreely) layout.regionWidth = unlimited;
