@@ -31,7 +31,7 @@ partial class UIInput
 
         label.color = isEmpty ? mDefaultColor : activeTextColor;
         label.text = shown;
-        if (isSelected && !isEmpty) label.ScrollTo(end, mEndsLine);
+        if (isSelected && !isEmpty) label.ScrollTo(end);
         else label.StopScrolling();
         if (isSelected) ShowCaret(start, end);
         else HideCaret();

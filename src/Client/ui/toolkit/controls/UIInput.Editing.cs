@@ -7,8 +7,6 @@ namespace Client.Toolkit;
 partial class UIInput
 {
     int mSelectionStart, mSelectionEnd;
-    /// <summary>The End key has put the caret there, which may be where a line breaks between two characters.</summary>
-    bool mEndsLine;
 
     /// <summary>The caret position, which is also the end of the selection.</summary>
     public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
@@ -17,10 +15,11 @@ partial class UIInput
 
     int InText(int position) => isSelected ? Math.Clamp(position, 0, mValue.Length) : mValue.Length;
 
+    /// <param name="endsLine">See <see cref="PentoText.caretEndsLine"/>.</param>
     void Select(int start, int end, bool endsLine = false)
     {
-        if (!isSelected || mSelectionStart == start && mSelectionEnd == end && mEndsLine == endsLine) return;
-        mEndsLine = endsLine;
+        if (!isSelected || mSelectionStart == start && mSelectionEnd == end && label?.caretEndsLine == endsLine) return;
+        if (label != null) label.caretEndsLine = endsLine;
         mSelectionStart = Math.Clamp(start, 0, mValue.Length);
         mSelectionEnd = Math.Clamp(end, 0, mValue.Length);
         UpdateLabel();

@@ -59,7 +59,6 @@ partial class UIInput
         mSelectMe = -1;
         mSelectionEnd = mValue.Length;
         mSelectionStart = selectAllTextOnFocus ? 0 : mSelectionEnd;
-        if (label != null) label.color = activeTextColor;
         if (openKeyboard is null)
         {
             Input.ImeEnabled = true;
