@@ -62,34 +62,24 @@ partial class UIInput
     }
 
     /// <summary>Deletes the selection, or else the character before the caret.</summary>
-    public void DoBackspace()
+    public void DoBackspace() => DeleteTo(CharacterBefore(selectionEnd));
+
+    /// <summary>Deletes the selection, or else the text between the caret and this position.</summary>
+    void DeleteTo(int position)
     {
-        if (mValue.Length == 0) return;
         if (selectionStart == selectionEnd)
         {
-            if (selectionStart < 1) return;
-            bool pair = selectionStart > 1 && char.IsLowSurrogate(mValue[selectionStart - 1]);
-            mSelectionStart = selectionStart - (pair ? 2 : 1);
+            if (position == selectionEnd) return;
+            mSelectionEnd = position;
         }
         Insert("");
     }
 
-    void DoDelete()
-    {
-        if (selectionStart == selectionEnd)
-        {
-            if (selectionEnd >= mValue.Length) return;
-            bool pair = selectionEnd + 1 < mValue.Length && char.IsHighSurrogate(mValue[selectionEnd]);
-            mSelectionEnd = selectionEnd + (pair ? 2 : 1);
-        }
-        Insert("");
-    }
+    int CharacterBefore(int position) =>
+        position > 1 && char.IsSurrogatePair(mValue, position - 2) ? position - 2 : Math.Max(position - 1, 0);
 
-    /// <summary>Selects what a deletion takes, unless something is selected already.</summary>
-    void SelectTo(int position)
-    {
-        if (selectionStart == selectionEnd) mSelectionEnd = position;
-    }
+    int CharacterAfter(int position) =>
+        position + 1 < mValue.Length && char.IsSurrogatePair(mValue, position) ? position + 2 : Math.Min(position + 1, mValue.Length);
 
     /// <summary>Where the word before a position begins. A password is a single word.</summary>
     int WordBefore(int position)

@@ -119,11 +119,7 @@ partial class UIInput
             if (c >= ' ' && c is not (>= '\uF700' and <= '\uF703')) continue;
             if (i > from) Insert(typed[from..i]);
             from = i + 1;
-            if (c == '\b')
-            {
-                if (Control) SelectTo(WordBefore(selectionEnd));
-                DoBackspace();
-            }
+            if (c == '\b') DeleteTo(Before(selectionEnd));
             else if (c == '\n') Return();
             if (!isSelected) return;   // a listener has deselected the field
         }
@@ -152,13 +148,11 @@ partial class UIInput
     void Edit()
     {
         if (Control) UseClipboard();
-        if (IsPressedOrRepeating(KeyCode.Delete))
-        {
-            if (Control) SelectTo(WordAfter(selectionEnd));
-            DoDelete();
-        }
-        if (IsPressedOrRepeating(KeyCode.LeftArrow)) Step(-1);
-        if (IsPressedOrRepeating(KeyCode.RightArrow)) Step(1);
+        if (IsPressedOrRepeating(KeyCode.Delete)) DeleteTo(After(selectionEnd));
+        // Without Control and Shift, an arrow key leaves a selection at its edge.
+        bool leaves = selectionStart != selectionEnd && !Control && !Shift;
+        if (IsPressedOrRepeating(KeyCode.LeftArrow)) MoveCaret(leaves ? Math.Min(selectionStart, selectionEnd) : Before(selectionEnd));
+        if (IsPressedOrRepeating(KeyCode.RightArrow)) MoveCaret(leaves ? Math.Max(selectionStart, selectionEnd) : After(selectionEnd));
         if (label == null) return;
         if (IsPressedOrRepeating(KeyCode.Home)) MoveCaret(Control ? 0 : label.FindLine(selectionEnd).First);
         if (IsPressedOrRepeating(KeyCode.End)) MoveCaret(Control ? mValue.Length : label.FindLine(selectionEnd).Last, endsLine: true);
@@ -191,23 +185,9 @@ partial class UIInput
         return true;
     }
 
-    /// <summary>One character, or with Control held, one word.</summary>
-    void Step(int direction)
-    {
-        if (Control)
-        {
-            MoveCaret(direction < 0 ? WordBefore(selectionEnd) : WordAfter(selectionEnd));
-            return;
-        }
-        if (selectionStart != selectionEnd && !Shift)
-        {
-            MoveCaret(direction < 0 ? Math.Min(selectionStart, selectionEnd) : Math.Max(selectionStart, selectionEnd));
-            return;
-        }
-        int to = Math.Clamp(selectionEnd + direction, 0, mValue.Length);
-        bool insideOne = to > 0 && to < mValue.Length && char.IsLowSurrogate(mValue[to]) && char.IsHighSurrogate(mValue[to - 1]);
-        MoveCaret(insideOne ? to + direction : to);
-    }
+    /// <summary>One character back, or with Control held, one word.</summary>
+    int Before(int position) => Control ? WordBefore(position) : CharacterBefore(position);
+    int After(int position) => Control ? WordAfter(position) : CharacterAfter(position);
 
     /// <summary>With Shift held, extends the selection.</summary>
     void MoveCaret(int position, bool endsLine = false) => Select(Shift ? selectionStart : position, position, endsLine);

@@ -29,8 +29,8 @@ public partial struct PentoText
                 top = walk.Y;
             }
             width = walk.LineWidth;
-            bool hasCell = walk.Index < text.Length || !isExact;
-            if (!hasCell || walk.EndsLine || !IsInWindow(walk.X, walk.Y)) continue;
+            bool hasPlace = !walk.EndsLine && (walk.Index < text.Length || !isExact);
+            if (!hasPlace || !IsInWindow(walk.X, walk.Y)) continue;
             indices.Add(walk.Index);
             line.Begin(walk.X, isVisible: walk.Width > 0 && !IsSpace(text[walk.Index]));
             verts.Add(walk.X, walk.Y - (isExact ? height : height / 2), 0);
@@ -46,6 +46,7 @@ public partial struct PentoText
     /// <summary>The caret before a character.</summary>
     internal readonly Caret FindCaret(string text, int index)
     {
+        index = Math.Min(index, text.Length);   // the text may be cut
         var walk = new TextWalk(in this, text);
         int first = 0, last = 0;
         float top = 0, width = 0;
@@ -60,8 +61,8 @@ public partial struct PentoText
             }
             last = walk.Index;
             width = walk.LineWidth;
-            bool isThere = last == index ? !walk.EndsLine || caretEndsLine : last > index || last == text.Length;
-            if (isThere) x ??= walk.CaretX;
+            bool isOnNextLine = walk.EndsLine && last == index && !caretEndsLine;
+            if (last >= index && !isOnNextLine) x ??= walk.CaretX;
         }
         return new(new(x.GetValueOrDefault(), top), (first, last), width);
     }

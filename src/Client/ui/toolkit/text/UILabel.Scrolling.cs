@@ -14,16 +14,20 @@ public partial class UILabel
     /// <summary>Scrolls until the caret before this character is visible. A label that shrinks its text shows all of it.</summary>
     internal void ScrollTo(int index)
     {
-        if (mOverflow == Overflow.ShrinkContent) StopScrolling();
-        else if (scroll is null)
+        if (mOverflow == Overflow.ShrinkContent)
+        {
+            StopScrolling();
+            return;
+        }
+        if (scroll is null)
         {
             scroll = Vector2.Zero;
             Invalidate(Stale.Text);
         }
-        string printed = processedText;
-        if (scroll is null || !isValid) return;
+        if (!isValid) return;
 
         using var scope = EnabledLabels.BeginLayout();
+        string printed = processedText;
         var layout = PrintSettings();
         var shown = layout.window!.Value;
         Vector2 caret = layout.FindCaret(printed, index).Place, size = layout.CalculatePrintedSize(printed);
@@ -67,8 +71,7 @@ public partial class UILabel
         var layout = LayoutSettings();
         layout.caretEndsLine = caretEndsLine;
         if (scroll is not { } start) return layout;
-        if (mOverflow != Overflow.ClampContent) layout.regionHeight = unlimited;
-        if (mOverflow == Overflow.ResizeFreely) layout.regionWidth = unlimited;
+        LiftLimits(ref layout);
         float width = layout.regionWidth, height = layout.LineLimit() * layout.finalLineHeight;
         layout.window = new(start.X, start.Y - height, width, height);
         layout.regionHeight = unlimited;
