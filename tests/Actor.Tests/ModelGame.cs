@@ -5,6 +5,7 @@ using System.Runtime.InteropServices;
 using Client.Actor;
 using Client.Core;
 using Client.Script;
+using Client.Update;
 using EbonEngine;
 using Host;
 
@@ -168,6 +169,8 @@ sealed class ModelGame : IDesktop, IDisposable
         Camera = GameObject.FindByTag("MainCamera")!.Get<Camera>()!;
         Camera.Transform.Position = new(0, 1, -4);
         StepUntil(() => LuaScriptMgr.GetInstance(0) is not null && Eval<bool>("started == true"), "the scripts start");
+        // It waits for a window, which these games do not have.
+        UILoadPanel.Instance.Destroy();
         // Otherwise the first model's id would often equal its scene key.
         ModelDataManager.Instance.mIdCount = 700;
 

@@ -282,4 +282,49 @@ public class WeatherTests
         game.StepUntil(() => Snow == RunState.Update);
         Assert.InRange(Brighter(game.Screenshot()), 0.005, 0.3);
     }, openGl: true);
+
+    [Fact]
+    public void It_rains_and_snows_in_the_shots_of_a_story_too() => Play(static game =>
+    {
+        game.TakeOver();
+        game.Run("""
+            require('meadow').lights:SetBackLight(Vector3.zero, Color.New(0.1, 0.1, 0.1), 1)
+            director = OlvistaMgr.New()
+            function show(camera)
+              director:Stop()
+              director:LoadCinema('clearing', function(root)
+                director:SetCinemaShot('Cutscene/shot1', camera)
+                director:Play()
+                hear(camera)
+              end)
+            end
+            """);
+        Dictionary<string, Color32[]> bare = [];
+        foreach (string camera in (string[])["Wide", "High"]) bare[camera] = Shot(camera);
+        double Brighter(string camera, Color32[] image) =>
+            (double)image.Zip(bare[camera]).Count(static pixel => pixel.First.B > pixel.Second.B + 12) / image.Length;
+
+        // It begins to rain in the shot; the next shot begins in the rain.
+        StartRain(game, "rain:SetLightScreenArg(false, 1, 2, 1)");
+        game.Step(20);
+        Assert.InRange(Brighter("High", game.Screenshot()), 0.01, 0.4);
+        Assert.InRange(Brighter("Wide", Shot("Wide")), 0.01, 0.4);
+        game.Run("RainManager.ForceCloseRain()");
+        Assert.Equal(0, Brighter("Wide", game.Screenshot()));
+
+        game.Run($"snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0) {OpenSnow}");
+        game.StepUntil(() => Snow == RunState.Update);
+        Assert.InRange(Brighter("Wide", game.Screenshot()), 0.005, 0.4);
+        game.Run("director:Stop()");
+        game.Step();
+        Assert.Equal(1, All("SnowCamera")[0].Get<Camera>()!.Depth);
+
+        Color32[] Shot(string camera)
+        {
+            game.Run($"show('{camera}')");
+            game.StepUntil("#heard > 0");
+            Assert.Equal([camera], game.Heard);
+            return game.Screenshot();
+        }
+    }, openGl: true);
 }

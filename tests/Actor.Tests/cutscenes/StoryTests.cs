@@ -200,6 +200,8 @@ public sealed class StoryTests
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:SetPosition(3, 0, 3) m:ImmediateDir(Vector3.New(0, 0, 1))")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:UnBindMount()")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero) horse:SetScale(2)", "")]
+    [InlineData("hero", "horse:SetScale(2) m:BindMount(horse, Vector3.zero)", "horse:SetScale(3) m:SetScale(1.5)")]
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero)")]
     [InlineData("hero", "", "m:BindMount(horse, Vector3.zero) director:Stop() m:UnBindMount()")]
     [InlineData("hero", "", "dressing = true director:Pause() m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() dressing = false director:Resume() end)")]

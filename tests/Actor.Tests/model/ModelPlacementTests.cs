@@ -78,6 +78,26 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_rider_keeps_his_own_size_and_grows_with_his_mount() => ModelGame.Play(game =>
+    {
+        var rider = game.Arrive("m", "hero");
+        game.Arrive("horse", "horse");
+        game.Run("horse:SetScale(2) m:BindMount(horse, Vector3.zero)");
+        Near(Vector3.One, rider.GetTransform()!.LossyScale);
+        game.Run("horse:SetScale(4)");
+        Near(new Vector3(2), rider.GetTransform()!.LossyScale);
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        Near(new Vector3(2), rider.GetTransform()!.LossyScale);
+        game.Run("m:SetScale(1.5)");
+        Near(new Vector3(3), rider.GetTransform()!.LossyScale);
+        game.Run("m:UnBindMount()");
+        Near(new Vector3(1.5f), rider.GetTransform()!.LossyScale);
+        game.Run("horse:GetTransform().LocalScale = Vector3.zero m:BindMount(horse, Vector3.zero) horse:SetScale(1)");
+        Near(new Vector3(1.5f), rider.GetTransform()!.LossyScale);
+    });
+
+    [Fact]
     public void A_mount_that_would_form_a_cycle_is_refused() => ModelGame.Play(game =>
     {
         foreach (string name in (string[])["a", "b", "c"]) game.Arrive(name, "hero");

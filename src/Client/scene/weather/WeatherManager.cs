@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Core;
+using Client.Cutscenes;
 using Client.Render;
 using Client.Res;
 using Client.Script;
@@ -15,11 +16,15 @@ namespace Client.World;
 /// </summary>
 public abstract partial class WeatherManager : ScriptBehaviour
 {
+    /// <summary>Right above the game's camera.</summary>
+    const float CameraDepth = 1;
+
     internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
 
     /// <summary>The bundle that is loading. The state is None meanwhile.</summary>
     BundleRequest? pendingLoad;
-    Transform? m_mainCam, weatherCamera;
+    Transform? m_mainCam;
+    Camera? weatherCamera;
     Vector3 m_lastMainCamPos;
 
     internal RunState m_state { get; private set; }
@@ -62,7 +67,8 @@ public abstract partial class WeatherManager : ScriptBehaviour
         Falling.Destroy();
         Ground.Destroy();
         DestroyNow(weatherCamera.OrNull()?.GameObject);
-        weatherCamera = m_mainCam = null;
+        weatherCamera = null;
+        m_mainCam = null;
         LuaScriptMgr.SafeRelease(ref Wind.playSound);
         m_state = RunState.None;
     }
@@ -76,11 +82,11 @@ public abstract partial class WeatherManager : ScriptBehaviour
         camera.FieldOfView = fieldOfView;
         camera.Near = near;
         camera.Far = far;
-        camera.Depth = 1;
+        camera.Depth = CameraDepth;
         camera.LayerMask = Layers.Mask(PieceSet.LayerName);
-        weatherCamera = camera.Transform;
-        weatherCamera.Position = position;
-        weatherCamera.EulerAngles = eulerAngles;
+        camera.Transform.Position = position;
+        camera.Transform.EulerAngles = eulerAngles;
+        weatherCamera = camera;
     }
 
     void CancelLoad()
@@ -114,11 +120,15 @@ public abstract partial class WeatherManager : ScriptBehaviour
         else ForUpdate(Time.Delta);
     }
 
+    /// <summary>The weather is seen in the shots of a story, too. All cuts of this frame have been made by now.</summary>
+    protected override void OnLateUpdate() =>
+        weatherCamera.OrNull()?.Depth = MathF.Max(CameraDepth, MathF.BitIncrement(ShotCameras.TopDepth));
+
     protected override void OnDestroyed() => DestroyAllObject();
 
     void Load()
     {
-        Falling.Create(Transform, weatherCamera!.Position);
+        Falling.Create(Transform, weatherCamera!.Transform.Position);
         Ground.Create(Transform, m_mainCam!.Position);
         m_state = RunState.Update;
     }
@@ -127,10 +137,11 @@ public abstract partial class WeatherManager : ScriptBehaviour
     private protected virtual void ForUpdate(float deltaTime)
     {
         var mainCamera = m_mainCam!.Position;
-        weatherCamera!.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
+        var eye = weatherCamera!.Transform;
+        eye.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
         m_lastMainCamPos = mainCamera;
 
-        Falling.Update(weatherCamera.Position, Wind.curSpeed, deltaTime);
+        Falling.Update(eye.Position, Wind.curSpeed, deltaTime);
         if (Falling.HasLanded) Ground.Show();
         Ground.Update(mainCamera, deltaTime);
         Wind.TryChangeWindSpeed(deltaTime);

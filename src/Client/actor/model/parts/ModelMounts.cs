@@ -12,7 +12,11 @@ namespace Client.Actor;
 /// </summary>
 sealed class ModelMounts(ModelData model)
 {
-    sealed record Seat(ModelData Host, Transform Bone, Vector3 Offset, bool Rides, Transform? OldParent);
+    sealed record Seat(ModelData Host, Transform Bone, Vector3 Offset, bool Rides, Transform? OldParent)
+    {
+        /// <summary>Makes up for the size that the host had when the seat was taken. As the host grows later, the model grows with it.</summary>
+        public Vector3 Scale { get; } = Bone.LossyScale is { X: not 0, Y: not 0, Z: not 0 } size ? Vector3.One / size : Vector3.One;
+    }
 
     static readonly Vector3 RiderAngles = new(90, 0, 0);
 
@@ -22,10 +26,14 @@ sealed class ModelMounts(ModelData model)
     /// <summary>The model that this one rides.</summary>
     public ModelData? Mount => seat is { Rides: true } ? seat.Host : null;
     /// <summary>The same while its object is there; null while a story has taken it away.</summary>
-    public ModelData? MountBelow => seat?.Bone == model.GetTransform()?.Parent ? Mount : null;
+    public ModelData? MountBelow => IsSeated ? Mount : null;
+    /// <summary>The part of the object's scale that is not the model's own.</summary>
+    public Vector3 SeatScale => IsSeated ? seat!.Scale : Vector3.One;
     public bool HasHost => seat is not null;
     /// <summary>Set on a mount: its riders turn by themselves.</summary>
     public bool Flies { get; set; }
+
+    bool IsSeated => seat is not null && seat.Bone == model.GetTransform()?.Parent;
 
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName)
     {
@@ -141,6 +149,7 @@ sealed class ModelMounts(ModelData model)
     {
         model.GetInstance().ParentReserveRotation(place.Bone, place.Offset);
         if (place.Rides) model.GetTransform()!.LocalEulerAngles = RiderAngles;
+        model.Placement.RefreshFinalScale();
     }
 
     void DetachFromHost()
@@ -149,7 +158,6 @@ sealed class ModelMounts(ModelData model)
         ForgetSeat();
         if (model.GetTransform() is not { } own) return;
         own.SetParent(ParentAfter(left, own));
-        // The host may have been scaled meanwhile.
         model.Placement.RefreshFinalScale();
         if (left.Rides) model.Placement.StandUp();
         model.Placement.SetPosition(model.Placement.Position);

@@ -87,7 +87,7 @@ sealed class ModelPlacement(ModelData model)
         RefreshFinalScale();
     }
 
-    public void RefreshFinalScale() => model.GetInstance().Scale = mOriginScale * mDynScale;
+    public void RefreshFinalScale() => model.GetInstance().Scale = mOriginScale * mDynScale * model.Mounts.SeatScale;
 
     // Heading
 

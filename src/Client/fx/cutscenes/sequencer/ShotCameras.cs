@@ -14,9 +14,24 @@ sealed class ShotCameras
 
     readonly record struct Settings(Camera Camera, bool Active, bool Enabled, int LayerMask, float Depth, Color Background);
 
+    /// <summary>The cameras of the present shots of all stories.</summary>
+    static readonly List<Camera> shown = [];
+
     /// <summary>The shot's camera as it was before the cut.</summary>
     Settings? shot;
     Camera? covered;
+
+    /// <summary>What is drawn over the game must have a greater depth to be seen in the shots as well.</summary>
+    public static float TopDepth
+    {
+        get
+        {
+            float top = float.MinValue;
+            foreach (var camera in shown)
+                if (camera != null) top = MathF.Max(top, camera.Depth);
+            return top;
+        }
+    }
 
     /// <param name="camera">Null for the game's own.</param>
     public void CutTo(Camera? camera)
@@ -28,6 +43,7 @@ sealed class ShotCameras
         camera.GameObject.Active = true;
         camera.Enabled = true;
         if (main is not null) InheritSettings(camera, main);
+        shown.Add(camera);
     }
 
     /// <summary>Copies from the game's camera the settings that the shot's camera does not set itself.</summary>
@@ -48,14 +64,14 @@ sealed class ShotCameras
     {
         covered?.Covered = false;
         covered = null;
-        if (shot is { Camera: var camera } before && camera != null)
-        {
-            camera.LayerMask = before.LayerMask;
-            camera.Depth = before.Depth;
-            camera.Background = before.Background;
-            camera.Enabled = before.Enabled;
-            camera.GameObject.Active = before.Active;
-        }
+        if (shot is not { Camera: var camera } before) return;
         shot = null;
+        shown.Remove(camera);
+        if (camera == null) return;
+        camera.LayerMask = before.LayerMask;
+        camera.Depth = before.Depth;
+        camera.Background = before.Background;
+        camera.Enabled = before.Enabled;
+        camera.GameObject.Active = before.Active;
     }
 }
