@@ -170,6 +170,12 @@ public sealed class GestureTests : IDisposable
         At(0.45, () => screen.Window.KeyUp(KeyCode.A));
         Play(framesPerSecond, begin);
         Assert.Equal("helloa", field.value);
+
+        At(0, () => screen.Window.KeyDown(KeyCode.LeftControl));
+        At(0.2, () => screen.Window.Type("\b"));
+        At(0.21, () => screen.Window.KeyUp(KeyCode.LeftControl));
+        Play(framesPerSecond, begin);
+        Assert.Equal("", field.value);
     }
 
     [Theory, MemberData(nameof(Frames))]

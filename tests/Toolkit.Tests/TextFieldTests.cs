@@ -23,6 +23,7 @@ public sealed class TextFieldTests : IDisposable
         label.bitmapFont = Letters();
         label.fontSize = lineHeight;
         label.overflowMethod = UILabel.Overflow.ClampContent;
+        label.keepCharactorLine = true;
         field = area.GameObject.Add<UIInput>();
         field.label = label;
         field.onReturnKey = UIInput.OnReturnKey.NewLine;

@@ -79,6 +79,7 @@ public partial class UIInput : ScriptBehaviour
         // A label has alpha 0 while it waits for the resources of its window.
         mDefaultColor = label.alpha > 0 ? label.color : label.color with { A = 1 };
         label.supportEncoding = false;
+        label.keepCharactorLine = false;   // the caret's position in the value is the one in the label
         if (label.alignment != PentoText.Alignment.Justified) return;
         label.alignment = PentoText.Alignment.Left;
         JLog.Log("Input fields using labels with justified alignment are not supported at this time");
