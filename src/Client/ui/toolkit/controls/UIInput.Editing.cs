@@ -62,7 +62,7 @@ partial class UIInput
     }
 
     /// <summary>Deletes the selection, or else the character before the caret.</summary>
-    public void DoBackspace() => DeleteTo(CharacterBefore(selectionEnd));
+    public void DoBackspace() => DeleteTo(Beside(selectionEnd, -1));
 
     /// <summary>Deletes the selection, or else the text between the caret and this position.</summary>
     void DeleteTo(int position)
@@ -75,11 +75,13 @@ partial class UIInput
         Insert("");
     }
 
-    int CharacterBefore(int position) =>
-        position > 1 && char.IsSurrogatePair(mValue, position - 2) ? position - 2 : Math.Max(position - 1, 0);
-
-    int CharacterAfter(int position) =>
-        position + 1 < mValue.Length && char.IsSurrogatePair(mValue, position) ? position + 2 : Math.Min(position + 1, mValue.Length);
+    /// <summary>The next position to the left or right.</summary>
+    int Beside(int position, int direction)
+    {
+        int to = Math.Clamp(position + direction, 0, mValue.Length);
+        bool insideOne = to > 0 && to < mValue.Length && char.IsSurrogatePair(mValue, to - 1);
+        return insideOne ? to + direction : to;
+    }
 
     /// <summary>Where the word before a position begins. A password is a single word.</summary>
     int WordBefore(int position)

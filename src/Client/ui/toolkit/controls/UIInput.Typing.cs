@@ -7,13 +7,13 @@ namespace Client.Toolkit;
 // Input while the field has the focus: keys, characters, clipboard and pointer.
 partial class UIInput
 {
-    const float FirstRepeat = 0.4f, NextRepeat = 0.04f;
+    const float FirstRepeat = 0.4f, NextRepeat = 0.04f, ScrollRepeat = 0.1f;
 
     /// <summary>The frame in which the field was selected, until typing begins in the next one; -1 afterwards.</summary>
     int mSelectMe = -1;
     static string mLastIME = "";
     KeyCode repeating;
-    float repeatsAt;
+    float repeatsAt, scrollsAt;
 
     public bool isSelected
     {
@@ -95,8 +95,8 @@ partial class UIInput
         if (mKeyboard is not null) ReadKeyboard(mKeyboard);
         else ReadKeys();
         if (!isSelected) return;
-        bool isResized = mCaret != null && label != null && (mCaret.width, mCaret.height) != (label.width, label.height);
-        if (isResized) UpdateLabel();
+        SelectPastEdge();
+        FollowLayout();
         Blink();
     }
 
@@ -186,8 +186,8 @@ partial class UIInput
     }
 
     /// <summary>One character back, or with Control held, one word.</summary>
-    int Before(int position) => Control ? WordBefore(position) : CharacterBefore(position);
-    int After(int position) => Control ? WordAfter(position) : CharacterAfter(position);
+    int Before(int position) => Control ? WordBefore(position) : Beside(position, -1);
+    int After(int position) => Control ? WordAfter(position) : Beside(position, 1);
 
     /// <summary>With Shift held, extends the selection.</summary>
     void MoveCaret(int position, bool endsLine = false) => Select(Shift ? selectionStart : position, position, endsLine);
@@ -196,18 +196,33 @@ partial class UIInput
 
     protected void OnPress(bool isPressed)
     {
-        if (isPressed && isSelected && mSelectMe < 0) MoveCaret(PositionUnderPointer());
+        if (isPressed && PlaceOf(UICamera.currentTouch) is { } place) MoveCaret(PositionAt(place));
     }
 
     protected void OnDragStart() => OnDrag(default);
 
     protected void OnDrag(Vector2 delta)
     {
-        if (isSelected && mSelectMe < 0) Select(selectionStart, PositionUnderPointer());
+        if (PlaceOf(UICamera.currentTouch) is { } place) Select(selectionStart, PositionAt(place));
     }
 
-    int PositionUnderPointer() =>
-        label == null ? 0 : Math.Min(label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
+    /// <summary>While a selection is dragged past the edge of the label, it grows and the text scrolls.</summary>
+    void SelectPastEdge()
+    {
+        if (RealTime.time < scrollsAt || PlaceOf(UICamera.FindDrag(GameObject)) is not { } place) return;
+        var past = label!.PastEdge(place);
+        if (past == Vector2.Zero) return;
+        scrollsAt = RealTime.time + ScrollRepeat;
+        int visible = PositionAt(place);
+        Select(selectionStart, past.Y == 0 ? Beside(visible, MathF.Sign(past.X))
+            : label.GetCharacterIndex(visible, past.Y > 0 ? KeyCode.UpArrow : KeyCode.DownArrow));
+    }
+
+    /// <summary>Where a pointer is in the label's local space; null while the field takes no input.</summary>
+    Vector2? PlaceOf(UICamera.MouseOrTouch? pointer) =>
+        isSelected && mSelectMe < 0 && label != null ? pointer?.PlaceOn(label.cachedTransform) : null;
+
+    int PositionAt(Vector2 place) => Math.Min(label!.GetCharacterIndexAtPosition(place, false), mValue.Length);
 
     protected void OnKey(KeyCode key)
     {
