@@ -10,6 +10,7 @@
 --   arrivals, spots                     start positions by previous place, and points of interest by name
 --   ground(screen point), height(x, y)  the map position under a touch, and the ground's height there
 --   passage(from, to)                   optional: the gate or lift between two points
+--   lift(x, y)                          optional: the lift { x =, y =, is_moving = } in whose shaft the point lies, or nil
 local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance

@@ -5,6 +5,7 @@ using Client.Core;
 using Client.Fx;
 using Client.GameUI;
 using Client.Toolkit;
+using Client.World;
 using EbonEngine;
 using TestServer;
 using static Host.Tests.FarBankTests;
@@ -222,14 +223,30 @@ public sealed class PeopleTests : IDisposable
         Go(player, "town");
         Put(player, 46.5f, 24);
         Lua("require('people.player').go(40.5, 9.5)");
+        var lift = GameObject.FindAll<MobilePlatform>().Single();
+        player.Until(() => lift.isMoving, "he is on the lift");
+
+        // The other's own lift leaves a little later.
+        var (middle, end) = (new Vector2(46.5f, 20), new Vector2(40.5f, 9.5f));
+        float began = Time.Now + 1.5f;
+        var beside = new HashSet<Vector2>();
         player.Until(() =>
         {
-            server.Push(Walk(1, "town", "111", rides: false, PlaceOfHero(), PlaceOfHero()));
-            return Vector2.Distance(PlaceOfHero(), new(40.5f, 9.5f)) < 0.1f;
+            var place = middle - new Vector2(0, Math.Clamp(Time.Now - began, 0, 8));
+            server.Push(Time.Now < began + 8 ? Walk(1, "town", "111", rides: false, place, place) : Walk(1, "town", "111", rides: false, new(46, 10), end));
+            if (lift.isMoving && Time.Now > began && Models(EntityType.OtherRole) is [var other])
+            {
+                var apart = other.GetPosition() - lift.Transform.Position;
+                beside.Add(new(MathF.Round(apart.X, 1), MathF.Round(apart.Z, 1)));
+            }
+            return Vector2.Distance(PlaceOfHero(), end) < 0.1f;
         }, "he has reached the terrace");
+        Assert.InRange(Assert.Single(beside).Length(), 0.8f, 1.2f);
+        player.Until(() => Vector2.Distance(PlaceOf(Models(EntityType.OtherRole).Single()), end) < 1.5f, "the other has come after him");
     }
 
-    static Vector2 PlaceOfHero() => new(Hero.GetPosition().X, -Hero.GetPosition().Z);
+    static Vector2 PlaceOfHero() => PlaceOf(Hero);
+    static Vector2 PlaceOf(ModelData model) => new(model.GetPosition().X, -model.GetPosition().Z);
 
     static byte[] Walk(ushort who, string place, string outfit, bool rides, Vector2 at, Vector2 goal)
     {

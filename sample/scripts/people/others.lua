@@ -68,6 +68,21 @@ local function make_room(id, other)
   end
 end
 
+-- Each client moves its own lift. Another player on his is shown on the one here, beside its middle, until that has stopped too.
+-- Returns his place on it, or nil.
+local function place_on_lift(id, other, x, y)
+  local find = travel.place.lift
+  if not (other.lift and other.lift.is_moving) then other.lift = find and find(x, y) end
+  return other.lift and { x = other.lift.x + (id % 2 - 0.5) * 1.8, y = other.lift.y + (id % 3 - 1) * 0.7 }
+end
+
+local function move_with_lift(other, place)
+  if not other.lift then return end
+  local lift = place.lift(other.lift.x, other.lift.y)
+  other.walker:shift(lift.x - other.lift.x, lift.y - other.lift.y)
+  other.lift = lift
+end
+
 function others.hear(id, place, worn, rides, x, y, goal_x, goal_y, jumps)
   if id == saved.traveller then return end
   local is_here = player.walker and place == travel.place.name and is_on_map(x, y) and is_on_map(goal_x, goal_y)
@@ -75,11 +90,16 @@ function others.hear(id, place, worn, rides, x, y, goal_x, goal_y, jumps)
   if not present[id] and count == max_count then return end
   local other = present[id] or spawn(id, worn, x, y)
   other.wants, other.rides, other.heard = worn, rides == 1, EbonEngine.Time.Now
-  if other.walker:distance(x, y) > teleport_distance then
+  local at, goal = { x = x, y = y }, { x = goal_x, y = goal_y, jump = jumps == 1 or nil }
+  local aboard = place_on_lift(id, other, x, y)
+  if aboard then at, goal = aboard, aboard end
+  if other.walker:distance(at.x, at.y) > teleport_distance then
+    effects.around(other.walker.model, "cloud")
     other.walker:stop()
-    other.walker:put(x, y)
+    other.walker:put(at.x, at.y)
+    effects.around(other.walker.model, "cloud")
   end
-  walk_to(other.walker, { x = goal_x, y = goal_y, jump = jumps == 1 or nil })
+  walk_to(other.walker, goal)
   make_room(id, other)
 end
 
@@ -115,6 +135,7 @@ function others.update(seconds, place)
   for id, other in pairs(present) do
     if now > other.heard + timeout then vanish(id)
     elseif other.is_shown then
+      move_with_lift(other, place)
       other.walker:update(seconds)
       outfit.update(other.walker, other.wants)
       riding.update(other.walker, other.rides)

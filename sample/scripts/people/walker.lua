@@ -42,11 +42,16 @@ function methods:put(x, y, above)
   self.above = above
 end
 
--- Call after something else, such as the lift, has moved the model: shifts the walker and its waypoints by the same offset.
+-- Moves the walker together with its waypoints, as the lift does.
+function methods:shift(x, y)
+  for _, goal in ipairs(self.way) do goal.x, goal.y = goal.x + x, goal.y + y end
+  self:put(self.x + x, self.y + y)
+end
+
+-- Call after the client has moved the model on its lift.
 function methods:drift()
   local at = self.model:GetPosition()
-  for _, goal in ipairs(self.way) do goal.x, goal.y = goal.x + at.x - self.x, goal.y - at.z - self.y end
-  self.x, self.y = at.x, -at.z
+  self:shift(at.x - self.x, -at.z - self.y)
 end
 
 function methods:face(x, y)

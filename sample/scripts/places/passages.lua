@@ -35,10 +35,21 @@ local function area(point)
   return map:GetAreaNoOfPosition(math.floor(point.x), math.floor(point.y))
 end
 
+local is_lift_moving = false
+
 -- Called by the client with state 0 when the player boards the lift, and with other states when it stops or is destroyed.
 function passages.on_lift(_, state)
+  is_lift_moving = state == 0
   local way = state == 0 and (area(player.walker) == terrace and ways_out or ways_in)[terrace]
   player.carry(way and way.step or nil)
+end
+
+-- If the point is in the lift's shaft: where the lift is, and whether it is moving.
+function passages.lift(x, y)
+  local cabin = x > 44.5 and x < 48.5 and y > 10.5 and y < 21.5 and EbonEngine.GameObject.Find "Cabin"
+  if not cabin then return nil end -- also while the town is loading
+  local at = cabin.Transform.Position
+  return { x = at.x, y = -at.z, is_moving = is_lift_moving }
 end
 
 -- The gate or lift that must be passed first on the way between two points, or nil.
