@@ -3853,7 +3853,7 @@ function ModelData:BindModel(mode, model) end
 ---@return boolean
 function ModelData:BindMount(mount, offset) end
 
----Changes the parts that the description names, and calls back when the model wears them.
+---Changes the parts that the description names, and calls back when the model wears them. Changes without a callback may follow one another at once, and take effect in turn.
 ---@param vpi VisualPropertyInfo?
 ---@param callBack function?
 function ModelData:ChangeElement(vpi, callBack) end

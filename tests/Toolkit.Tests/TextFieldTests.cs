@@ -245,4 +245,51 @@ public sealed class TextFieldTests : IDisposable
         }
         Assert.Equal(before, Visible());
     }
+
+    static readonly Dictionary<string, Action<UILabel>> changes = new()
+    {
+        ["font size"] = static label => label.fontSize = 14,
+        ["spacing"] = static label => label.spacingX = 2,
+        ["pivot"] = static label => label.pivot = UIWidget.Pivot.TopLeft,
+        ["alignment"] = static label => label.alignment = PentoText.Alignment.Right,
+        ["overflow"] = static label => label.overflowMethod = UILabel.Overflow.ResizeFreely,
+        ["size"] = static label => label.SetDimensions(90, lineHeight),
+    };
+    public static TheoryData<string> Changes => new(changes.Keys);
+
+    [Theory, MemberData(nameof(Changes))]
+    public void The_caret_stays_beside_its_character_when_a_script_changes_the_label(string setting)
+    {
+        Select(130, lines: 1);
+        Type(latin);
+        Press(KeyCode.LeftArrow);
+        changes[setting](label);
+        screen.Stage.Step(2);
+        CheckView(setting);
+    }
+
+    [Theory]
+    [InlineData(1, 120, 0)]
+    [InlineData(1, -120, 0)]
+    [InlineData(3, 0, -80)]
+    [InlineData(3, 0, 80)]
+    public void A_selection_dragged_past_the_edge_grows_and_the_text_scrolls_with_it(int lines, float x, float y)
+    {
+        Select(130, lines);
+        Type(latin + chinese);
+        field.cursorPosition = 60;
+        screen.Stage.Step();
+        var pressed = Visible()[lines * 3];
+        screen.TouchDown(pressed.Place.X + 1, pressed.Place.Center.Y);
+        screen.Stage.Step();
+        int start = field.cursorPosition;
+        screen.TouchMove(x, y);
+        for (int i = 0; i < 500; i++)
+        {
+            screen.Stage.Step();
+            CheckView($"{i} frames past the edge");
+        }
+        bool isForward = x > 0 || y < 0;
+        Assert.Equal((start, isForward ? field.value.Length : 0), (field.selectionStart, field.selectionEnd));
+    }
 }

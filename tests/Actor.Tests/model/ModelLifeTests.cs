@@ -215,6 +215,32 @@ public class ModelLifeTests
         Assert.True(go == null && mesh == null);
     });
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("m:ChangeElement(clothes('hat', 'no_such_hat', 'hero_red'), nil)")]
+    public void Part_changes_without_a_callback_take_effect_in_turn(string failing) => ModelGame.Play(game =>
+    {
+        var (model, other) = (game.Arrive("m", "hero"), game.Arrive("other", "hero"));
+        int vertices = other.Skin().SharedMesh!.VertexCount;
+        game.ErrorsFail = false;
+        game.Run($"""
+            {failing}
+            m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), nil)
+            m:ChangeElement(clothes('legs', '', 'hero_red'), nil)
+            m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('dressed'))
+            m:ChangeElement(clothes('hat', '', 'hero_skin'), says('refused'))
+            """);
+        Assert.Equal(["dressed"], game.StepUntilHeard());
+        game.Step(10);
+        Assert.Equal((vertices, 1), (other.Skin().SharedMesh!.VertexCount, game.Logged("The previous changeElement not finish yet")));
+
+        var next = game.Arrive("next", "hero");
+        game.Run("next:ChangeElement(look({ { 'hat', 'hero_hat', 'hero_red' }, { 'legs', '', 'hero_red' }, { 'body', 'hero_robe', 'hero_red' } }), says('next'))");
+        Assert.Equal(["next"], game.StepUntilHeard());
+        Assert.Equal(next.Skin().SharedMesh!.VertexCount, model.Skin().SharedMesh!.VertexCount);
+        Assert.Equal(next.Skin().SharedMaterials, model.Skin().SharedMaterials);
+    });
+
     [Fact]
     public void A_rider_that_gets_a_new_skeleton_stays_in_the_saddle_and_its_wings_survive() => ModelGame.Play(game =>
     {

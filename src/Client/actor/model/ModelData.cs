@@ -206,7 +206,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     // Part changes
 
-    /// <summary>Changes the parts that the description names, and calls back when the model wears them.</summary>
+    /// <summary>
+    /// Changes the parts that the description names, and calls back when the model wears them. Changes without a callback may follow one
+    /// another at once, and take effect in turn.
+    /// </summary>
     public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack)
     {
         if (!CanChangeElement(vpi))
@@ -214,14 +217,13 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             callBack?.Dispose();
             return;
         }
-        use.Look = LookState.Changing;
         use.mChangeElementCallBack.Set(callBack);
+        // Any other look has no parts to change, and the change never ends.
+        if (use.mObjectSpawn is not MultiSkinObjectSpawn) return;
         try
         {
-            var look = use.mVisualInfo!.ChangedBy(vpi!.CopyFor(who.EntityType));
-            use.mObjectSpawn!.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
-            use.mObjectSpawn.RegisterPartFailedEvent(OnChangeElementFailed);
-            use.mObjectSpawn.ChangeElement(look, newSkeleton: vpi.boneName.Length > 0);
+            use.mWaitingChanges.Enqueue(vpi!.CopyFor(who.EntityType));
+            if (use.Look == LookState.Real) StartNextChange();
         }
         catch (Exception e)
         {
@@ -230,13 +232,24 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         }
     }
 
+    void StartNextChange()
+    {
+        var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
+        var change = use.mWaitingChanges.Dequeue();
+        var look = use.mVisualInfo!.ChangedBy(change);
+        use.Look = LookState.Changing;
+        spawn.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
+        spawn.RegisterPartFailedEvent(OnChangeElementFailed);
+        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0);
+    }
+
     bool CanChangeElement(VisualPropertyInfo? vpi)
     {
         if (!IsInstanceObjValid())
             JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, "
                 + "scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
                 who.SceneKey, !mInstance.Empty(), IsUsingDummy(), use.Look == LookState.AskedDummy);
-        else if (use.Look == LookState.Changing)
+        else if (use.mChangeElementCallBack.IsPending)
             JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", who.SceneKey);
         else if (vpi?.CheckIsValidChangeElementVPI() != true)
             JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", who.SceneKey, use.mTemplateKey);
@@ -264,13 +277,16 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             spawn.CombineGameObject(go, true);
             Materials.Reapply();
         }
-        use.mChangeElementCallBack.Run();
+        // The callback belongs to the last change.
+        if (use.mWaitingChanges.Count > 0) StartNextChange();
+        else use.mChangeElementCallBack.Run();
     }
 
     void OnChangeElementFailed()
     {
         use.Look = LookState.Real;
-        use.mChangeElementCallBack.Drop();
+        if (use.mWaitingChanges.Count > 0) StartNextChange();
+        else use.mChangeElementCallBack.Drop();
     }
 
     // Destruction

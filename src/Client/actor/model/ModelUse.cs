@@ -19,5 +19,7 @@ sealed class ModelUse(ModelData model)
     public VisualPropertyInfo? mVisualInfo;
     public string mTemplateKey = "";
     public ObjectSpawn? mObjectSpawn;
+    /// <summary>Changes of parts that were asked for during another, in order.</summary>
+    public readonly Queue<VisualPropertyInfo> mWaitingChanges = [];
     public PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
 }

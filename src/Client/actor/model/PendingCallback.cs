@@ -10,6 +10,8 @@ struct PendingCallback
 {
     LuaFunction? function;
 
+    public readonly bool IsPending => function is not null;
+
     /// <summary>A function that was still waiting is released and never called.</summary>
     public void Set(LuaFunction? next)
     {

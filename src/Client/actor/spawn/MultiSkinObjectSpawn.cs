@@ -40,7 +40,9 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
         if (IsChangingElement) ModelHierarchyManager.Instance.AddToObjectTemplateRoot(bone);
     }
 
-    public override void ChangeElement(VisualPropertyInfo look, bool newSkeleton)
+    /// <summary>Loads the changed look.</summary>
+    /// <param name="newSkeleton">Also replaces the skeleton.</param>
+    public void ChangeElement(VisualPropertyInfo look, bool newSkeleton)
     {
         BeginChange(look);
         var batch = new SkinBatch(CreateBatch("ChangeElementSpawn", immediate: false));

@@ -96,9 +96,6 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>Called instead of the completion when the files of a part change are missing or damaged. The old look stays.</summary>
     public void RegisterPartFailedEvent(Action? handler) => partFailed = handler;
 
-    /// <summary>Loads the changed look. A strategy that cannot change parts never completes the change.</summary>
-    /// <param name="newSkeleton">Also replaces the skeleton.</param>
-    public virtual void ChangeElement(VisualPropertyInfo look, bool newSkeleton) => LoadPartCompleteEvent = null;
     public virtual bool ChangeMaterial(string materialAsset) => false;
 
     /// <summary>From here on the loads belong to the change. Another change that is in progress is given up.</summary>

@@ -7,13 +7,15 @@ namespace Client.Toolkit;
 // Input while the field has the focus: keys, characters, clipboard and pointer.
 partial class UIInput
 {
-    const float FirstRepeat = 0.4f, NextRepeat = 0.04f;
+    const float FirstRepeat = 0.4f, NextRepeat = 0.04f, ScrollRepeat = 0.1f;
 
     /// <summary>The frame in which the field was selected, until typing begins in the next one; -1 afterwards.</summary>
     int mSelectMe = -1;
+    /// <summary>The last frame whose input was taken.</summary>
+    int mInputFrame;
     static string mLastIME = "";
     KeyCode repeating;
-    float repeatsAt;
+    float repeatsAt, scrollsAt;
 
     public bool isSelected
     {
@@ -31,7 +33,12 @@ partial class UIInput
     /// <summary>Sent by the event camera.</summary>
     protected void OnSelect(bool isSelected)
     {
-        if (!isSelected) Leave();
+        if (!isSelected)
+        {
+            bool hasTouchedElsewhere = UICamera.currentTouch is not null;
+            if (hasTouchedElsewhere && openKeyboard is null) TakeInput();   // typed before the touch, in the same frame
+            Leave();
+        }
         else if (!this.isSelected && Enabled)
         {
             selection = this;
@@ -91,14 +98,20 @@ partial class UIInput
             if (keyBoardShow) MoveBackUnlessShared();
             return;
         }
-        if (mSelectMe == Time.Frame) return;
+        TakeInput();
+        if (!isSelected) return;
+        SelectPastEdge();
+        FollowLayout();
+        Blink();
+    }
+
+    void TakeInput()
+    {
+        if (!isSelected || mSelectMe == Time.Frame || mInputFrame == Time.Frame) return;
+        mInputFrame = Time.Frame;
         if (mSelectMe >= 0) BeginTyping();
         if (mKeyboard is not null) ReadKeyboard(mKeyboard);
         else ReadKeys();
-        if (!isSelected) return;
-        bool isResized = mCaret != null && label != null && (mCaret.width, mCaret.height) != (label.width, label.height);
-        if (isResized) UpdateLabel();
-        Blink();
     }
 
     void ReadKeys()
@@ -205,9 +218,15 @@ partial class UIInput
             MoveCaret(direction < 0 ? Math.Min(selectionStart, selectionEnd) : Math.Max(selectionStart, selectionEnd));
             return;
         }
-        int to = Math.Clamp(selectionEnd + direction, 0, mValue.Length);
+        MoveCaret(Beside(selectionEnd, direction));
+    }
+
+    /// <summary>The next position to the left or right.</summary>
+    int Beside(int position, int direction)
+    {
+        int to = Math.Clamp(position + direction, 0, mValue.Length);
         bool insideOne = to > 0 && to < mValue.Length && char.IsLowSurrogate(mValue[to]) && char.IsHighSurrogate(mValue[to - 1]);
-        MoveCaret(insideOne ? to + direction : to);
+        return insideOne ? to + direction : to;
     }
 
     /// <summary>With Shift held, extends the selection.</summary>
@@ -217,18 +236,33 @@ partial class UIInput
 
     protected void OnPress(bool isPressed)
     {
-        if (isPressed && isSelected && mSelectMe < 0) MoveCaret(PositionUnderPointer());
+        if (isPressed && PlaceOf(UICamera.currentTouch) is { } place) MoveCaret(PositionAt(place));
     }
 
     protected void OnDragStart() => OnDrag(default);
 
     protected void OnDrag(Vector2 delta)
     {
-        if (isSelected && mSelectMe < 0) Select(selectionStart, PositionUnderPointer());
+        if (PlaceOf(UICamera.currentTouch) is { } place) Select(selectionStart, PositionAt(place));
     }
 
-    int PositionUnderPointer() =>
-        label == null ? 0 : Math.Min(label.GetCharacterIndexAtPosition(UICamera.lastWorldPosition, false), mValue.Length);
+    /// <summary>While a selection is dragged past the edge of the label, it grows and the text scrolls.</summary>
+    void SelectPastEdge()
+    {
+        if (RealTime.time < scrollsAt || PlaceOf(UICamera.FindDrag(GameObject)) is not { } place) return;
+        var past = label!.PastEdge(place);
+        if (past == Vector2.Zero) return;
+        scrollsAt = RealTime.time + ScrollRepeat;
+        int visible = PositionAt(place);
+        Select(selectionStart, past.Y == 0 ? Beside(visible, MathF.Sign(past.X))
+            : label.GetCharacterIndex(visible, past.Y > 0 ? KeyCode.UpArrow : KeyCode.DownArrow));
+    }
+
+    /// <summary>Where a pointer is in the label's local space; null while the field takes no input.</summary>
+    Vector2? PlaceOf(UICamera.MouseOrTouch? pointer) =>
+        isSelected && mSelectMe < 0 && label != null ? pointer?.PlaceOn(label.cachedTransform) : null;
+
+    int PositionAt(Vector2 place) => Math.Min(label!.GetCharacterIndexAtPosition(place, false), mValue.Length);
 
     protected void OnKey(KeyCode key)
     {

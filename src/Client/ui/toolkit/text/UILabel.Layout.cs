@@ -16,6 +16,7 @@ public partial class UILabel
     float mScale = 1, mDensity = 1;
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
+    int mLayoutVersion;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
@@ -39,6 +40,16 @@ public partial class UILabel
         {
             Process();
             return mCalculatedSize;
+        }
+    }
+
+    /// <summary>Changes when the text is laid out again.</summary>
+    internal int layoutVersion
+    {
+        get
+        {
+            Process();
+            return mLayoutVersion;
         }
     }
 
@@ -75,6 +86,7 @@ public partial class UILabel
         if (!isValid) return;
         mChanged = true;
         mShouldBeProcessed = false;
+        mLayoutVersion++;
         mDensity = Density;
         (mLastWidth, mLastHeight) = (mWidth, mHeight);
         int size = mFontSize;

@@ -56,6 +56,14 @@ public partial class UILabel
         Invalidate(Stale.Text);
     }
 
+    /// <summary>How far a point is outside the label, in the direction in which its text scrolls.</summary>
+    internal Vector2 PastEdge(Vector2 place)
+    {
+        var area = drawingDimensions;
+        var past = place - Vector2.Clamp(place, new(area.X, area.Y), new(area.Z, area.W));
+        return multiLine ? past with { X = 0 } : past with { Y = 0 };
+    }
+
     /// <summary>The line of the printed text that contains the caret before this character.</summary>
     internal (int First, int Last) FindLine(int index)
     {
