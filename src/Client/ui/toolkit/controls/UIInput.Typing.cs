@@ -11,6 +11,8 @@ partial class UIInput
 
     /// <summary>The frame in which the field was selected, until typing begins in the next one; -1 afterwards.</summary>
     int mSelectMe = -1;
+    /// <summary>The last frame whose input was taken.</summary>
+    int mInputFrame;
     static string mLastIME = "";
     KeyCode repeating;
     float repeatsAt, scrollsAt;
@@ -31,7 +33,12 @@ partial class UIInput
     /// <summary>Sent by the event camera.</summary>
     protected void OnSelect(bool isSelected)
     {
-        if (!isSelected) Leave();
+        if (!isSelected)
+        {
+            bool hasTouchedElsewhere = UICamera.currentTouch is not null;
+            if (hasTouchedElsewhere && openKeyboard is null) TakeInput();   // typed before the touch, in the same frame
+            Leave();
+        }
         else if (!this.isSelected && Enabled)
         {
             selection = this;
@@ -90,14 +97,20 @@ partial class UIInput
             if (keyBoardShow) MoveBackUnlessShared();
             return;
         }
-        if (mSelectMe == Time.Frame) return;
-        if (mSelectMe >= 0) BeginTyping();
-        if (mKeyboard is not null) ReadKeyboard(mKeyboard);
-        else ReadKeys();
+        TakeInput();
         if (!isSelected) return;
         SelectPastEdge();
         FollowLayout();
         Blink();
+    }
+
+    void TakeInput()
+    {
+        if (!isSelected || mSelectMe == Time.Frame || mInputFrame == Time.Frame) return;
+        mInputFrame = Time.Frame;
+        if (mSelectMe >= 0) BeginTyping();
+        if (mKeyboard is not null) ReadKeyboard(mKeyboard);
+        else ReadKeys();
     }
 
     void ReadKeys()
