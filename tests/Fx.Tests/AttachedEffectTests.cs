@@ -142,6 +142,34 @@ public sealed class AttachedEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_one_shot_that_has_not_begun_when_its_model_is_hidden_begins_when_that_is_shown()
+    {
+        game.Load("spark");
+        var begun = Attach(Follow, type: PlayOnceFx)!;
+        game.Step();
+        var waiting = Attach(Follow, type: PlayOnceFx)!;
+        Hide(true);
+        var late = Attach(Follow, type: PlayOnceFx)!;
+        game.Step(40);
+        Assert.Equal((true, false, true), (begun.IsTimeOut(), waiting.IsTimeOut(), late.IsTimeOut()));
+        Assert.Equal(0, game.DrawnQuads);
+
+        figure.RemoveStaticFx(begun);
+        figure.RemoveStaticFx(late);
+        Hide(false);
+        game.Step(5);
+        Assert.Equal((10, false), (game.DrawnQuads, waiting.IsTimeOut()));
+        game.Step(20);
+        Assert.True(waiting.IsTimeOut());
+
+        void Hide(bool hide)
+        {
+            figure.IsHidden = hide;
+            foreach (var fx in figure.Effects) fx.UpdateVisibility();
+        }
+    }
+
+    [Fact]
     public void An_effect_that_is_removed_before_or_in_its_callback_leaves_nothing_to_the_handles_next_user()
     {
         var waiting = Attach(Follow, settings: "info.SucCallBack = hearing 'stale'")!;

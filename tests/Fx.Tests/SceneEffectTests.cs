@@ -124,24 +124,38 @@ public sealed class SceneEffectTests : IDisposable
         Assert.Equal(21, game.Manager.GetTotalActiveParticleSystemCount());
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(5)]
-    public void A_hidden_one_shot_ends_in_time(int frames)
+    [Fact]
+    public void A_one_shot_that_is_hidden_while_it_plays_ends_in_time()
     {
         game.Load("spark");
-        game.Run("fx = play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' })");
-        game.Step(frames);
-        game.Run("fx:SetHideObject(true)");
+        game.Run("fx = play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' }) again = play('spark', PlayOnceHide)");
+        game.Step(5);
+        game.Run("fx:SetHideObject(true) again:SetHideObject(true)");
         game.Step();
         Assert.Equal(0, game.DrawnQuads);
-        Assert.Equal(17 - frames, FramesUntilHeard());
+        Assert.Equal(12, FramesUntilHeard());
+
+        game.Step(20);
+        game.Run("again:SetHideObject(false)");
+        game.Step(10);
+        Assert.Equal(10, game.DrawnQuads);
+    }
+
+    [Fact]
+    public void A_one_shot_that_is_hidden_at_once_begins_when_it_is_shown()
+    {
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayOnceDestroy, { destroyCallBack = hearing 'end' }) fx:SetHideObject(true)");
+        game.Step(40);
+        game.Run("fx:SetHideObject(false)");
+        Assert.Equal(18, FramesUntilHeard());
     }
 
     [Theory]
     [InlineData("PlayLoop, { fxWeight = UI }")]
     [InlineData("PlayLoop")]
     [InlineData("PlayOnceHide")]
+    [InlineData("PlayOnceDestroy")]
     public void An_effect_that_is_hidden_while_it_loads_stays_hidden_until_it_is_shown(string type)
     {
         game.Run($"fx = play('spark', {type}) fx:SetHideObject(true)");

@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-
 namespace Host.Tests;
 
 /// <summary>A copy of the sample's sources for a test to change, pack and play. The writable folder is kept between runs.</summary>
@@ -86,11 +84,11 @@ public sealed class PlayedGame : IDisposable
     /// <summary>From now on the client asks this server for updates.</summary>
     public void AskForUpdates(string server) => AskForUpdates(server, Package);
 
-    internal static void AskForUpdates(string server, string package)
-    {
-        string settings = Path.Combine(package, "platform/platform.lua"), addresses = $"config_url = '{server}/config', config_url2 = '{server}/config',";
-        File.WriteAllText(settings, Regex.Replace(File.ReadAllText(settings), "skip_update = 1,|config_url = '.*',", addresses));
-    }
+    internal static void AskForUpdates(string server, string package) => File.AppendAllText(Path.Combine(package, "platform/platform.lua"), $"""
+
+        PlatformTable.common.skip_update = nil
+        PlatformTable.common.config_url, PlatformTable.common.config_url2 = '{server}/config', '{server}/config'
+        """);
 
     /// <summary>Runs the whole client once and returns the lines that the job reported.</summary>
     internal string[] Play(Action<GameRun> job) => GameRun.Play(job, Package, Writable);

@@ -162,8 +162,7 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     public void Nothing_is_downloaded_before_the_player_agrees()
     {
         game.OfferScripts(2);
-        string settings = game.Package + "/platform/platform.lua";
-        File.WriteAllText(settings, File.ReadAllText(settings).Replace("config_url =", "nowifi_download_tips = 1, config_url ="));
+        File.AppendAllText(game.Package + "/platform/platform.lua", "\nPlatformTable.common.nowifi_download_tips = 1");
         Assert.Equal("cancelled: True", game.Start(Decline));
         Assert.Equal(0, game.RequestsFor(GamePak));
         Assert.Equal("cancelled: True; version 2, scripts 2", game.Start(DeclineThenAgree));

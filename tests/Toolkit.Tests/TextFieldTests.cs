@@ -227,6 +227,18 @@ public sealed class TextFieldTests : IDisposable
         Assert.Equal(after, text);
     }
 
+    [Fact]
+    public void The_caret_moves_up_from_a_character_typed_at_the_end_of_a_full_line()
+    {
+        Select(60, 3);
+        Type(chinese[..9]);
+        field.cursorPosition = field.selectionStart = 1;
+        Press(KeyCode.End);
+        Type(chinese[9..10]);   // begins the next line
+        Press(KeyCode.UpArrow);
+        Assert.Equal(1, field.cursorPosition);
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(1, 0.5f)]
@@ -244,5 +256,52 @@ public sealed class TextFieldTests : IDisposable
             Assert.Equal(latin.IndexOf(letter.Character), field.cursorPosition);
         }
         Assert.Equal(before, Visible());
+    }
+
+    static readonly Dictionary<string, Action<UILabel>> changes = new()
+    {
+        ["font size"] = static label => label.fontSize = 14,
+        ["spacing"] = static label => label.spacingX = 2,
+        ["pivot"] = static label => label.pivot = UIWidget.Pivot.TopLeft,
+        ["alignment"] = static label => label.alignment = PentoText.Alignment.Right,
+        ["overflow"] = static label => label.overflowMethod = UILabel.Overflow.ResizeFreely,
+        ["size"] = static label => label.SetDimensions(90, lineHeight),
+    };
+    public static TheoryData<string> Changes => new(changes.Keys);
+
+    [Theory, MemberData(nameof(Changes))]
+    public void The_caret_stays_beside_its_character_when_a_script_changes_the_label(string setting)
+    {
+        Select(130, lines: 1);
+        Type(latin);
+        Press(KeyCode.LeftArrow);
+        changes[setting](label);
+        screen.Stage.Step(2);
+        CheckView(setting);
+    }
+
+    [Theory]
+    [InlineData(1, 120, 0)]
+    [InlineData(1, -120, 0)]
+    [InlineData(3, 0, -80)]
+    [InlineData(3, 0, 80)]
+    public void A_selection_dragged_past_the_edge_grows_and_the_text_scrolls_with_it(int lines, float x, float y)
+    {
+        Select(130, lines);
+        Type(latin + chinese);
+        field.cursorPosition = 60;
+        screen.Stage.Step();
+        var pressed = Visible()[lines * 3];
+        screen.TouchDown(pressed.Place.X + 1, pressed.Place.Center.Y);
+        screen.Stage.Step();
+        int start = field.cursorPosition;
+        screen.TouchMove(x, y);
+        for (int i = 0; i < 500; i++)
+        {
+            screen.Stage.Step();
+            CheckView($"{i} frames past the edge");
+        }
+        bool isForward = x > 0 || y < 0;
+        Assert.Equal((start, isForward ? field.value.Length : 0), (field.selectionStart, field.selectionEnd));
     }
 }

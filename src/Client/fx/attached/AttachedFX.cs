@@ -25,6 +25,8 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         public Vector3 mFixedEulerAngle;
         public float TimeOutDate, mPlayDelay, mBreakTime;
         public bool mIsPlaying, mHasCalledLuaCB;
+        /// <summary>It had not begun when its model was hidden, and waits until that is shown.</summary>
+        public bool WaitsForModel;
     }
 
     readonly FxStickMode StickMode = new();
@@ -116,7 +118,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
             ready(this);
             if (lease.Instance is null) return;
         }
-        if (!instance.IsHide()) TryStartPlay();
+        if (!instance.IsHide() && !use.WaitsForModel) TryStartPlay();
         KeepPlace(model, instance);
     }
 
@@ -176,7 +178,9 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     /// <summary>Call when the model has been shown or hidden.</summary>
     internal void UpdateVisibility()
     {
-        if (use.mModelParent is { } model) FX?.SetBearerHidden(model.IsHidden);
+        if (use.mModelParent is not { } model || FX is not { } instance || instance.BearerIsHidden == model.IsHidden) return;
+        instance.SetBearerHidden(model.IsHidden);
+        use.WaitsForModel = model.IsHidden && !use.mIsPlaying;
     }
 
     private protected override void OnRotated(Transform transform)

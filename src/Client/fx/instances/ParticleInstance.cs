@@ -204,6 +204,7 @@ sealed class ParticleInstance : Instance
     // Visibility
 
     public bool IsHide() => use.mIsHide;
+    public bool BearerIsHidden => use.BearerIsHidden;
     bool IsConcealed => use.mIsHide || use.BearerIsHidden;
 
     public void SetHideObject(bool hide)

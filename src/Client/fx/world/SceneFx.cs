@@ -72,9 +72,11 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
             return;
         }
         if (!instance.IsCreateComplete || !use.mHasCalledLuaCB && !CallBack()) return;
-        // A hidden effect waits until it is shown, except the one that only its time-out can end.
-        if (instance.IsHide() && use.FxType != SceneFxType.PlayOnceDestroy) return;
-        if (!use.mIsPlaying) Begin(instance);
+        if (!use.mIsPlaying)
+        {
+            if (instance.IsHide()) return;
+            Begin(instance);
+        }
         if (!PlaysOnce || !IsTimeOut()) return;
         if (use.FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
         else

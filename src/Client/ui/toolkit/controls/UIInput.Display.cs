@@ -10,6 +10,8 @@ partial class UIInput
 
     UITexture? mHighlight, mCaret;
     float mNextBlink;
+    /// <summary>The label's layout for which the caret was placed.</summary>
+    int placedIn;
 
     public UITexture? caret => mCaret.OrNull();
 
@@ -17,24 +19,33 @@ partial class UIInput
     {
         if (label == null) return;
         Init();
-        string composed = isSelected && mKeyboard is null ? Input.Composition : "";
+        string composed = Composed;
         bool isEmpty = mValue.Length == 0 && composed.Length == 0;
-        string text = mValue;
-        int start = selectionStart, end = selectionEnd;
-        if (composed.Length > 0)
-        {
-            // The IME composition replaces the selection.
-            text = GetLeftText() + composed + GetRightText();
-            start = end = GetLeftText().Length + composed.Length;
-        }
-        string shown = isEmpty ? mDefaultText : Mask(text);
-
+        // The IME composition replaces the selection.
+        string text = composed.Length == 0 ? mValue : GetLeftText() + composed + GetRightText();
         label.color = isEmpty ? mDefaultColor : activeTextColor;
-        label.text = shown;
-        if (isSelected && !isEmpty) label.ScrollTo(end, mEndsLine);
-        else label.StopScrolling();
+        label.text = isEmpty ? mDefaultText : Mask(text);
+        PlaceCaret();
+    }
+
+    /// <summary>What is being composed with an IME.</summary>
+    string Composed => isSelected && mKeyboard is null ? Input.Composition : "";
+
+    void PlaceCaret()
+    {
+        int start = selectionStart, end = selectionEnd, composed = Composed.Length;
+        if (composed > 0) start = end = GetLeftText().Length + composed;
+        if (isSelected && mValue.Length + composed > 0) label!.ScrollTo(end);
+        else label!.StopScrolling();
         if (isSelected) ShowCaret(start, end);
         else HideCaret();
+        placedIn = label.layoutVersion;
+    }
+
+    /// <summary>A script may change the label's size, font or overflow method at any time.</summary>
+    void FollowLayout()
+    {
+        if (label != null && label.layoutVersion != placedIn) PlaceCaret();
     }
 
     string Mask(string text) => inputType == InputType.Password ? new string(label!.GlyphAvailable('*') ? '*' : 'x', text.Length) : text;

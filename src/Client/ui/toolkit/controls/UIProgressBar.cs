@@ -137,17 +137,8 @@ public partial class UIProgressBar : UIWidgetContainer
     }
 
     /// <summary>The value at a screen position.</summary>
-    protected float ScreenToValue(Vector2 screenPos)
-    {
-        if (cachedCamera is not { } camera) return value;
-        var ray = camera.ScreenToRay(new(screenPos, 0));
-        var plane = cachedTransform.ToWorldDirection(Vector3.UnitZ);
-        float facing = Vector3.Dot(ray.Direction, plane);
-        if (facing == 0) return value;
-        var hit = ray.At(Vector3.Dot(cachedTransform.Position - ray.Origin, plane) / facing);
-        var local = cachedTransform.ToLocalPoint(hit);
-        return LocalToValue(new(local.X, local.Y));
-    }
+    protected float ScreenToValue(Vector2 screenPos) =>
+        cachedCamera is { } camera && PentoTools.PlaceOn(cachedTransform, camera, screenPos) is { } place ? LocalToValue(place) : value;
 
     protected virtual float LocalToValue(Vector2 localPos)
     {

@@ -32,6 +32,9 @@ partial class UICamera
         /// <summary>False after the release, and when the pressed object is hidden or destroyed and so will get no release event.</summary>
         internal bool HoldsObject => PentoTools.GetActive(pressed);
 
+        /// <summary>Where the pointer is on an object's plane, in the object's local space. The pointer may be outside the object.</summary>
+        internal Vector2? PlaceOn(Transform plane) => pressedCam == null ? null : PentoTools.PlaceOn(plane, pressedCam, pos);
+
         internal void CancelClick()
         {
             isClickCancelled = true;

@@ -82,6 +82,16 @@ partial class UICamera
         return controller.pressed == go;
     }
 
+    /// <summary>The pointer that drags the object.</summary>
+    internal static MouseOrTouch? FindDrag(GameObject go)
+    {
+        foreach (var touch in activeTouches)
+            if (touch.dragStarted && touch.dragged == go) return touch;
+        foreach (var button in mMouse)
+            if (button.dragStarted && button.dragged == go) return button;
+        return null;
+    }
+
     /// <summary>For a pooled object that is about to show something else: no pointer that is pressing it or a child of it clicks.</summary>
     internal static void CancelClicksOn(Transform reused)
     {

@@ -16,6 +16,7 @@ public partial class UILabel
     float mScale = 1, mDensity = 1;
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
+    int mLayoutVersion;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
@@ -39,6 +40,16 @@ public partial class UILabel
         {
             Process();
             return mCalculatedSize;
+        }
+    }
+
+    /// <summary>Changes when the text is laid out again.</summary>
+    internal int layoutVersion
+    {
+        get
+        {
+            Process();
+            return mLayoutVersion;
         }
     }
 
@@ -75,6 +86,7 @@ public partial class UILabel
         if (!isValid) return;
         mChanged = true;
         mShouldBeProcessed = false;
+        mLayoutVersion++;
         mDensity = Density;
         (mLastWidth, mLastHeight) = (mWidth, mHeight);
         int size = mFontSize;
@@ -90,8 +102,7 @@ public partial class UILabel
         }
 
         using var scope = EnabledLabels.BeginLayout();
-        if (mOverflow == Overflow.ResizeFreely) layout.rectWidth = layout.regionWidth = unlimited;
-        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.rectHeight = layout.regionHeight = unlimited;
+        LiftLimits(ref layout);
         UseSize(size);
         if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
         mCalculatedSize = layout.CalculatePrintedSize(mProcessedText);
@@ -125,6 +136,13 @@ public partial class UILabel
                 layout.fontScale = mScale * FontScale;
             }
         }
+    }
+
+    /// <summary>A label that takes the size of its text does not limit it.</summary>
+    void LiftLimits(ref PentoText layout)
+    {
+        if (mOverflow == Overflow.ResizeFreely) layout.regionWidth = unlimited;
+        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.regionHeight = unlimited;
     }
 
     /// <summary>Resizes the label to its text if the overflow method says so.</summary>

@@ -24,6 +24,16 @@ public static partial class PentoTools
 
     static bool Draws(Camera camera, int layer) => (camera.LayerMask & 1 << layer) != 0;
 
+    /// <summary>The point of an object's plane that is seen at a screen position, in the object's local space.</summary>
+    internal static Vector2? PlaceOn(Transform plane, Camera camera, Vector2 screenPos)
+    {
+        var ray = camera.ScreenToRay(new(screenPos, 0));
+        var normal = plane.ToWorldDirection(Vector3.UnitZ);
+        float facing = Vector3.Dot(ray.Direction, normal);
+        if (facing == 0) return null;
+        return plane.ToLocalPoint(ray.At(Vector3.Dot(plane.Position - ray.Origin, normal) / facing)).AsVector2();
+    }
+
     /// <summary>The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.</summary>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
