@@ -342,6 +342,62 @@ public sealed class SampleGameTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_chat_of_any_typing_and_touching_loses_no_letter() => Assert.Equal([], Play(TypeAndTouch));
+
+    static void TypeAndTouch(GameRun run)
+    {
+        var player = new Player(run);
+        Lua("said, say = '', require('windows.chat').say  require('windows.chat').say = function(text) said = said .. text  say(text) end");
+        player.Open("chat");
+        var field = Part("chat/typed").Get<UIInput>()!;
+        var (send, messages) = (At("chat/send"), At("chat/list"));
+        var random = new Random(1);
+        for (int round = 0; round < 100; round++)
+        {
+            string typed = "", steps = "";
+            for (int i = 0; i < 12; i++)
+            {
+                char letter = (char)('a' + random.Next(26));
+                string step = random.Next(8) switch { < 4 => letter.ToString(), 4 => "<send>", 5 => "<return>", 6 => "<drag>", _ => "" };
+                if (step.Length == 1) typed += letter;
+                Do(step, letter);
+                int frames = random.Next(3);
+                run.Stage.Step(frames);
+                steps += step + new string('.', frames);
+            }
+            run.Stage.Step(20);
+            string kept = Lua("local all = said  said = ''  return all") + field.value;
+            if (kept != typed || !IsOpen("chat")) run.Report($"{steps} gives {kept}");
+            field.value = "";
+        }
+
+        void Do(string step, char letter)
+        {
+            var window = run.Stage.Window;
+            switch (step)
+            {
+                case "": break;
+                case "<send>": window.Tap(send.X, send.Y); break;
+                case "<return>": Hit(KeyCode.Return, '\n'); break;
+                case "<drag>":
+                    window.TouchDown(messages.X, messages.Y);
+                    window.TouchMove(messages.X, messages.Y + 40);
+                    window.TouchUp();
+                    break;
+                default: Hit((KeyCode)letter, letter); break;
+            }
+
+            void Hit(KeyCode key, char typed)
+            {
+                window.Press(key);
+                window.Type(typed.ToString());
+            }
+        }
+
+        static System.Numerics.Vector3 At(string part) => GameUIManager.instance!.camera!.WorldToScreen(Part(part).Transform.Position);
+    }
+
     static byte[] Call(ushort who, ushort keepsake, string text) =>
         [.. BitConverter.GetBytes(1002), .. BitConverter.GetBytes(who), .. BitConverter.GetBytes(keepsake), .. Encoding.UTF8.GetBytes(text), .. new byte[240]];
 }

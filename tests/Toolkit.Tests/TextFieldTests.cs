@@ -227,6 +227,18 @@ public sealed class TextFieldTests : IDisposable
         Assert.Equal(after, text);
     }
 
+    [Fact]
+    public void The_caret_moves_up_from_a_character_typed_at_the_end_of_a_full_line()
+    {
+        Select(60, 3);
+        Type(chinese[..9]);
+        field.cursorPosition = field.selectionStart = 1;
+        Press(KeyCode.End);
+        Type(chinese[9..10]);   // begins the next line
+        Press(KeyCode.UpArrow);
+        Assert.Equal(1, field.cursorPosition);
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(1, 0.5f)]

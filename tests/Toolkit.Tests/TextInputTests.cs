@@ -70,6 +70,17 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void What_is_typed_in_the_frame_of_a_touch_elsewhere_is_kept()
+    {
+        Select();
+        Type("Ann");
+        screen.Window.Type("a");
+        screen.Window.TouchDown(300, 300);
+        screen.Stage.Step();
+        Assert.Equal(("Anna", false), (input.value, input.isSelected));
+    }
+
+    [Fact]
     public void The_IME_composition_is_shown_at_the_caret_but_not_inserted()
     {
         Select();

@@ -130,46 +130,90 @@ public class GearTests
         (box.Center, box.Size) = (center, size);
     }
 
+    /// <summary>A door and the floor trigger "spot" at the origin, a lift, and nine units aside the main role "hero" and a horse.</summary>
+    static (Transform Door, Transform Lift) PlaceGears(ModelGame game, Vector3 liftPlace)
+    {
+        var door = new GameObject("door").Add<SlidingDoor>();
+        door.SetVector3PropValue("target", new(0, 0, 0.2f));
+        AddSensor<SlidingDoorGear>(door, new(0, 1, 0), new(1, 3, 1));
+        var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
+        lift.Transform.Position = liftPlace;
+        lift.SetVector3PropValue("endPoint", new(0, 3, 0));
+        AddSensor<MobilePlatformGear>(lift, new(0, 1, 0), new(1, 3, 1));
+        game.Run("""
+            require 'models' require 'stories'
+            ModelData.AdjustAngleFor2D = 0
+            function spawn() hero = models:CreateModelData(5, 0, says 'hero', looks.hero()) hero:SetPosition(9, 0, 0) end
+            spawn()
+            horse = create('horse', says 'horse') horse:SetPosition(9, 0, 0)
+            spot = EbonEngine.GameObject.Create 'spot' spot.Transform.Position = Vector3.New(0, 1.4, 0)
+            GearsManager.GetInstance():CreateTreadAboveGear(spot, true, says 'on', says 'off')
+            """);
+        game.StepUntil("#heard == 2");
+        _ = game.Heard;
+        return (door.Transform, lift.Transform);
+    }
+
     [Theory]
     [InlineData("loadCrossing()", "director:Play()", "")]
     [InlineData("hero:BindMount(horse, Vector3.zero)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
     [InlineData("hero:BindModel(onBone 'Ride', horse)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
     public void Gears_notice_when_a_story_or_another_model_carries_the_main_role_to_them_and_away(string bind, string there, string back) => ModelGame.Play(game =>
     {
-        var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
-        lift.SetVector3PropValue("endPoint", new(0, 3, 0));
-        AddSensor<MobilePlatformGear>(lift, new(0, 1, 0), new(1, 3, 1));
-        var door = new GameObject("door").Add<SlidingDoor>();
-        door.SetVector3PropValue("target", new(0, 0, 2));
-        AddSensor<SlidingDoorGear>(door, new(0, 1, 0), new(1, 3, 5));
-        game.Run("""
-            require 'models' require 'stories'
-            horse = create('horse', says 'horse') horse:SetPosition(9, 0, 0)
-            hero = models:CreateModelData(5, 0, says 'hero', looks.hero()) hero:SetPosition(9, 0, 0)
-            spot = EbonEngine.GameObject.Create 'spot' spot.Transform.Position = Vector3.New(0, 1.4, 0)
-            GearsManager.GetInstance():CreateTreadAboveGear(spot, true, says 'on', says 'off')
-            """);
-        game.StepUntil("#heard == 2");
+        var (door, lift) = PlaceGears(game, liftPlace: default);
         game.Run(bind);
         game.Step(20);
         var hero = game.Eval<ModelData>("hero");
         var home = hero.GetTransform()!.Position;
-        _ = game.Heard;
-
         game.Run(there);
-        game.Step(40);
-        Assert.NotEqual(0, door.Transform.Position.Z);
+        game.Step(35);
+        Assert.NotEqual(0, door.Position.Z);
         game.Run(back);
         game.Step(150);
         Assert.Equal(["on", "off"], game.Heard.Where(static heard => heard is "on" or "off"));
-        Assert.Equal(0, door.Transform.Position.Z);
-        Assert.Equal(3, lift.Transform.Position.Y);
+        Assert.Equal((0, 3), (door.Position.Z, lift.Position.Y));
         Assert.Equal(home, hero.GetTransform()!.Position);
 
         // Afterwards he boards the lift like anybody else.
         game.Run("hero:UnBindMount() hero:UnBindModel() hero:SetPosition(0, 3, 0)");
         game.Step(120);
-        Assert.Equal((0, 0), (lift.Transform.Position.Y, hero.GetTransform()!.Position.Y));
+        Assert.Equal((0, 0), (lift.Position.Y, hero.GetTransform()!.Position.Y));
+    });
+
+    [Fact]
+    public void In_any_order_of_stories_mounts_and_clothes_the_gears_know_where_the_main_role_is() => ModelGame.Play(static game =>
+    {
+        string[] moves =
+        [
+            "hero:SetPosition(0, 0, 0)", "hero:SetPosition(9, 0, 0)", "hero:SetPosition(0, 0, 5)",
+            "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)", "horse:SetPosition(0, 0, 5)",
+            "hero:BindMount(horse, Vector3.zero)", "hero:UnBindMount()", "hero:BindModel(onBone 'Ride', horse)", "hero:UnBindModel()",
+            "director:Stop() loadCrossing()", "director:Play()", "director:Stop()", "hero:SetHideObject(true)", "hero:SetHideObject(false)",
+            "hero:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), nil)", "hero:Destroy() spawn()",
+        ];
+        var (door, _) = PlaceGears(game, liftPlace: new(0, 0, -5));
+        var random = new Random(2);
+        bool reported = false;
+        for (int round = 0; round < 400; round++)
+        {
+            string done = "";
+            for (int count = random.Next(2, 8); count > 0; count--)
+            {
+                string move = moves[random.Next(moves.Length)];
+                done += $"\n{move}";
+                game.Run(move);
+                game.Step(random.Next(20));
+            }
+            game.Run("director:Stop()");
+            game.StepUntil("hero:GetInstanceObj() ~= nil");
+            game.Step(20);
+
+            var hero = game.Eval<ModelData>("hero");
+            bool isThere = hero.GetTransform()!.Position is { X: < 0.5f, Z: > -0.5f };
+            reported = game.Heard.LastOrDefault(static heard => heard is "on" or "off") is { } last ? last == "on" : reported;
+            Assert.True((isThere, isThere) == (reported, door.Position.Z > 0), $"There: {isThere}, reported: {reported}, door: {door.Position.Z}, after{done}");
+            Assert.True(hero.GetPosition() is { Y: 0 } or { Z: < -1 }, $"The lift has moved him to {hero.GetPosition()}, after{done}");
+        }
     });
 
     [Fact]

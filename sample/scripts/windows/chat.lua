@@ -5,6 +5,7 @@ local tasks = require "rules.tasks"
 local keepsakes = require "rules.keepsakes"
 local words = require "words"
 
+local Input = EbonEngine.Input
 local chat = require("windows.window").new("chat")
 local most, lines_in_sight = 100, 8
 local touched_keepsake = 1 -- the id of the rich text's click event
@@ -14,7 +15,7 @@ local faces = { smile = ":)", wonder = ":o", heart = "<3", lamp = "(*)" }
 local calls = { { who = ferryman, pick = function() return words.greeting end } } -- the oldest first
 local answer, answer_in -- the ferryman's pending reply, and its delay in seconds
 local list, field
-local is_shown, draft = false, "" -- what was typed while the field was closed or did not have the focus
+local is_shown, draft = false, "" -- what was typed while the field was closed or without the focus
 local follows, frames_to_settle = 0, 8 -- the list stays scrolled to the end while new rows get their heights
 local heights -- of the messages that have been laid out
 
@@ -95,8 +96,12 @@ local function send()
   if text:find("%S") and is_visible then chat.say(text) end
 end
 
+-- Gives the field the focus and all that was typed without it, with its backspaces and returns.
 local function resume_typing()
-  field:Insert(draft) -- with its backspaces
+  for line, is_sent in draft:gmatch "([^\n]*)(\n?)" do
+    field:Insert(line)
+    if is_sent ~= "" then send() end
+  end
   field.isSelected, draft = true, ""
 end
 
@@ -124,15 +129,11 @@ function chat.loaded()
 end
 
 -- Called in every frame without a selected text field. While the chat is open, all letters are for it: a touch on a button or on the
--- messages takes the focus from the field, and the next letter gives it back.
+-- messages takes the focus from the field, and the next letter after it gives it back.
 function chat.takes_text()
   if not chat.wanted then return false end
-  local typed = EbonEngine.Input.Typed
-  draft = draft .. typed:gsub("\n", "")
-  if is_shown and typed ~= "" then
-    resume_typing()
-    if typed:find("\n") then send() end
-  end
+  draft = draft .. Input.Typed
+  if is_shown and draft ~= "" and Input.TouchCount == 0 then resume_typing() end
   return true
 end
 

@@ -103,6 +103,30 @@ public class GhostTests
     });
 
     [Theory]
+    [InlineData("m:OpenSkillGhost(0.75, 3, 5, 0.5, 0.03, 5)", "")]
+    [InlineData("m:OpenSkillGhost(0.75, 3, 5, 0.5, 0.03, 5)", ", 'hero_bone'")]
+    [InlineData("m:OpenMotionGhost(false, Color.red, 0.4, 3, 5)", "")]
+    public void Afterimages_keep_the_clothes_that_their_model_changes(string open, string skeleton) => ModelGame.Play(game =>
+    {
+        string robe = $"ChangeElement(clothes('body', 'hero_robe', 'hero_red'{skeleton}), says('robe'))";
+        var (model, other) = (game.Arrive("m", "hero"), game.Arrive("other", "hero"));
+        game.Run($"m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat')) other:{robe}");
+        game.StepUntilHeard(2);
+        game.Run(open);
+        game.StepUntil(() => Shown.Length > 1);
+        var worn = model.Skin().SharedMesh!;
+
+        game.Run("m:" + robe);
+        game.StepUntilHeard();
+        game.Step();
+        Assert.NotSame(worn, model.Skin().SharedMesh);
+        Assert.Contains(game.Draws, draw => draw.Mesh == worn);
+        game.Run("m:Destroy()");
+        game.Step();
+        Assert.True(worn == null && other.Skin().SharedMesh != null);
+    });
+
+    [Theory]
     [InlineData("guard", "m:Destroy()")]
     [InlineData("hero", "m:Destroy(false)")]
     [InlineData("guard", "m:GetInstanceObj().Active = false")]

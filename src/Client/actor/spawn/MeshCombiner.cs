@@ -1,3 +1,4 @@
+using Client.Fx;
 using EbonEngine;
 
 namespace Client.Actor;
@@ -42,7 +43,7 @@ sealed class MeshCombiner
     public static void DestroyCombinedMesh(GameObject? root, string suffix)
     {
         if (root.OrNull()?.Get<SkinnedMeshRenderer>()?.SharedMesh is { } mesh && mesh.Name.EndsWith(suffix, StringComparison.Ordinal))
-            EngineObject.Destroy(mesh);
+            GhostMeshes.Destroy(mesh);
     }
 
     /// <summary>A mesh that the renderer has already is replaced, never overwritten: other models share it.</summary>

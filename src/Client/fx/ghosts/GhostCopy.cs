@@ -6,10 +6,11 @@ using StickMode = Client.Fx.FxStickMode.TStickMode;
 
 namespace Client.Fx;
 
-/// <summary>One translucent copy of a model. It owns its object and a copy of each material of its skinned renderers.</summary>
+/// <summary>One translucent copy of a model. It owns its object and a copy of each material of its skinned renderers, and shares their meshes.</summary>
 sealed class GhostCopy
 {
     readonly SkinnedMeshRenderer[] skins;
+    readonly Mesh[] meshes;
     readonly Animator? animator;
 
     public GameObject Object { get; }
@@ -21,6 +22,8 @@ sealed class GhostCopy
         animator = copy.Get<Animator>();
         var renderers = copy.GetAllInChildren<Renderer>(includeInactive: true);
         skins = [.. renderers.OfType<SkinnedMeshRenderer>()];
+        meshes = [.. skins.Select(static skin => skin.SharedMesh).OfType<Mesh>()];
+        foreach (var mesh in meshes) GhostMeshes.Share(mesh);
         Materials = [.. skins.SelectMany(static skin => skin.Materials).OfType<Material>()];
         // Only skins fade and hide with the ghost; anything else would stay in the scene, opaque.
         foreach (var renderer in renderers) renderer.Enabled = false;
@@ -85,6 +88,7 @@ sealed class GhostCopy
     {
         Hide();
         EngineObject.Destroy(Object);
+        foreach (var mesh in meshes) GhostMeshes.Return(mesh);
         foreach (var material in Materials) EngineObject.Destroy(material);
     }
 

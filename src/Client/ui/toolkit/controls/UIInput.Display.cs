@@ -38,7 +38,7 @@ partial class UIInput
     {
         int start = selectionStart, end = selectionEnd, composed = Composed.Length;
         if (composed > 0) start = end = GetLeftText().Length + composed;
-        if (isSelected && mValue.Length + composed > 0) label!.ScrollTo(end, mEndsLine);
+        if (isSelected && mValue.Length + composed > 0) label!.ScrollTo(end);
         else label!.StopScrolling();
         if (isSelected) ShowCaret(start, end);
         else HideCaret();

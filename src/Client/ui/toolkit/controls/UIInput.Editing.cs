@@ -7,8 +7,6 @@ namespace Client.Toolkit;
 partial class UIInput
 {
     int mSelectionStart, mSelectionEnd;
-    /// <summary>The End key has put the caret there, which may be where a line breaks between two characters.</summary>
-    bool mEndsLine;
 
     /// <summary>The caret position, which is also the end of the selection.</summary>
     public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
@@ -17,10 +15,11 @@ partial class UIInput
 
     int InText(int position) => isSelected ? Math.Clamp(position, 0, mValue.Length) : mValue.Length;
 
+    /// <param name="endsLine">See <see cref="PentoText.caretEndsLine"/>.</param>
     void Select(int start, int end, bool endsLine = false)
     {
-        if (!isSelected || mSelectionStart == start && mSelectionEnd == end && mEndsLine == endsLine) return;
-        mEndsLine = endsLine;
+        if (!isSelected || mSelectionStart == start && mSelectionEnd == end && label?.caretEndsLine == endsLine) return;
+        if (label != null) label.caretEndsLine = endsLine;
         mSelectionStart = Math.Clamp(start, 0, mValue.Length);
         mSelectionEnd = Math.Clamp(end, 0, mValue.Length);
         UpdateLabel();
@@ -63,33 +62,25 @@ partial class UIInput
     }
 
     /// <summary>Deletes the selection, or else the character before the caret.</summary>
-    public void DoBackspace()
+    public void DoBackspace() => DeleteTo(Beside(selectionEnd, -1));
+
+    /// <summary>Deletes the selection, or else the text between the caret and this position.</summary>
+    void DeleteTo(int position)
     {
-        if (mValue.Length == 0) return;
         if (selectionStart == selectionEnd)
         {
-            if (selectionStart < 1) return;
-            bool pair = selectionStart > 1 && char.IsLowSurrogate(mValue[selectionStart - 1]);
-            mSelectionStart = selectionStart - (pair ? 2 : 1);
+            if (position == selectionEnd) return;
+            mSelectionEnd = position;
         }
         Insert("");
     }
 
-    void DoDelete()
+    /// <summary>The next position to the left or right.</summary>
+    int Beside(int position, int direction)
     {
-        if (selectionStart == selectionEnd)
-        {
-            if (selectionEnd >= mValue.Length) return;
-            bool pair = selectionEnd + 1 < mValue.Length && char.IsHighSurrogate(mValue[selectionEnd]);
-            mSelectionEnd = selectionEnd + (pair ? 2 : 1);
-        }
-        Insert("");
-    }
-
-    /// <summary>Selects what a deletion takes, unless something is selected already.</summary>
-    void SelectTo(int position)
-    {
-        if (selectionStart == selectionEnd) mSelectionEnd = position;
+        int to = Math.Clamp(position + direction, 0, mValue.Length);
+        bool insideOne = to > 0 && to < mValue.Length && char.IsSurrogatePair(mValue, to - 1);
+        return insideOne ? to + direction : to;
     }
 
     /// <summary>Where the word before a position begins. A password is a single word.</summary>

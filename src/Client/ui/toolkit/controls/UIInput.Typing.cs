@@ -11,6 +11,8 @@ partial class UIInput
 
     /// <summary>The frame in which the field was selected, until typing begins in the next one; -1 afterwards.</summary>
     int mSelectMe = -1;
+    /// <summary>The last frame whose input was taken.</summary>
+    int mInputFrame;
     static string mLastIME = "";
     KeyCode repeating;
     float repeatsAt, scrollsAt;
@@ -31,7 +33,12 @@ partial class UIInput
     /// <summary>Sent by the event camera.</summary>
     protected void OnSelect(bool isSelected)
     {
-        if (!isSelected) Leave();
+        if (!isSelected)
+        {
+            bool hasTouchedElsewhere = UICamera.currentTouch is not null;
+            if (hasTouchedElsewhere && openKeyboard is null) TakeInput();   // typed before the touch, in the same frame
+            Leave();
+        }
         else if (!this.isSelected && Enabled)
         {
             selection = this;
@@ -59,7 +66,6 @@ partial class UIInput
         mSelectMe = -1;
         mSelectionEnd = mValue.Length;
         mSelectionStart = selectAllTextOnFocus ? 0 : mSelectionEnd;
-        if (label != null) label.color = activeTextColor;
         if (openKeyboard is null)
         {
             Input.ImeEnabled = true;
@@ -91,14 +97,20 @@ partial class UIInput
             if (keyBoardShow) MoveBackUnlessShared();
             return;
         }
-        if (mSelectMe == Time.Frame) return;
-        if (mSelectMe >= 0) BeginTyping();
-        if (mKeyboard is not null) ReadKeyboard(mKeyboard);
-        else ReadKeys();
+        TakeInput();
         if (!isSelected) return;
         SelectPastEdge();
         FollowLayout();
         Blink();
+    }
+
+    void TakeInput()
+    {
+        if (!isSelected || mSelectMe == Time.Frame || mInputFrame == Time.Frame) return;
+        mInputFrame = Time.Frame;
+        if (mSelectMe >= 0) BeginTyping();
+        if (mKeyboard is not null) ReadKeyboard(mKeyboard);
+        else ReadKeys();
     }
 
     void ReadKeys()
@@ -120,11 +132,7 @@ partial class UIInput
             if (c >= ' ' && c is not (>= '\uF700' and <= '\uF703')) continue;
             if (i > from) Insert(typed[from..i]);
             from = i + 1;
-            if (c == '\b')
-            {
-                if (Control) SelectTo(WordBefore(selectionEnd));
-                DoBackspace();
-            }
+            if (c == '\b') DeleteTo(Before(selectionEnd));
             else if (c == '\n') Return();
             if (!isSelected) return;   // a listener has deselected the field
         }
@@ -153,13 +161,11 @@ partial class UIInput
     void Edit()
     {
         if (Control) UseClipboard();
-        if (IsPressedOrRepeating(KeyCode.Delete))
-        {
-            if (Control) SelectTo(WordAfter(selectionEnd));
-            DoDelete();
-        }
-        if (IsPressedOrRepeating(KeyCode.LeftArrow)) Step(-1);
-        if (IsPressedOrRepeating(KeyCode.RightArrow)) Step(1);
+        if (IsPressedOrRepeating(KeyCode.Delete)) DeleteTo(After(selectionEnd));
+        // Without Control and Shift, an arrow key leaves a selection at its edge.
+        bool leaves = selectionStart != selectionEnd && !Control && !Shift;
+        if (IsPressedOrRepeating(KeyCode.LeftArrow)) MoveCaret(leaves ? Math.Min(selectionStart, selectionEnd) : Before(selectionEnd));
+        if (IsPressedOrRepeating(KeyCode.RightArrow)) MoveCaret(leaves ? Math.Max(selectionStart, selectionEnd) : After(selectionEnd));
         if (label == null) return;
         if (IsPressedOrRepeating(KeyCode.Home)) MoveCaret(Control ? 0 : label.FindLine(selectionEnd).First);
         if (IsPressedOrRepeating(KeyCode.End)) MoveCaret(Control ? mValue.Length : label.FindLine(selectionEnd).Last, endsLine: true);
@@ -192,29 +198,9 @@ partial class UIInput
         return true;
     }
 
-    /// <summary>One character, or with Control held, one word.</summary>
-    void Step(int direction)
-    {
-        if (Control)
-        {
-            MoveCaret(direction < 0 ? WordBefore(selectionEnd) : WordAfter(selectionEnd));
-            return;
-        }
-        if (selectionStart != selectionEnd && !Shift)
-        {
-            MoveCaret(direction < 0 ? Math.Min(selectionStart, selectionEnd) : Math.Max(selectionStart, selectionEnd));
-            return;
-        }
-        MoveCaret(Beside(selectionEnd, direction));
-    }
-
-    /// <summary>The next position to the left or right.</summary>
-    int Beside(int position, int direction)
-    {
-        int to = Math.Clamp(position + direction, 0, mValue.Length);
-        bool insideOne = to > 0 && to < mValue.Length && char.IsLowSurrogate(mValue[to]) && char.IsHighSurrogate(mValue[to - 1]);
-        return insideOne ? to + direction : to;
-    }
+    /// <summary>One character back, or with Control held, one word.</summary>
+    int Before(int position) => Control ? WordBefore(position) : Beside(position, -1);
+    int After(int position) => Control ? WordAfter(position) : Beside(position, 1);
 
     /// <summary>With Shift held, extends the selection.</summary>
     void MoveCaret(int position, bool endsLine = false) => Select(Shift ? selectionStart : position, position, endsLine);

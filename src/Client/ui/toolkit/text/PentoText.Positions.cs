@@ -20,10 +20,8 @@ public partial struct PentoText
         var walk = new TextWalk(in this, text);
         var line = new TextLine(verts, alignment == Alignment.Justified);
         float top = 0, width = 0, height = fontSize * fontScale;
-        bool goesOn;
-        do
+        while (walk.MoveNext())
         {
-            goesOn = walk.MoveNext();
             if (walk.Y != top)
             {
                 Align(line, width);
@@ -31,54 +29,42 @@ public partial struct PentoText
                 top = walk.Y;
             }
             width = walk.LineWidth;
-            if (isExact && !goesOn) break;
-            if (walk.EndsLine || !IsInWindow(walk.X, walk.Y)) continue;
+            bool hasPlace = !walk.EndsLine && (walk.Index < text.Length || !isExact);
+            if (!hasPlace || !IsInWindow(walk.X, walk.Y)) continue;
             indices.Add(walk.Index);
             line.Begin(walk.X, isVisible: walk.Width > 0 && !IsSpace(text[walk.Index]));
             verts.Add(walk.X, walk.Y - (isExact ? height : height / 2), 0);
             if (isExact) verts.Add(walk.LineWidth, walk.Y, 0);
         }
-        while (goesOn);
         Align(line, width);
     }
 
-    /// <summary>Where the caret stands before a character, and the size of the whole text.</summary>
-    internal readonly (Vector2 Place, Vector2 Size) FindCaret(string text, int index)
-    {
-        var walk = new TextWalk(in this, text);
-        Vector2? place = null;
-        float width = 0;
-        bool goesOn;
-        do
-        {
-            goesOn = walk.MoveNext();
-            if (walk.IsCaret(index)) place ??= new(walk.CaretX, walk.Y);
-            width = MathF.Max(width, walk.LineWidth);
-        }
-        while (goesOn);
-        return (place ?? new(walk.CaretX, walk.Y), new(width, finalLineHeight - walk.Y));
-    }
+    /// <param name="Place">The top of the caret.</param>
+    /// <param name="Line">The first and the last position on its line.</param>
+    internal readonly record struct Caret(Vector2 Place, (int First, int Last) Line, float LineWidth);
 
-    /// <summary>The line that contains the caret before a character: its first position and its last.</summary>
-    internal readonly (int First, int Last) FindLine(string text, int index)
+    /// <summary>The caret before a character.</summary>
+    internal readonly Caret FindCaret(string text, int index)
     {
+        index = Math.Min(index, text.Length);   // the text may be cut
         var walk = new TextWalk(in this, text);
         int first = 0, last = 0;
-        float top = 0;
-        bool isFound = false;
-        while (true)
+        float top = 0, width = 0;
+        float? x = null;
+        while (walk.MoveNext())
         {
-            bool goesOn = walk.MoveNext();
             if (walk.Y != top)
             {
-                if (isFound) return (first, last);
+                if (x is not null) break;
                 first = walk.Index;
                 top = walk.Y;
             }
-            isFound |= walk.IsCaret(index);
             last = walk.Index;
-            if (!goesOn) return (first, last);
+            width = walk.LineWidth;
+            bool isOnNextLine = walk.EndsLine && last == index && !caretEndsLine;
+            if (last >= index && !isOnNextLine) x ??= walk.CaretX;
         }
+        return new(new(x.GetValueOrDefault(), top), (first, last), width);
     }
 
     /// <summary>The character nearest to a point, on the nearest line.</summary>
@@ -113,36 +99,31 @@ public partial struct PentoText
     public readonly void PrintCaretAndSelection(string text, int start, int end, BetterListVector3? caret, BetterListVector3? highlight)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
-        int first = Math.Min(start, end), last = Math.Max(start, end);
-        var walk = new TextWalk(in this, text);
-        float top = 0, width = 0, from = -1, to = 0, at = -1;
-        bool goesOn, isCaretFound = false;
-        do
+        if (caret is not null)
         {
-            goesOn = walk.MoveNext();
+            var found = FindCaret(text, end);
+            AddBar(caret, found.Place.X - halfCaret, found.Place.X + halfCaret, found.Place.Y, found.LineWidth);
+        }
+        if (highlight is null) return;
+
+        int first = Math.Min(start, end), last = Math.Min(Math.Max(start, end), text.Length);
+        var walk = new TextWalk(in this, text);
+        float top = 0, width = 0, from = -1, to = 0;
+        while (walk.MoveNext())
+        {
             if (walk.Y != top) EndLine(in this);
             top = walk.Y;
-            if (walk.IsCaret(end) && !isCaretFound)
-            {
-                at = walk.CaretX;
-                isCaretFound = true;
-            }
-            if (goesOn && !walk.EndsLine && walk.Index >= first && walk.Index < last)
-            {
-                from = from < 0 ? walk.X : from;
-                to = walk.LineWidth;
-            }
             width = walk.LineWidth;
+            if (walk.EndsLine || walk.Index < first || walk.Index >= last) continue;
+            if (from < 0) from = walk.X;
+            to = width;
         }
-        while (goesOn);
         EndLine(in this);
 
         void EndLine(in PentoText layout)
         {
-            if (highlight is not null && from >= 0) layout.AddBar(highlight, from, to, top, width);
-            if (caret is not null && at >= 0) layout.AddBar(caret, at - halfCaret, at + halfCaret, top, width);
+            if (from >= 0) layout.AddBar(highlight, from, to, top, width);
             from = -1;
-            at = -1;
         }
     }
 
@@ -161,7 +142,7 @@ public partial struct PentoText
         verts.Add(left, top, 0);
         verts.Add(right, top, 0);
         verts.Add(right, bottom, 0);
-        if (alignment != Alignment.Justified) Align(line, lineWidth);
+        Align(line, lineWidth);
     }
 
     /// <summary>Aligns a finished line.</summary>

@@ -2,7 +2,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Iterates over the character positions of a text as <see cref="TextPrinter"/> lays it out, without making quads. Line feeds have a position
-/// and no width. Where a line breaks between two characters, its end and the next line's beginning are positions with the same index.
+/// and no width. Where a line breaks between two characters, its end and the next line's beginning are positions with the same index. The last
+/// position is the one after the text.
 /// </summary>
 ref struct TextWalk
 {
@@ -25,17 +26,14 @@ ref struct TextWalk
     /// <summary>The line breaks here without a space or line feed.</summary>
     public bool EndsLine { get; private set; }
     /// <summary>The line's width up to and including this character.</summary>
-    public readonly float LineWidth => Width > 0 ? X + Width : MathF.Max(0, X - layout.finalSpacingX);
+    public readonly float LineWidth => Width > 0 ? X + Width : X == 0 ? 0 : X - layout.finalSpacingX;
 
     /// <summary>Where the caret before this character stands: after the last one of a line, there is no spacing.</summary>
     public readonly float CaretX => Width > 0 ? X : LineWidth;
 
-    /// <summary>The first position for which this holds is that of the caret before a character.</summary>
-    public readonly bool IsCaret(int index) => Index > index || Index == index && (!EndsLine || layout.caretEndsLine);
-
-    /// <summary>When it returns false, the position is after the last character.</summary>
     public bool MoveNext()
     {
+        if (next > text.Length) return false;
         if (next > 0) Pass();
         for (; next < text.Length; next++)
         {
@@ -59,13 +57,12 @@ ref struct TextWalk
         Index = text.Length;
         Width = 0;
         next = text.Length + 1;
-        return false;
+        return true;
     }
 
     /// <summary>Advances the pen past the current character.</summary>
     void Pass()
     {
-        if (next > text.Length) return;
         if (text[Index] == '\n') StartLine();
         else if (Width > 0) X += Width + layout.finalSpacingX;
     }

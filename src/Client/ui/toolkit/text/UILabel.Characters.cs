@@ -48,27 +48,21 @@ public partial class UILabel
             using var scope = EnabledLabels.BeginLayout();
             var layout = PrintSettings() with { window = null };
             ClearPlaces();
+            layout.PrintCaretAndSelection(printed, currentIndex, currentIndex, mTempVerts, null);
+            var caret = (mTempVerts[0] + mTempVerts[2]).AsVector2() / 2;
+            ClearPlaces();
             layout.PrintApproximateCharacterPositions(printed, mTempVerts, mTempIndices);
-            // A character without a glyph has no place of its own.
-            int at = 0;
-            while (at < mTempIndices.size && mTempIndices[at] < currentIndex) at++;
-            if (layout.caretEndsLine && at > 0) at--;   // the character itself is on the next line
-            if (at < mTempIndices.size)
+            const float farAway = 1000;
+            var step = key switch
             {
-                float line = layout.finalLineHeight;
-                const float farAway = 1000;
-                var step = key switch
-                {
-                    KeyCode.UpArrow => new Vector2(0, line),
-                    KeyCode.DownArrow => new Vector2(0, -line),
-                    KeyCode.Home => new Vector2(-farAway, 0),
-                    KeyCode.End => new Vector2(farAway, 0),
-                    _ => Vector2.Zero,
-                };
-                var probe = new Vector2(mTempVerts[at].X, mTempVerts[at].Y) + step;
-                int found = PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, probe);
-                if (found != currentIndex) return found;
-            }
+                KeyCode.UpArrow => new Vector2(0, layout.finalLineHeight),
+                KeyCode.DownArrow => new Vector2(0, -layout.finalLineHeight),
+                KeyCode.Home => new Vector2(-farAway, 0),
+                KeyCode.End => new Vector2(farAway, 0),
+                _ => Vector2.Zero,
+            };
+            int found = PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, caret + step);
+            if (found != currentIndex) return found;
         }
         return key switch
         {

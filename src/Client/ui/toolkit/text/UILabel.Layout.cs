@@ -102,8 +102,7 @@ public partial class UILabel
         }
 
         using var scope = EnabledLabels.BeginLayout();
-        if (mOverflow == Overflow.ResizeFreely) layout.rectWidth = layout.regionWidth = unlimited;
-        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.rectHeight = layout.regionHeight = unlimited;
+        LiftLimits(ref layout);
         UseSize(size);
         if (!Wrap() && mOverflow == Overflow.ShrinkContent) Shrink();
         mCalculatedSize = layout.CalculatePrintedSize(mProcessedText);
@@ -137,6 +136,13 @@ public partial class UILabel
                 layout.fontScale = mScale * FontScale;
             }
         }
+    }
+
+    /// <summary>A label that takes the size of its text does not limit it.</summary>
+    void LiftLimits(ref PentoText layout)
+    {
+        if (mOverflow == Overflow.ResizeFreely) layout.regionWidth = unlimited;
+        if (mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight) layout.regionHeight = unlimited;
     }
 
     /// <summary>Resizes the label to its text if the overflow method says so.</summary>

@@ -9,26 +9,28 @@ public partial class UILabel
     /// <summary>The place in the text that is at the label's upper left corner. Null for a label that cuts its text.</summary>
     Vector2? scroll;
     /// <summary>See <see cref="PentoText.caretEndsLine"/>.</summary>
-    bool caretEndsLine;
+    internal bool caretEndsLine;
 
     /// <summary>Scrolls until the caret before this character is visible. A label that shrinks its text shows all of it.</summary>
-    /// <param name="atLineEnd">See <see cref="PentoText.caretEndsLine"/>.</param>
-    internal void ScrollTo(int index, bool atLineEnd)
+    internal void ScrollTo(int index)
     {
-        if (mOverflow == Overflow.ShrinkContent) StopScrolling();
-        else if (scroll is null)
+        if (mOverflow == Overflow.ShrinkContent)
+        {
+            StopScrolling();
+            return;
+        }
+        if (scroll is null)
         {
             scroll = Vector2.Zero;
             Invalidate(Stale.Text);
         }
-        string printed = processedText;
-        caretEndsLine = atLineEnd && index < printed.Length && printed[index] != '\n';
-        if (scroll is null || !isValid) return;
+        if (!isValid) return;
 
         using var scope = EnabledLabels.BeginLayout();
+        string printed = processedText;
         var layout = PrintSettings();
         var shown = layout.window!.Value;
-        var (caret, size) = layout.FindCaret(printed, index);
+        Vector2 caret = layout.FindCaret(printed, index).Place, size = layout.CalculatePrintedSize(printed);
         float hiddenWidth = multiLine ? 0 : MathF.Max(0, MathF.Ceiling(size.X - shown.Width)), hiddenHeight = MathF.Max(0, size.Y - shown.Height);
         var next = new Vector2(Math.Clamp(MathF.Round(Left()), 0, hiddenWidth), Math.Clamp(Top(), -hiddenHeight, 0));
         if (next == scroll) return;
@@ -50,7 +52,6 @@ public partial class UILabel
     /// <summary>Shows the beginning of the text and cuts the rest.</summary>
     internal void StopScrolling()
     {
-        caretEndsLine = false;
         if (scroll is null) return;
         scroll = null;
         Invalidate(Stale.Text);
@@ -69,7 +70,7 @@ public partial class UILabel
     {
         using var scope = EnabledLabels.BeginLayout();
         string printed = processedText;
-        return isValid ? PrintSettings().FindLine(printed, index) : (0, printed.Length);
+        return isValid ? PrintSettings().FindCaret(printed, index).Line : (0, printed.Length);
     }
 
     /// <summary>How the text is laid out and printed. A scrolled text has as much room as it needs, and a window.</summary>
@@ -78,8 +79,7 @@ public partial class UILabel
         var layout = LayoutSettings();
         layout.caretEndsLine = caretEndsLine;
         if (scroll is not { } start) return layout;
-        if (mOverflow != Overflow.ClampContent) layout.regionHeight = unlimited;
-        if (mOverflow == Overflow.ResizeFreely) layout.regionWidth = unlimited;
+        LiftLimits(ref layout);
         float width = layout.regionWidth, height = layout.LineLimit() * layout.finalLineHeight;
         layout.window = new(start.X, start.Y - height, width, height);
         layout.regionHeight = unlimited;
