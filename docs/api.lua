@@ -1591,7 +1591,7 @@ function EbonEngine.GameObject:Send(message) end
 ---@field Clipboard string
 ---@field Composition string Read-only. The IME's uncommitted text.
 ---@field ImeCursor Vector2 The caret position, beside which the IME opens its candidate list.
----@field ImeEnabled boolean Enables the system's input method editor, for languages such as Chinese.
+---@field ImeEnabled boolean Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
 ---@field MousePosition Vector2 Read-only. The first touch also moves the mouse position and presses the left button.
 ---@field MouseWheel Vector2 Read-only. Notches turned in this frame; up and right are positive.
 ---@field TouchCount integer Read-only.

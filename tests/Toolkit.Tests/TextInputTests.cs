@@ -101,6 +101,34 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void An_IME_composition_ends_when_its_field_loses_the_focus()
+    {
+        var other = Field("other", 0, 100);
+        Select();
+        screen.Window.Compose("ni");
+        screen.Stage.Step();
+        screen.Tap(0, 100);
+        screen.Stage.Step(2);
+        Assert.Equal(("Your name", "Your name"), (input.label!.text, other.label!.text));
+    }
+
+    [Fact]
+    public void A_copy_of_a_selected_field_has_no_caret_until_it_is_selected()
+    {
+        input.label!.bitmapFont = TextWall.Squares();
+        Select();
+        Type("hello");
+        var copy = input.GameObject.Clone(input.Transform.Parent).Get<UIInput>()!;
+        screen.Stage.Step(2);
+        Assert.DoesNotContain(copy.GameObject.GetAllInChildren<UITexture>(), static overlay => overlay.drawCall is not null);
+
+        copy.isSelected = true;
+        screen.Stage.Step(3);
+        var corners = copy.caret!.geometry.verts;
+        Assert.Equal(2, corners[2].X - corners[0].X);
+    }
+
+    [Fact]
     public void Keys_move_the_caret_select_copy_and_delete()
     {
         Select();

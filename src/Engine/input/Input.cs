@@ -46,8 +46,16 @@ public static class Input
     /// <summary>Characters typed in this frame; backspace is code 8 and the return key a line feed.</summary>
     public static string Typed => State.Typed;
 
-    /// <summary>Enables the system's input method editor, for languages such as Chinese.</summary>
-    public static bool ImeEnabled { get => Window.ImeEnabled; set => Window.ImeEnabled = value; }
+    /// <summary>Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.</summary>
+    public static bool ImeEnabled
+    {
+        get => Window.ImeEnabled;
+        set
+        {
+            Window.ImeEnabled = value;
+            if (!value) State.Compose("");   // the system no longer reports it
+        }
+    }
     /// <summary>The IME's uncommitted text.</summary>
     public static string Composition => State.Composition;
     /// <summary>The caret position, beside which the IME opens its candidate list.</summary>

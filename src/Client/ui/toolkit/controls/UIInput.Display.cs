@@ -8,12 +8,15 @@ partial class UIInput
 {
     const float BlinkSeconds = 0.5f;
 
-    UITexture? mHighlight, mCaret;
+    [Stored] UITexture? mHighlight, mCaret;
     float mNextBlink;
     /// <summary>The label's layout for which the caret was placed.</summary>
     int placedIn;
 
     public UITexture? caret => mCaret.OrNull();
+
+    /// <summary>A copy of a selected field is not selected.</summary>
+    protected override void OnCreated() => HideCaret();
 
     public void UpdateLabel()
     {
@@ -78,7 +81,6 @@ partial class UIInput
     {
         var overlay = PentoTools.AddWidget<UITexture>(label!.GameObject);
         overlay.Name = name;
-        overlay.fillGeometry = false;
         overlay.mainTexture = Texture.White;
         return overlay;
     }
@@ -86,6 +88,7 @@ partial class UIInput
     void Refresh(UITexture overlay, float alpha)
     {
         overlay.Enabled = true;
+        overlay.fillGeometry = false;
         overlay.rawPivot = label!.pivot;
         overlay.width = label.width;
         overlay.height = label.height;
