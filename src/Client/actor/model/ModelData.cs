@@ -265,8 +265,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         if (spawn.TakeSkeleton() is { } skeleton)
         {
             spawn.CombineGameObject(skeleton, true);
+            Quaternion? onHost = Mounts.IsSeated ? mInstance.LocalRotate : null;
             SetInstanceObject(skeleton, LookState.Real);
-            if (!Mounts.HasHost)
+            if (onHost is { } turned) mInstance.LocalRotate = turned;
+            else if (!Mounts.HasHost)
             {
                 Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
                 Placement.RefreshDir();

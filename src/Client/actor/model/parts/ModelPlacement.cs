@@ -60,9 +60,10 @@ sealed class ModelPlacement(ModelData model)
         ApplyPosition();
     }
 
+    /// <summary>One who is on another model stays there: that one may have gone on.</summary>
     void ApplyPosition()
     {
-        if (positionSet) SetPosition(Position);
+        if (positionSet && !model.Mounts.HasHost) SetPosition(Position);
     }
 
     public void SetLocalPosition(Vector3 position)
