@@ -111,18 +111,19 @@ public class ModelPlacementTests
     });
 
     [Theory]
-    [InlineData("m:BindModel(onBone 'Ride', horse)")]
+    [InlineData("m:BindModel(onBone 'Ride', horse) m:SetPosition(5, 0, 1)")]
     [InlineData("horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero)")]
-    public void A_model_on_another_one_stays_turned_as_it_was_when_it_gets_a_new_skeleton(string bind) => ModelGame.Play(game =>
+    public void A_model_on_another_one_stays_as_it_was_when_it_gets_a_new_skeleton(string bind) => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", "hero");
         game.Arrive("horse", "horse");
         game.Run($"{bind} m:SmoothDir(100)");
         game.Step(20);
-        var turned = model.GetTransform()!.Rotation;
+        var (place, rotation) = (model.GetTransform()!.Position, model.GetTransform()!.Rotation);
         game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
         game.StepUntilHeard();
-        Near(turned, model.GetTransform()!.Rotation);
+        Near(place, model.GetTransform()!.Position);
+        Near(rotation, model.GetTransform()!.Rotation);
     });
 
     [Fact]

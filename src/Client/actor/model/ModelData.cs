@@ -265,9 +265,14 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         if (spawn.TakeSkeleton() is { } skeleton)
         {
             spawn.CombineGameObject(skeleton, true);
-            Quaternion? onHost = Mounts.IsSeated ? mInstance.LocalRotate : null;
+            bool isOnHost = Mounts.IsSeated;
+            var (place, rotation) = (mInstance.LocalPos, mInstance.LocalRotate);
             SetInstanceObject(skeleton, LookState.Real);
-            if (onHost is { } turned) mInstance.LocalRotate = turned;
+            if (isOnHost)
+            {
+                mInstance.LocalPos = place;
+                mInstance.LocalRotate = rotation;
+            }
             else if (!Mounts.HasHost)
             {
                 Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
