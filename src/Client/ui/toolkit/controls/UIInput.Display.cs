@@ -23,9 +23,9 @@ partial class UIInput
         if (label == null) return;
         Init();
         string composed = Composed;
-        bool isEmpty = mValue.Length == 0 && composed.Length == 0;
         // The IME composition replaces the selection.
         string text = composed.Length == 0 ? mValue : GetLeftText() + composed + GetRightText();
+        bool isEmpty = text.Length == 0;
         label.color = isEmpty ? mDefaultColor : activeTextColor;
         label.text = isEmpty ? mDefaultText : Mask(text);
         PlaceCaret();

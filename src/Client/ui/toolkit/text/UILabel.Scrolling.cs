@@ -31,7 +31,8 @@ public partial class UILabel
         var layout = PrintSettings();
         var shown = layout.window!.Value;
         Vector2 caret = layout.FindCaret(printed, index).Place, size = layout.CalculatePrintedSize(printed);
-        float hiddenWidth = multiLine ? 0 : MathF.Max(0, MathF.Ceiling(size.X - shown.Width)), hiddenHeight = MathF.Max(0, size.Y - shown.Height);
+        float hiddenWidth = multiLine ? 0 : MathF.Max(0, MathF.Ceiling(size.X - shown.Width));
+        float hiddenHeight = MathF.Max(0, size.Y - shown.Height);
         var next = new Vector2(Math.Clamp(MathF.Round(Left()), 0, hiddenWidth), Math.Clamp(Top(), -hiddenHeight, 0));
         if (next == scroll) return;
         scroll = next;
