@@ -1197,8 +1197,6 @@ function EbonEngine.AudioSource:Stop() end
 ---@field Running boolean Read-only. Enabled on an active object: true from Behaviour.OnEnabled until Behaviour.OnDisabled.
 EbonEngine.Behaviour = {}
 
-function EbonEngine.Behaviour:FieldsChanged() end
-
 ---An axis-aligned bounding box.
 ---@class Bounds : Object
 ---@field Center Vector3
@@ -2177,8 +2175,6 @@ function EbonEngine.ParticleSystem:Advance(seconds) end
 ---@param withChildren? boolean
 function EbonEngine.ParticleSystem:Clear(withChildren) end
 
-function EbonEngine.ParticleSystem:FieldsChanged() end
-
 ---Freezes the system until ParticleSystem.Play.
 ---@param withChildren? boolean
 function EbonEngine.ParticleSystem:Pause(withChildren) end
@@ -2517,8 +2513,6 @@ EbonEngine.TextAsset = {}
 ---@field Style FontStyle
 ---@field Text string
 EbonEngine.TextMesh = {}
-
-function EbonEngine.TextMesh:FieldsChanged() end
 
 ---A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not supplied are generated from level 0.
 ---@class Texture : EngineObject
@@ -8599,9 +8593,6 @@ UIRect = {}
 ---@param child UIRect
 function UIRect:AddChild(child) end
 
----Called when an animation clip has written a field such as the colour or size.
-function UIRect:FieldsChanged() end
-
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
@@ -9486,8 +9477,6 @@ function UIWidget:BringtoFront() end
 ---@param parent GameObject
 ---@return UIWidget
 function UIWidget.Create(parent) end
-
-function UIWidget:FieldsChanged() end
 
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
@@ -11033,12 +11022,6 @@ do
 ---An asset that consists only of stored fields, for tables and settings. Bundles identify it by its class name.
 ---@class DataAsset : EngineObject
 local class = {}
-
----@param source any
-function class:CopyFields(source) end
-
----@param visitor any
-function class:VisitFields(visitor) end
 end
 
 do
