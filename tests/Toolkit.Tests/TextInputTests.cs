@@ -166,6 +166,16 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void A_script_can_type_and_delete_without_the_focus()
+    {
+        input.Insert("ab😀c😀\b\b");
+        Assert.Equal("ab😀", input.value);
+        input.DoBackspace();
+        input.DoBackspace();
+        Assert.Equal(("a", "a"), (input.value, input.label!.text));
+    }
+
+    [Fact]
     public void A_limited_field_keeps_what_was_there()
     {
         Select();
