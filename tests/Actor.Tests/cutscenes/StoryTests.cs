@@ -478,6 +478,21 @@ public sealed class StoryTests
         Assert.True(game.Eval<bool>("director.onComplete == nil"));
     });
 
+    [Fact]
+    public void A_story_that_ends_while_the_next_one_loads_leaves_it_the_completion_callback() => ModelGame.Play(static game =>
+    {
+        game.Run("""
+            director = OlvistaMgr.New()
+            director.onComplete = function() hear('first ends') end
+            director:LoadCinema('gaps', function(root)
+              director.onComplete = function() hear('second ends') end
+              director:LoadCinema('gaps', function() hear('second begins, the first is there: ' .. tostring(EbonEngine.EngineObject.Exists(root))) director:Play() end)
+              director:Play()
+            end)
+            """);
+        Assert.Equal(["second begins, the first is there: false", "second ends"], game.StepUntilHeard(2));
+    });
+
     [Theory]
     [InlineData("absent", "", "Batch Invalid:Batch name = CinemaLoader")]
     [InlineData("misnamed", "", "has no object of that name")]
