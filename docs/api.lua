@@ -2221,20 +2221,6 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast2D(ray, hit, distance, layers) end
 
----Fills the list with one hit per collider, nearest first.
----@param ray Ray
----@param hits RayHit[]
----@param distance? number
----@param layers? integer
-function EbonEngine.Physics.RaycastAll(ray, hits, distance, layers) end
-
----The same for BoxCollider2Ds.
----@param ray Ray
----@param hits RayHit[]
----@param distance? number
----@param layers? integer
-function EbonEngine.Physics.RaycastAll2D(ray, hits, distance, layers) end
-
 ---Shader property values by id. Used for materials, renderer overrides and the globals.
 ---@class PropertySet : Object
 ---@field Count integer Read-only.
