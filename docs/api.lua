@@ -11046,7 +11046,7 @@ end
 do
 ---Holds the one scene object of a model or an effect and caches its components. Without an object every operation does nothing and every query gives a neutral value. Lookups treat the object as active, so parked objects can be prepared.
 ---@class Instance : Object
----@field Bones Array<Transform>? Read-only. The transforms of the active hierarchy, depth first, the object's own first.
+---@field Bones Array<Transform>? Read-only. The transforms of the active hierarchy at the first look-up, depth first, the object's own first.
 ---@field Boxcollider BoxCollider?
 ---@field InstanceObject GameObject? Setting it changes nothing else; Instance.Cast binds an object.
 ---@field IsVisible boolean Read-only. False only when a cached, enabled skinned renderer is seen by no camera.
@@ -11135,7 +11135,7 @@ function class:UnParent() end
 end
 
 do
----The Instance of a model, which also knows the GPU-skinning component and how the object arrived.
+---The Instance of a model, which also knows the GPU-skinning component and how the object arrived. What belongs to an object is decided when it arrives: later a rider or another model may hang on it.
 ---@class ModelInstance : Instance
 local class = {}
 end
