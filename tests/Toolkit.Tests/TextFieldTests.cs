@@ -239,6 +239,17 @@ public sealed class TextFieldTests : IDisposable
         Assert.Equal(1, field.cursorPosition);
     }
 
+    [Fact]
+    public void Up_goes_from_the_end_of_the_first_line_to_the_beginning_of_the_text()
+    {
+        Select(100, lines: 3);
+        Type(latin);
+        Press(KeyCode.Home, KeyCode.LeftControl);
+        Press(KeyCode.End);
+        Press(KeyCode.UpArrow);
+        Assert.Equal(0, field.cursorPosition);
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(1, 0.5f)]

@@ -185,6 +185,16 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void A_script_can_type_and_delete_without_the_focus()
+    {
+        input.Insert("ab😀c😀\b\b");
+        Assert.Equal("ab😀", input.value);
+        input.DoBackspace();
+        input.DoBackspace();
+        Assert.Equal(("a", "a"), (input.value, input.label!.text));
+    }
+
+    [Fact]
     public void A_limited_field_keeps_what_was_there()
     {
         Select();
@@ -300,6 +310,10 @@ public sealed class TextInputTests : IDisposable
         keyboard.text = "typed";
         screen.Stage.Step();
         Assert.Equal("typed", other.value);
+        other.Insert("!");
+        keyboard.text += "?";
+        screen.Stage.Step();
+        Assert.Equal("typed!?", other.value);
         keyboard.active = false;
         screen.Stage.Step(10);
         Assert.Equal(0, window.Transform.LocalPosition.Y, 0.5);

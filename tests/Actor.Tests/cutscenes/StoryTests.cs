@@ -199,6 +199,7 @@ public sealed class StoryTests
     [InlineData("hero", "", "m:SetScale(2) m:SetPosition(3, 0, 3)")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:SetPosition(3, 0, 3) m:ImmediateDir(Vector3.New(0, 0, 1))")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero) horse:SetPosition(8, 0, 1)", "")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:UnBindMount()")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero) horse:SetScale(2)", "")]
     [InlineData("hero", "horse:SetScale(2) m:BindMount(horse, Vector3.zero)", "horse:SetScale(3) m:SetScale(1.5)")]
@@ -476,6 +477,21 @@ public sealed class StoryTests
             """);
         Assert.Equal(["open,first", "open,second", "one,true", "open,first", "open,second", "two"], game.StepUntilHeard(6));
         Assert.True(game.Eval<bool>("director.onComplete == nil"));
+    });
+
+    [Fact]
+    public void A_story_that_ends_while_the_next_one_loads_leaves_it_the_completion_callback() => ModelGame.Play(static game =>
+    {
+        game.Run("""
+            director = OlvistaMgr.New()
+            director.onComplete = function() hear('first ends') end
+            director:LoadCinema('gaps', function(root)
+              director.onComplete = function() hear('second ends') end
+              director:LoadCinema('gaps', function() hear('second begins, the first is there: ' .. tostring(EbonEngine.EngineObject.Exists(root))) director:Play() end)
+              director:Play()
+            end)
+            """);
+        Assert.Equal(["second begins, the first is there: false", "second ends"], game.StepUntilHeard(2));
     });
 
     [Theory]

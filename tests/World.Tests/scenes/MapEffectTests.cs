@@ -1,6 +1,7 @@
 using System.Numerics;
 using Actor.Tests;
 using EbonEngine;
+using TestServer;
 using static World.Tests.SceneGame;
 
 namespace World.Tests;
@@ -89,6 +90,30 @@ public class MapEffectTests
         var image = MaterialOf(game, "ground").MainTexture;
         EngineObject.DestroyNow(ground);
         Assert.True(image == null);
+    });
+
+    [Fact]
+    public void Images_that_could_not_be_downloaded_come_when_the_server_answers_again() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("2dmap/Background/sky_bg", "2dmap/field/field_minimap");
+        game.Run("""
+            a, b, c = terrain:CreateBackgroundObj('a', false), terrain:CreateBackgroundObj('b', false), terrain:CreateBackgroundObj('c', false)
+            for _, background in ipairs { a, b, c } do terrain:SetBackgroundImage(background, 'sky') end
+            ground = terrain:CreateMinimapGround(160, 80, '2dmap/field/field_minimap.ebon3d', 'field', hearing('ground'))
+            """);
+        game.StepUntil("held_callbacks() == ''");
+        game.Settle();
+        game.Run("terrain:SetBackgroundImage(b, 'sea') terrain:RemoveBackgroundObj(c)");
+        game.Settle();
+        Assert.NotEqual("sky", MaterialOf(game, "a").MainTexture?.Name);
+
+        server.Misbehave = null;
+        game.Step(1, delta: 11);
+        game.StepUntil(() => MaterialOf(game, "a").MainTexture?.Name == "sky" && game.Eval<GameObject>("ground").Get<MeshRenderer>()?.Shows() == "field");
+        game.Settle();
+        Assert.Equal("sea", MaterialOf(game, "b").MainTexture!.Name);
+        Assert.Empty(game.Heard);
     });
 
     [Fact]

@@ -177,7 +177,8 @@ public sealed class OlvistaMgr
         bool goesOn = cutscene.ReachedEnd && mCurIndex + 1 < mCutscenes.Count;
         if (!goesOn)
         {
-            EndStory();
+            if (loading is null) EndStory();
+            else DestroyCinema(Close()); // the next story has been requested: "onComplete" is for its end
             return;
         }
         mCurIndex++;

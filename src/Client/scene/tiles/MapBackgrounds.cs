@@ -53,11 +53,19 @@ sealed class MapBackgrounds
     {
         if (backgroundID is null) return;
         object request = new();
-        if (go is not null) newestRequests.AddOrUpdate(go, request);
-        SceneBundles.Request("SceneBackgroundLoad" + backgroundID, SceneBundles.Background(backgroundID), AssetPRI.DownloadPRI_High, loader =>
+        var missing = Scene2DLoadManager.Instance.MissingImages;
+        if (go is not null)
+        {
+            newestRequests.AddOrUpdate(go, request);
+            missing.Forget(go);
+        }
+        string bundle = SceneBundles.Background(backgroundID);
+        SceneBundles.Request("SceneBackgroundLoad" + backgroundID, bundle, AssetPRI.DownloadPRI_High, loader =>
         {
             bool isOutdated = go != null && newestRequests.TryGetValue(go, out object? newest) && newest != request;
-            if (!isOutdated) LoadBackgroundComplete(loader, go, backgroundID, isDynamic);
+            if (isOutdated) return;
+            bool comesLater = loader is null && go != null && missing.TryRequestLater(go, bundle, () => SetBackgroundImage(go, backgroundID, isDynamic));
+            if (!comesLater) LoadBackgroundComplete(loader, go, backgroundID, isDynamic);
         });
     }
 

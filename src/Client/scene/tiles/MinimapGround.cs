@@ -12,18 +12,25 @@ static class MinimapGround
     public static GameObject Create(float width, float height, string? assetsPath, string? mapName, LuaFunction? completeCallback)
     {
         var ground = new GameObject("minimapground") { KeptAcrossScenes = true };
-        string? path = assetsPath is null ? null : Locations.WithoutSlash(assetsPath);
-        SceneBundles.Request("MinimapGroundLoad", path, AssetPRI.DownloadPRI_Common, loader =>
+        Request(completeCallback);
+        return ground;
+
+        void Request(LuaFunction? callback)
         {
-            using (completeCallback)
+            string? path = assetsPath is null ? null : Locations.WithoutSlash(assetsPath);
+            SceneBundles.Request("MinimapGroundLoad", path, AssetPRI.DownloadPRI_Common, loader =>
             {
-                if (loader is null) return;
+                using var complete = callback;
+                if (loader is null)
+                {
+                    if (path is not null && ground != null) Scene2DLoadManager.Instance.MissingImages.TryRequestLater(ground, path, () => Request(null));
+                    return;
+                }
                 if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(loader, mapName) is { } image)
                     Fill(ground, width, height, mapName, image);
-                completeCallback?.Call();
-            }
-        });
-        return ground;
+                complete?.Call();
+            });
+        }
     }
 
     static void Fill(GameObject ground, float width, float height, string mapName, SceneImage image)

@@ -5,10 +5,11 @@ using EbonEngine;
 namespace Client.World;
 
 /// <summary>
-/// Tiles, masks and components of a 2D map whose download has failed. Scripts ask for each of them once, so while the map is shown, their
-/// bundles are downloaded again from time to time.
+/// What a 2D map lacks because its download has failed. Scripts ask for each part once, so while the map is shown, their bundles are
+/// downloaded again from time to time.
 /// </summary>
-sealed class MissingParts(MapRoot map)
+/// <param name="map">Null for images that are no part of a root: they are wanted until their object is destroyed.</param>
+sealed class MissingParts(MapRoot? map)
 {
     const float SecondsBetweenAttempts = 10;
 
@@ -16,6 +17,7 @@ sealed class MissingParts(MapRoot map)
     float nextAttempt;
 
     /// <summary>False when the server does not offer the bundle: it failed for another reason, and will not come.</summary>
+    /// <param name="part">Its key. Nothing is requested for an object that has been destroyed.</param>
     /// <param name="request">Called when the bundle has been downloaded, unless the part is requested or forgotten before.</param>
     public bool TryRequestLater(object part, string bundle, Action request)
     {
@@ -35,15 +37,18 @@ sealed class MissingParts(MapRoot map)
         nextAttempt = Time.RealNow + SecondsBetweenAttempts;
         foreach (var (part, (file, _)) in parts.ToArray())
         {
-            if (ResService.Instance.CheckIsNeedUpdate(file)) ResService.Instance.CreateNewLoadQuest(file, AssetPRI.DownloadPRI_Low, _ => RequestIfDownloaded(part));
+            if (!IsWanted(part)) Forget(part);
+            else if (ResService.Instance.CheckIsNeedUpdate(file)) ResService.Instance.CreateNewLoadQuest(file, AssetPRI.DownloadPRI_Low, _ => RequestIfDownloaded(part));
             else RequestIfDownloaded(part);
         }
     }
 
     void RequestIfDownloaded(object part)
     {
-        if (!map.IsOfActiveScene || !parts.TryGetValue(part, out var missing) || ResService.Instance.CheckIsNeedUpdate(missing.File)) return;
+        if (!IsWanted(part) || !parts.TryGetValue(part, out var missing) || ResService.Instance.CheckIsNeedUpdate(missing.File)) return;
         parts.Remove(part);
         missing.Request();
     }
+
+    bool IsWanted(object part) => map is not { IsOfActiveScene: false } && (part is not EngineObject owner || owner != null);
 }

@@ -28,6 +28,8 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     public SceneConfigCache Configs { get; } = new();
     public TileLoader Tiles { get; } = new();
     public MapBackgrounds Backgrounds { get; } = new();
+    /// <summary>Backgrounds and minimaps by their objects.</summary>
+    public MissingParts MissingImages { get; } = new(null);
 
     public static Mesh CreateMesh(string name, float width, float height) => FlatQuad.Create(name, width, height);
 
@@ -139,6 +141,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     {
         Tiles.Cache.TryClearTileResCache();
         if (Map is { IsOfActiveScene: true } map) map.Missing.Update();
+        MissingImages.Update();
     }
 
     TerrainTile? FindTile(int i, int j) => i < 0 || j < 0 ? null : Map?.FindTile(i, j);

@@ -30,10 +30,12 @@ partial class UIInput
     public string GetSelection() => mValue[Math.Min(selectionStart, selectionEnd)..Math.Max(selectionStart, selectionEnd)];
 
     /// <summary>Replaces the selection, subject to the character limit and validation.</summary>
-    public void Insert(string text)
+    public void Insert(string text) => Replace(selectionStart, selectionEnd, text);
+
+    void Replace(int start, int end, string text)
     {
-        string right = GetRightText();
-        var result = new Draft(GetLeftText());
+        string right = mValue[Math.Max(start, end)..];
+        var result = new Draft(mValue[..Math.Min(start, end)]);
         foreach (char c in text)
         {
             if (c == '\b')
@@ -67,12 +69,8 @@ partial class UIInput
     /// <summary>Deletes the selection, or else the text between the caret and this position.</summary>
     void DeleteTo(int position)
     {
-        if (selectionStart == selectionEnd)
-        {
-            if (position == selectionEnd) return;
-            mSelectionEnd = position;
-        }
-        Insert("");
+        if (selectionStart != selectionEnd) Insert("");
+        else if (position != selectionEnd) Replace(position, selectionEnd, "");
     }
 
     /// <summary>The next position to the left or right.</summary>
@@ -175,10 +173,13 @@ partial class UIInput
             if (char.IsAscii(c)) asciiCounts[c]++;
         }
 
+        /// <summary>Removes both halves of a surrogate pair.</summary>
         public void RemoveLast()
         {
             if (characters is not [.., var last]) return;
+            bool isPair = characters is [.., var high, _] && char.IsSurrogatePair(high, last);
             characters.RemoveAt(Length - 1);
+            if (isPair) characters.RemoveAt(Length - 1);
             if (char.IsAscii(last)) asciiCounts[last]--;
         }
 

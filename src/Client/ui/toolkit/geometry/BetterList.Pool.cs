@@ -1,10 +1,10 @@
 namespace Client.Toolkit;
 
-/// <summary>Buffer allocation. With pooling on, each buffer returns to the pool for its length.</summary>
+// Buffer allocation. With pooling on, each buffer returns to the pool for its length.
 partial class BetterList<T>
 {
     /// <summary>A pooled buffer: either in use by one list or idle.</summary>
-    public sealed class BufferInfo
+    internal sealed class BufferInfo
     {
         public required T[] buff;
         public int size;
@@ -13,7 +13,7 @@ partial class BetterList<T>
     }
 
     /// <summary>The idle buffers of one length, the newest last.</summary>
-    public sealed class BufferPair
+    internal sealed class BufferPair
     {
         public int size;
         public readonly List<BufferInfo> emptyList = [];
@@ -40,20 +40,20 @@ partial class BetterList<T>
     }
 
     // Each element type has its own pool.
-    public static readonly Dictionary<int, BufferPair> sPool = [];
-    public static bool UsePool;
+    internal static readonly Dictionary<int, BufferPair> sPool = [];
+    internal static bool UsePool;
     /// <summary>Seconds for which an idle buffer is kept.</summary>
-    public static float timeOut = 3;
+    internal static float timeOut = 3;
 
-    public static void AgePools()
+    internal static void AgePools()
     {
         float now = Now;
         foreach (var pair in sPool.Values) pair.Age(now);
     }
 
-    public static BufferInfo GetBufferFromPool(int size) => PairOf(size).Get();
+    internal static BufferInfo GetBufferFromPool(int size) => PairOf(size).Get();
 
-    public static void Push(BufferInfo? info)
+    internal static void Push(BufferInfo? info)
     {
         if (info is null) return;
         info.tm = Now;
@@ -69,10 +69,10 @@ partial class BetterList<T>
     }
 
     /// <summary>A long list grows by a quarter of its capacity, so that filling it is not quadratic.</summary>
-    public void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
+    internal void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
 
     /// <summary>Reserves capacity for this many elements.</summary>
-    public void AllocateMoreWithSize(int n)
+    internal void AllocateMoreWithSize(int n)
     {
         int wanted = UsePool ? GetMinSize(n) : Capacity;
         if (!UsePool)
@@ -84,10 +84,10 @@ partial class BetterList<T>
     }
 
     /// <summary>Rounds up to a multiple of the step.</summary>
-    public int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
+    internal int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
 
     /// <summary>For a few large lists: grows to a power of two and bypasses the pool.</summary>
-    public void MakeLargerThan(int n)
+    internal void MakeLargerThan(int n)
     {
         int target = Math.Max(Math.Max(size, MinimumBufferSize), n);
         if (Capacity >= target) return;
@@ -98,7 +98,7 @@ partial class BetterList<T>
     }
 
     /// <summary>Drops everything beyond <see cref="size"/>.</summary>
-    public void Trim()
+    internal void Trim()
     {
         if (size <= 0)
         {
@@ -112,14 +112,14 @@ partial class BetterList<T>
         }
     }
 
-    public void Release()
+    internal void Release()
     {
         size = 0;
         Destroy();
     }
 
     /// <summary>Releases the buffer; the caller resets the size.</summary>
-    public void Destroy()
+    internal void Destroy()
     {
         ReturnBuffer();
         buffer = null;

@@ -62,7 +62,8 @@ public partial class UILabel
                 _ => Vector2.Zero,
             };
             int found = PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, caret + step);
-            if (found != currentIndex) return found;
+            bool hasNoLineAbove = key == KeyCode.UpArrow && layout.FindCaret(printed, currentIndex).Line.First == 0;
+            if (found != currentIndex && !hasNoLineAbove) return found;
         }
         return key switch
         {
