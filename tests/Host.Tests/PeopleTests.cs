@@ -286,6 +286,29 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_passer_bys_name_gives_way_to_another_players() => Play(OverlappingNames);
+
+    static void OverlappingNames(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "landing");
+        Name("seller", "3");
+        Name("friend", "nil");
+        var names = Part("signs/sign").Transform.Parent!.GameObject.GetAllInChildren<UILabel>()
+            .Where(static label => label.text is "seller" or "friend" && label.finalAlpha > 0.5f);
+        Assert.Equal("friend", Assert.Single(names).text);
+
+        void Name(string name, string range)
+        {
+            Lua($$"""
+                local figure = setmetatable({ name_range = {{range}} }, { __index = require('people.player').walker })
+                require('windows.signs').add(figure, function() return '{{name}}' end, 'ffffff')
+                """);
+            player.Wait(0.5);
+        }
+    }
+
     static Vector2 PlaceOfHero() => PlaceOf(Hero);
     static Vector2 PlaceOf(ModelData model) => new(model.GetPosition().X, -model.GetPosition().Z);
 
