@@ -440,7 +440,6 @@ Video = {}
 ---@field y integer
 AStarPoint = {}
 
----A cell of the grid.
 ---@overload fun(): AStarPoint
 ---@param x integer
 ---@param y integer
@@ -1198,8 +1197,6 @@ function EbonEngine.AudioSource:Stop() end
 ---@field Running boolean Read-only. Enabled on an active object: true from Behaviour.OnEnabled until Behaviour.OnDisabled.
 EbonEngine.Behaviour = {}
 
-function EbonEngine.Behaviour:FieldsChanged() end
-
 ---An axis-aligned bounding box.
 ---@class Bounds : Object
 ---@field Center Vector3
@@ -1218,7 +1215,6 @@ function EbonEngine.Bounds.Between(min, max) end
 ---@return boolean
 function EbonEngine.Bounds:Contains(point) end
 
----An axis-aligned bounding box.
 ---@overload fun(): Bounds
 ---@param Center Vector3
 ---@param Size Vector3
@@ -1256,7 +1252,7 @@ EbonEngine.BuiltinResources = {}
 ---@return EngineObject?
 function EbonEngine.BuiltinResources.Load(path) end
 
----Conversions between world, viewport (0 to 1) and screen space (pixels); the last two start at the lower left. Z is the distance in front of the camera, negative behind it. They also work on a disabled camera.
+---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
 ---@field All List<Camera> Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
@@ -1354,7 +1350,6 @@ function EbonEngine.Camera:WorldToViewport(point) end
 ---@field UvTopRight Vector2 Read-only.
 EbonEngine.CharacterInfo = {}
 
----A glyph's quad in pixels from the pen position on the baseline (y up), and its UVs in the font texture.
 ---@overload fun(): CharacterInfo
 ---@param Left number
 ---@param Right number
@@ -1423,7 +1418,6 @@ function EbonEngine.Curve.Through(...) end
 ---@field Value number
 EbonEngine.CurveKey = {}
 
----A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@overload fun(): CurveKey
 ---@param Time number
 ---@param Value number
@@ -2062,7 +2056,7 @@ function EbonEngine.Matrix4x4:WithElement(row, column, value) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4:WithRow(index, value) end
 
----The built-in primitives.
+---Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents. Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
 ---@class Mesh : EngineObject
 ---@field BindPoses Array<Matrix4x4>|Matrix4x4[] For each bone, the matrix from mesh space to bone space. A vertex refers to up to four bones in VertexStream.BoneIndices, with weights that sum to 1.
 ---@field Bounds Bounds In mesh space; computed from the positions unless it has been set.
@@ -2139,7 +2133,7 @@ EbonEngine.MeshFilter = {}
 ---@field Bounds Bounds Read-only.
 EbonEngine.MeshRenderer = {}
 
----Bounds and quad generation.
+---Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3
@@ -2180,8 +2174,6 @@ function EbonEngine.ParticleSystem:Advance(seconds) end
 ---Removes all particles. A system that is still emitting restarts.
 ---@param withChildren? boolean
 function EbonEngine.ParticleSystem:Clear(withChildren) end
-
-function EbonEngine.ParticleSystem:FieldsChanged() end
 
 ---Freezes the system until ParticleSystem.Play.
 ---@param withChildren? boolean
@@ -2332,7 +2324,6 @@ function EbonEngine.Rect.Between(min, max) end
 ---@return boolean
 function EbonEngine.Rect:Contains(point) end
 
----X and Y are the lower left corner.
 ---@overload fun(): Rect
 ---@param X number
 ---@param Y number
@@ -2523,8 +2514,6 @@ EbonEngine.TextAsset = {}
 ---@field Text string
 EbonEngine.TextMesh = {}
 
-function EbonEngine.TextMesh:FieldsChanged() end
-
 ---A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not supplied are generated from level 0.
 ---@class Texture : EngineObject
 ---@field Anisotropy integer The level of anisotropic filtering, 1 (off) to 16.
@@ -2607,7 +2596,6 @@ EbonEngine.Time = {}
 ---@field TapCount integer Read-only. 1 for a single tap, 2 for a double tap, and so on.
 EbonEngine.Touch = {}
 
----A finger on the screen, or the mouse with its left button held, in this frame.
 ---@overload fun(): Touch
 ---@param FingerId integer The smallest number that was free when the touch began; constant until it ends.
 ---@param Phase TouchPhase
@@ -7353,7 +7341,7 @@ function UIDraggableCamera:Press(isPressed) end
 ---@param delta number
 function UIDraggableCamera:Scroll(delta) end
 
----Writes the clip regions to the material: the panel's own first, then those of its parent panels, each in the panel's space. Unchanged values are not written, so an idle frame uploads nothing to the GPU.
+---A batch of a panel's widgets: one mesh with one material, on its own scene object. The panel fills it when it is dirty and assigns its render queue; it updates its material itself just before it is rendered. Instances are pooled.
 ---@class UIDrawCall : ScriptBehaviour
 ---@field HidePuppetExtraQuad boolean Only scripts use it.
 ---@field alwaysOnScreen boolean Disables frustum culling.
@@ -8222,7 +8210,7 @@ function UILoadPanel:popUpdateAlertView(isForce) end
 ---@class UIOrthoCamera : ScriptBehaviour
 UIOrthoCamera = {}
 
----Batching: widgets that are adjacent in depth order and have the same key share a draw call. Adding or removing a widget changes only the adjacent batches; all are rebuilt when the panel is enabled or on request.
+---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
 ---@field alpha number
@@ -8604,9 +8592,6 @@ UIRect = {}
 ---Adds a child rect; each has one parent.
 ---@param child UIRect
 function UIRect:AddChild(child) end
-
----Called when an animation clip has written a field such as the colour or size.
-function UIRect:FieldsChanged() end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
@@ -9432,7 +9417,7 @@ function UITweener:Toggle() end
 ---@field topLeft Transform?
 UIViewport = {}
 
----Following a world object: either at its screen position, or as a billboard in the world that keeps a constant size on the screen.
+---The base of everything that the UI draws: a rectangle with size, pivot, depth and colour, and its quads. Setters only mark it dirty; its panel rebuilds it once per frame (UIPanel.UpdatePanel).
 ---@class UIWidget : UIRect
 ---@field LogicTag integer A free tag for scripts.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
@@ -9492,8 +9477,6 @@ function UIWidget:BringtoFront() end
 ---@param parent GameObject
 ---@return UIWidget
 function UIWidget.Create(parent) end
-
-function UIWidget:FieldsChanged() end
 
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
@@ -10446,7 +10429,6 @@ soundManager.ClipData = {}
 
 function soundManager.ClipData:Destroy() end
 
----A clip with a reference count, for scripts that manage their own cache.
 ---@param clip AudioClip?
 ---@param refCount integer
 ---@param lastTime number
@@ -10465,15 +10447,6 @@ do
 ---@field Name string Read-only.
 ---@field NormalizedTime number Read-only.
 local class = {}
-
----A snapshot of an Animator state. The normalized time is 1 at the end of the clip and keeps growing in a loop.
----@overload fun(): AnimatorStateInfo
----@param Name string
----@param NormalizedTime number
----@param Length number
----@param Loops boolean
----@return AnimatorStateInfo
-function class.New(Name, NormalizedTime, Length, Loops) end
 end
 
 do
@@ -10536,15 +10509,6 @@ do
 ---@field Offset integer Read-only.
 ---@field StoredLength integer Read-only.
 local class = {}
-
----One entry of a bundle's table of contents. The asset is deflated if its stored length is less than its length.
----@param Name string
----@param Kind string
----@param Offset integer
----@param StoredLength integer
----@param Length integer
----@return AssetEntry
-function class.New(Name, Kind, Offset, StoredLength, Length) end
 end
 
 do
@@ -10570,9 +10534,6 @@ function class:ExistChar(ch) end
 ---@param index integer
 ---@return BMGlyph?
 function class:GetGlyph(index) end
-
----@return BMFont
-function class.New() end
 
 ---@param xMin integer
 ---@param yMin integer
@@ -10602,9 +10563,6 @@ local class = {}
 ---@return integer
 function class:GetKerning(previousChar) end
 
----@return BMGlyph
-function class.New() end
-
 ---@param previousChar integer
 ---@param amount integer
 function class:SetKerning(previousChar, amount) end
@@ -10633,9 +10591,6 @@ local class = {}
 
 function class:MarkAsChanged() end
 
----@return BMSymbol
-function class.New() end
-
 ---Looks up the sprite. False when the atlas does not have it.
 ---@param atlas UIAtlas?
 ---@return boolean
@@ -10643,18 +10598,14 @@ function class:Validate(atlas) end
 end
 
 do
----Buffer allocation. With pooling on, each buffer returns to the pool for its length.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UICamera : Object
 ---@field [integer] UICamera
 ---@field MinimumBufferSize integer Constant.
----@field UsePool boolean
 ---@field Used Array<UICamera> Read-only. The valid elements.
 ---@field buffer Array<UICamera>?|UICamera[]?
----@field currentBufferInfo BetterList_UICamera.BufferInfo? The pool's record of the buffer; null if the buffer is not pooled.
----@field sPool Dictionary<integer, BetterList_UICamera.BufferPair> Read-only.
 ---@field size integer
 ---@field step integer
----@field timeOut number Seconds for which an idle buffer is kept.
 local class = {}
 
 ---@param call fun(left: UICamera, right: UICamera): integer
@@ -10672,8 +10623,6 @@ function class:Add(item) end
 
 ---@param other BetterList_UICamera
 function class:AddRange(other) end
-
-function class.AgePools() end
 
 ---A long list grows by a quarter of its capacity, so that filling it is not quadratic.
 function class:AllocateMore() end
@@ -10697,10 +10646,6 @@ function class:Destroy() end
 ---@return UICamera item
 function class:GetAt(index, item) end
 
----@param size integer
----@return BetterList_UICamera.BufferInfo
-function class.GetBufferFromPool(size) end
-
 ---@return any
 function class:GetEnumerator() end
 
@@ -10721,17 +10666,9 @@ function class:Insert(index, item) end
 ---@param n integer
 function class:MakeLargerThan(n) end
 
----@overload fun(capacity: integer): BetterList_UICamera
----@overload fun(other: BetterList_UICamera): BetterList_UICamera
----@return BetterList_UICamera
-function class.New() end
-
 ---The default value when the list is empty.
 ---@return UICamera?
 function class:Pop() end
-
----@param info BetterList_UICamera.BufferInfo?
-function class.Push(info) end
 
 function class:Release() end
 
@@ -10755,45 +10692,14 @@ function class:Trim() end
 end
 
 do
----A pooled buffer: either in use by one list or idle.
----@class BetterList_UICamera.BufferInfo : Object
----@field buff Array<UICamera>|UICamera[]
----@field size integer
----@field tm number When it was returned, in seconds.
-local class = {}
-end
-
-do
----The idle buffers of one length, the newest last.
----@class BetterList_UICamera.BufferPair : Object
----@field emptyList List<BetterList_UICamera.BufferInfo> Read-only.
----@field size integer
-local class = {}
-
----Frees expired buffers, a few per call.
----@param now number
-function class:Age(now) end
-
----@return BetterList_UICamera.BufferInfo
-function class:Get() end
-
----@return BetterList_UICamera.BufferPair
-function class.New() end
-end
-
-do
----Buffer allocation. With pooling on, each buffer returns to the pool for its length.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIKeyNavigation : Object
 ---@field [integer] UIKeyNavigation
 ---@field MinimumBufferSize integer Constant.
----@field UsePool boolean
 ---@field Used Array<UIKeyNavigation> Read-only. The valid elements.
 ---@field buffer Array<UIKeyNavigation>?|UIKeyNavigation[]?
----@field currentBufferInfo BetterList_UIKeyNavigation.BufferInfo? The pool's record of the buffer; null if the buffer is not pooled.
----@field sPool Dictionary<integer, BetterList_UIKeyNavigation.BufferPair> Read-only.
 ---@field size integer
 ---@field step integer
----@field timeOut number Seconds for which an idle buffer is kept.
 local class = {}
 
 ---@param call fun(left: UIKeyNavigation, right: UIKeyNavigation): integer
@@ -10811,8 +10717,6 @@ function class:Add(item) end
 
 ---@param other BetterList_UIKeyNavigation
 function class:AddRange(other) end
-
-function class.AgePools() end
 
 ---A long list grows by a quarter of its capacity, so that filling it is not quadratic.
 function class:AllocateMore() end
@@ -10836,10 +10740,6 @@ function class:Destroy() end
 ---@return UIKeyNavigation item
 function class:GetAt(index, item) end
 
----@param size integer
----@return BetterList_UIKeyNavigation.BufferInfo
-function class.GetBufferFromPool(size) end
-
 ---@return any
 function class:GetEnumerator() end
 
@@ -10860,17 +10760,9 @@ function class:Insert(index, item) end
 ---@param n integer
 function class:MakeLargerThan(n) end
 
----@overload fun(capacity: integer): BetterList_UIKeyNavigation
----@overload fun(other: BetterList_UIKeyNavigation): BetterList_UIKeyNavigation
----@return BetterList_UIKeyNavigation
-function class.New() end
-
 ---The default value when the list is empty.
 ---@return UIKeyNavigation?
 function class:Pop() end
-
----@param info BetterList_UIKeyNavigation.BufferInfo?
-function class.Push(info) end
 
 function class:Release() end
 
@@ -10894,45 +10786,14 @@ function class:Trim() end
 end
 
 do
----A pooled buffer: either in use by one list or idle.
----@class BetterList_UIKeyNavigation.BufferInfo : Object
----@field buff Array<UIKeyNavigation>|UIKeyNavigation[]
----@field size integer
----@field tm number When it was returned, in seconds.
-local class = {}
-end
-
-do
----The idle buffers of one length, the newest last.
----@class BetterList_UIKeyNavigation.BufferPair : Object
----@field emptyList List<BetterList_UIKeyNavigation.BufferInfo> Read-only.
----@field size integer
-local class = {}
-
----Frees expired buffers, a few per call.
----@param now number
-function class:Age(now) end
-
----@return BetterList_UIKeyNavigation.BufferInfo
-function class:Get() end
-
----@return BetterList_UIKeyNavigation.BufferPair
-function class.New() end
-end
-
-do
----Buffer allocation. With pooling on, each buffer returns to the pool for its length.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIScrollView : Object
 ---@field [integer] UIScrollView
 ---@field MinimumBufferSize integer Constant.
----@field UsePool boolean
 ---@field Used Array<UIScrollView> Read-only. The valid elements.
 ---@field buffer Array<UIScrollView>?|UIScrollView[]?
----@field currentBufferInfo BetterList_UIScrollView.BufferInfo? The pool's record of the buffer; null if the buffer is not pooled.
----@field sPool Dictionary<integer, BetterList_UIScrollView.BufferPair> Read-only.
 ---@field size integer
 ---@field step integer
----@field timeOut number Seconds for which an idle buffer is kept.
 local class = {}
 
 ---@param call fun(left: UIScrollView, right: UIScrollView): integer
@@ -10950,8 +10811,6 @@ function class:Add(item) end
 
 ---@param other BetterList_UIScrollView
 function class:AddRange(other) end
-
-function class.AgePools() end
 
 ---A long list grows by a quarter of its capacity, so that filling it is not quadratic.
 function class:AllocateMore() end
@@ -10975,10 +10834,6 @@ function class:Destroy() end
 ---@return UIScrollView item
 function class:GetAt(index, item) end
 
----@param size integer
----@return BetterList_UIScrollView.BufferInfo
-function class.GetBufferFromPool(size) end
-
 ---@return any
 function class:GetEnumerator() end
 
@@ -10999,17 +10854,9 @@ function class:Insert(index, item) end
 ---@param n integer
 function class:MakeLargerThan(n) end
 
----@overload fun(capacity: integer): BetterList_UIScrollView
----@overload fun(other: BetterList_UIScrollView): BetterList_UIScrollView
----@return BetterList_UIScrollView
-function class.New() end
-
 ---The default value when the list is empty.
 ---@return UIScrollView?
 function class:Pop() end
-
----@param info BetterList_UIScrollView.BufferInfo?
-function class.Push(info) end
 
 function class:Release() end
 
@@ -11033,45 +10880,14 @@ function class:Trim() end
 end
 
 do
----A pooled buffer: either in use by one list or idle.
----@class BetterList_UIScrollView.BufferInfo : Object
----@field buff Array<UIScrollView>|UIScrollView[]
----@field size integer
----@field tm number When it was returned, in seconds.
-local class = {}
-end
-
-do
----The idle buffers of one length, the newest last.
----@class BetterList_UIScrollView.BufferPair : Object
----@field emptyList List<BetterList_UIScrollView.BufferInfo> Read-only.
----@field size integer
-local class = {}
-
----Frees expired buffers, a few per call.
----@param now number
-function class:Age(now) end
-
----@return BetterList_UIScrollView.BufferInfo
-function class:Get() end
-
----@return BetterList_UIScrollView.BufferPair
-function class.New() end
-end
-
-do
----Buffer allocation. With pooling on, each buffer returns to the pool for its length.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIToggle : Object
 ---@field [integer] UIToggle
 ---@field MinimumBufferSize integer Constant.
----@field UsePool boolean
 ---@field Used Array<UIToggle> Read-only. The valid elements.
 ---@field buffer Array<UIToggle>?|UIToggle[]?
----@field currentBufferInfo BetterList_UIToggle.BufferInfo? The pool's record of the buffer; null if the buffer is not pooled.
----@field sPool Dictionary<integer, BetterList_UIToggle.BufferPair> Read-only.
 ---@field size integer
 ---@field step integer
----@field timeOut number Seconds for which an idle buffer is kept.
 local class = {}
 
 ---@param call fun(left: UIToggle, right: UIToggle): integer
@@ -11089,8 +10905,6 @@ function class:Add(item) end
 
 ---@param other BetterList_UIToggle
 function class:AddRange(other) end
-
-function class.AgePools() end
 
 ---A long list grows by a quarter of its capacity, so that filling it is not quadratic.
 function class:AllocateMore() end
@@ -11114,10 +10928,6 @@ function class:Destroy() end
 ---@return UIToggle item
 function class:GetAt(index, item) end
 
----@param size integer
----@return BetterList_UIToggle.BufferInfo
-function class.GetBufferFromPool(size) end
-
 ---@return any
 function class:GetEnumerator() end
 
@@ -11138,17 +10948,9 @@ function class:Insert(index, item) end
 ---@param n integer
 function class:MakeLargerThan(n) end
 
----@overload fun(capacity: integer): BetterList_UIToggle
----@overload fun(other: BetterList_UIToggle): BetterList_UIToggle
----@return BetterList_UIToggle
-function class.New() end
-
 ---The default value when the list is empty.
 ---@return UIToggle?
 function class:Pop() end
-
----@param info BetterList_UIToggle.BufferInfo?
-function class.Push(info) end
 
 function class:Release() end
 
@@ -11172,45 +10974,11 @@ function class:Trim() end
 end
 
 do
----A pooled buffer: either in use by one list or idle.
----@class BetterList_UIToggle.BufferInfo : Object
----@field buff Array<UIToggle>|UIToggle[]
----@field size integer
----@field tm number When it was returned, in seconds.
-local class = {}
-end
-
-do
----The idle buffers of one length, the newest last.
----@class BetterList_UIToggle.BufferPair : Object
----@field emptyList List<BetterList_UIToggle.BufferInfo> Read-only.
----@field size integer
-local class = {}
-
----Frees expired buffers, a few per call.
----@param now number
-function class:Age(now) end
-
----@return BetterList_UIToggle.BufferInfo
-function class:Get() end
-
----@return BetterList_UIToggle.BufferPair
-function class.New() end
-end
-
-do
 ---A number of particles emitted at once, at a time in seconds after the start of each cycle.
 ---@class Burst : Object
 ---@field Count integer
 ---@field Time number
 local class = {}
-
----A number of particles emitted at once, at a time in seconds after the start of each cycle.
----@overload fun(): Burst
----@param Time number
----@param Count integer
----@return Burst
-function class.New(Time, Count) end
 end
 
 do
@@ -11240,15 +11008,6 @@ do
 ---@field G integer
 ---@field R integer
 local class = {}
-
----Eight bits per channel, as stored in vertex streams and pixels.
----@overload fun(): Color32
----@param R integer
----@param G integer
----@param B integer
----@param A? integer
----@return Color32
-function class.New(R, G, B, A) end
 end
 
 do
@@ -11257,25 +11016,12 @@ do
 ---@field Color Color
 ---@field Part number
 local class = {}
-
----A gradient key: a colour at a fraction of the lifetime, from 0 to 1.
----@overload fun(): ColorKey
----@param Part number
----@param Color Color
----@return ColorKey
-function class.New(Part, Color) end
 end
 
 do
 ---An asset that consists only of stored fields, for tables and settings. Bundles identify it by its class name.
 ---@class DataAsset : EngineObject
 local class = {}
-
----@param source any
-function class:CopyFields(source) end
-
----@param visitor any
-function class:VisitFields(visitor) end
 end
 
 do
@@ -11413,11 +11159,6 @@ function class.FromLuaFunction(lf) end
 ---@return boolean
 function class.IsValid(list) end
 
----@overload fun(call: fun()): EventDelegate
----@overload fun(target: Component, methodName: string): EventDelegate
----@return EventDelegate
-function class.New() end
-
 ---@overload fun(list: EventDelegate[]?, ev: EventDelegate): boolean
 ---@param list EventDelegate[]?
 ---@param callback fun()
@@ -11438,11 +11179,6 @@ do
 ---@field obj EngineObject?
 ---@field value any The object itself if no field is named.
 local class = {}
-
----@overload fun(val: any): EventDelegate.Parameter
----@overload fun(obj: EngineObject, field: string): EventDelegate.Parameter
----@return EventDelegate.Parameter
-function class.New() end
 end
 
 do
@@ -11467,14 +11203,6 @@ local class = {}
 ---@param name string
 ---@return Folders
 function class.ForProduct(name) end
-
----The application's folders, without a trailing separator. The host sets them before the first frame.
----@param Data string The installed program.
----@param Writable string Persistent files: settings, downloads, logs.
----@param Package string The read-only files shipped with the program.
----@param Cache string Files that the system may delete.
----@return Folders
-function class.New(Data, Writable, Package, Cache) end
 end
 
 do
@@ -11532,9 +11260,6 @@ function class:GetTransform() end
 ---@return boolean
 function class:IsActive() end
 
----@return Instance
-function class.New() end
-
 ---Keeps the world scale.
 ---@overload fun(self: Instance, transform: Transform?, offset: Vector3)
 ---@param transform Transform?
@@ -11575,9 +11300,6 @@ do
 ---The Instance of a model, which also knows the GPU-skinning component and how the object arrived.
 ---@class ModelInstance : Instance
 local class = {}
-
----@return ModelInstance
-function class.New() end
 end
 
 do
@@ -11607,12 +11329,6 @@ do
 ---@field Name string Read-only.
 ---@field Number integer Read-only.
 local class = {}
-
----An interned shader property name. Strings convert implicitly, so every setter accepts both.
----@overload fun(): PropertyId
----@param Number integer
----@return PropertyId
-function class.New(Number) end
 
 ---@param name string
 ---@return PropertyId
@@ -11700,9 +11416,6 @@ do
 ---@field rotation Quaternion
 ---@field target SceneModelLightExt?
 local class = {}
-
----@return SceneModelLightExt.ProjectionPlane
-function class.New() end
 end
 
 do
@@ -11719,21 +11432,6 @@ do
 ---@field Y number Read-only.
 ---@field YOffset number Read-only.
 local class = {}
-
----A glyph of an SDF font, in pixels at the font's point size. Its atlas rectangle is measured from the top left and excludes the padding. The offsets lead from the pen position on the baseline to its top left, y up. The channel is the atlas channel that holds it, starting at 1.
----@overload fun(): SdfCharacter
----@param Id integer
----@param X number
----@param Y number
----@param Width number
----@param Height number
----@param XOffset number
----@param YOffset number
----@param XAdvance number
----@param Scale number
----@param Channel integer
----@return SdfCharacter
-function class.New(Id, X, Y, Width, Height, XOffset, YOffset, XAdvance, Scale, Channel) end
 end
 
 do
@@ -11745,16 +11443,6 @@ do
 ---@field PointSize number Read-only.
 ---@field Scale number Read-only.
 local class = {}
-
----The metrics shared by all glyphs of an SDF font. The padding is the spread of the distance field.
----@overload fun(): SdfFace
----@param PointSize number
----@param Scale number
----@param Padding number
----@param AtlasWidth number
----@param AtlasHeight number
----@return SdfFace
-function class.New(PointSize, Scale, Padding, AtlasWidth, AtlasHeight) end
 end
 
 do
@@ -11788,14 +11476,6 @@ do
 ---@field Right integer Read-only.
 ---@field XAdvanceOffset number Read-only.
 local class = {}
-
----The advance adjustment between a pair of characters.
----@overload fun(): SdfKerning
----@param Left integer
----@param Right integer
----@param XAdvanceOffset number
----@return SdfKerning
-function class.New(Left, Right, XAdvanceOffset) end
 end
 
 do
@@ -11806,14 +11486,6 @@ do
 ---@field State Array<StateValue> Read-only.
 ---@field Vertex string Read-only.
 local class = {}
-
----One pass: its render state and its GLSL, to which the device prepends the version and the keyword defines.
----@param Name string
----@param State StateValue[]
----@param Vertex string
----@param Fragment string
----@return ShaderPass
-function class.New(Name, State, Vertex, Fragment) end
 end
 
 do
@@ -11831,13 +11503,6 @@ do
 ---@field Number integer Read-only.
 ---@field Property PropertyId Read-only.
 local class = {}
-
----A render state: a constant, or the property that holds it.
----@overload fun(): StateValue
----@param Number integer
----@param Property? string
----@return StateValue
-function class.New(Number, Property) end
 end
 
 do
@@ -11861,9 +11526,6 @@ do
 ---@field totalDelta Vector2 The movement in this frame and since the press, in screen pixels.
 ---@field touchBegan boolean The touch is new and has not been processed yet.
 local class = {}
-
----@return UICamera.MouseOrTouch
-function class.New() end
 end
 
 do
@@ -11874,19 +11536,12 @@ do
 ---@field position Vector2
 ---@field tapCount integer
 local class = {}
-
----@return UICamera.Touch
-function class.New() end
 end
 
 do
 ---@class UITextList.Paragraph : Object
 ---@field text string Read-only.
 local class = {}
-
----@param text string
----@return UITextList.Paragraph
-function class.New(text) end
 end
 
 do

@@ -291,6 +291,10 @@ public sealed class TextInputTests : IDisposable
         keyboard.text = "typed";
         screen.Stage.Step();
         Assert.Equal("typed", other.value);
+        other.Insert("!");
+        keyboard.text += "?";
+        screen.Stage.Step();
+        Assert.Equal("typed!?", other.value);
         keyboard.active = false;
         screen.Stage.Step(10);
         Assert.Equal(0, window.Transform.LocalPosition.Y, 0.5);

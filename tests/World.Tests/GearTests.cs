@@ -180,6 +180,31 @@ public class GearTests
         Assert.Equal((0, 0), (lift.Position.Y, hero.GetTransform()!.Position.Y));
     });
 
+    [Theory]
+    [InlineData("", "loadCrossing()", "director:Stop()")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)", "loadCrossing()", "director:Stop()")]
+    [InlineData("", "hero:BindModel(onBone 'Ride', horse) story = horse", "hero:UnBindModel()")]
+    public void A_rider_who_is_carried_off_a_moving_lift_returns_to_his_place_on_it(string mount, string leave, string back) => ModelGame.Play(game =>
+    {
+        var (_, lift) = PlaceGears(game, liftPlace: new(0, 0, -5));
+        game.Run($"{mount} hero:SetPosition(0.2, 0, 5)");
+        game.Step(30);
+        lift.GameObject.Active = false;
+        game.Run(leave);
+        game.StepUntil("story");
+        lift.GameObject.Active = true;
+        game.Run("director:Play()");
+        game.Step(30);
+        game.Run(back);
+        var hero = game.Eval<ModelData>("hero");
+        for (int i = 0; i < 30; i++)
+        {
+            Assert.Equal(0, Vector3.Distance(lift.Position + new Vector3(0.2f, 0, 0), hero.Placement.ShownPosition), 0.001f);
+            game.Step();
+        }
+        Assert.InRange(lift.Position.Y, 2, 3);
+    });
+
     [Fact]
     public void In_any_order_of_stories_mounts_and_clothes_the_gears_know_where_the_main_role_is() => ModelGame.Play(static game =>
     {

@@ -72,11 +72,11 @@ sealed class ScriptApi
         text.Append($"{(path == "class" ? "local " : "")}{path} = {{}}\n");
         foreach (var callback in Members.Callbacks(type).OrderBy(static c => c.Name, StringComparer.Ordinal))
             text.Append($"\n---@param call {names.Function(callback.DelegateInvokeMethod!)}\n---@return function\nfunction {path}.{callback.Name}(call) end\n");
+        bool isMadeByScripts = path != "class" && !IsManager(type);
         foreach (var (name, overloads) in Members.Functions(type).OrderBy(static f => f.Name, StringComparer.Ordinal))
-            if (name is not ("New" or "CreateInstance" or "DestroyInstance") || !IsManager(type)) WriteFunction(path, type, name, overloads);
+            if (isMadeByScripts || name is not ("New" or "CreateInstance" or "DestroyInstance")) WriteFunction(path, type, name, overloads);
     }
 
-    /// <summary>Scripts get the only instance, and have no use for making or dropping one.</summary>
     static bool IsManager(INamedTypeSymbol? type)
     {
         for (; type is not null; type = type.BaseType)
@@ -103,7 +103,8 @@ sealed class ScriptApi
         text.Append('\n');
         // An overload that takes a class's name comes first, because only the first one can say that it returns that class.
         var signatures = overloads.Select(overload => new Signature(overload, type, names)).OrderByDescending(static s => s.ReturnsNamedClass).ToList();
-        foreach (string line in signatures.Select(static s => s.Comment.Summary).Distinct()) WriteText(line);
+        // A primary constructor has the summary of its class.
+        foreach (string line in signatures.Select(static s => s.Comment.Summary).Except([new Comment(type).Summary])) WriteText(line);
         foreach (var other in signatures.Skip(1)) text.Append($"---@overload {other.AsType}\n");
         foreach (string line in signatures[0].Annotations) text.Append($"---{line}\n");
         text.Append($"function {path}{(signatures[0].OnObject ? ":" : ".")}{name}({string.Join(", ", signatures[0].Parameters.Select(static p => p.Name.TrimEnd('?')))}) end\n");

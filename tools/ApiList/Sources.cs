@@ -39,8 +39,9 @@ sealed class Sources
     CSharpCompilation Compile(string name, string folder)
     {
         string[] skipped = ["/bin/", "/obj/", "/generator/"];
+        // Shorter names first: a partial class has the summary of its first file, and "Camera.cs" says more than "Camera.Space.cs".
         var files = Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)
-            .Where(path => !skipped.Any(path.Contains)).Order(StringComparer.Ordinal);
+            .Where(path => !skipped.Any(path.Contains)).OrderBy(static path => path.Length).ThenBy(static path => path, StringComparer.Ordinal);
         var trees = files.AsParallel().AsOrdered().Select(static path => CSharpSyntaxTree.ParseText(File.ReadAllText(path), path: path));
         var compilation = CSharpCompilation.Create(name, [CSharpSyntaxTree.ParseText(GlobalUsings), .. trees], references,
             new(OutputKind.DynamicallyLinkedLibrary, allowUnsafe: true, nullableContextOptions: NullableContextOptions.Enable));

@@ -30,16 +30,14 @@ sealed class TypeNames
     public string Argument(ITypeSymbol type) => Nullable(type, Of(type, given: true));
 
     static string Nullable(ITypeSymbol type, string name) =>
-        name == "any" || type.NullableAnnotation != NullableAnnotation.Annotated || type.IsValueType && !IsNullable(type) ? name
+        name == "any" || type.NullableAnnotation != NullableAnnotation.Annotated || type.IsValueType && !Values.IsNullable(type) ? name
         : name.StartsWith("fun(") ? "nil|" + name : name + "?";
-
-    static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
     string Of(ITypeSymbol type, bool given)
     {
         if (given && Values.ComesFromText(type)) return "string";
         if (classes.TryGetValue(type, out string? known)) return known;
-        if (IsNullable(type)) return Of(((INamedTypeSymbol)type).TypeArguments[0], given);
+        if (Values.IsNullable(type)) return Of(((INamedTypeSymbol)type).TypeArguments[0], given);
         switch (type.SpecialType)
         {
             case SpecialType.System_Boolean: return "boolean";

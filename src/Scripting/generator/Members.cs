@@ -60,7 +60,7 @@ static class Members
         && !constructor.ContainingType.GetMembers().Any(static m => m is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
     /// <summary>
-    /// Public, and not marked HideFromLua, EditorBrowsable(Never) or Obsolete(error). An override does not inherit these marks.
+    /// Public, and neither marked HideFromLua, EditorBrowsable(Never) or Obsolete(error) nor an override of such a method.
     /// </summary>
     public static bool IsVisible(ISymbol member)
     {
@@ -71,7 +71,7 @@ static class Members
             if (mark.AttributeClass?.Name == "EditorBrowsableAttribute" && mark.ConstructorArguments[0].Value is 1) return false;
             if (mark.AttributeClass?.Name == "ObsoleteAttribute" && mark.ConstructorArguments.LastOrDefault().Value is true) return false;
         }
-        return true;
+        return member is not IMethodSymbol { OverriddenMethod: { } overridden } || IsVisible(overridden);
     }
 
     public static bool DerivesFrom(INamedTypeSymbol? type, string ancestor)

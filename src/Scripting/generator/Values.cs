@@ -79,7 +79,7 @@ static class Values
         return ComesFromText(type) ? ("String", "String") : ($"Value<{full}>", $"Value<{full}>");
     }
 
-    static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
+    public static bool IsNullable(ITypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
     /// <summary>A struct with an implicit conversion from string, such as a shader property id.</summary>
     public static bool ComesFromText(ITypeSymbol type) => type.GetMembers("op_Implicit").OfType<IMethodSymbol>().Any(m =>

@@ -19,7 +19,8 @@ public sealed class WrapGenerator : IIncrementalGenerator
     {
         var outputs = context.SyntaxProvider.ForAttributeWithMetadataName("Scripting.LuaClassesAttribute",
             static (node, _) => node is PropertyDeclarationSyntax,
-            static (found, _) => new ClassTable(found.SemanticModel.Compilation, (IPropertySymbol)found.TargetSymbol).Write()).SelectMany(static (written, _) => written).WithTrackingName(Step);
+            static (found, _) => new ClassTable(found.SemanticModel.Compilation, (IPropertySymbol)found.TargetSymbol).Write())
+            .SelectMany(static (written, _) => written).WithTrackingName(Step);
         context.RegisterSourceOutput(outputs, static (output, written) => written.AddTo(output));
     }
 }

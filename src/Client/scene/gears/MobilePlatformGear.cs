@@ -35,6 +35,6 @@ public sealed partial class MobilePlatformGear : MainRoleTrigger
     public void OnPlatformMove(Vector3 distance)
     {
         CheckWhoLeft();
-        foreach (var rider in avatars) rider.Model?.Placement.MoveWithGround(distance);
+        foreach (var rider in avatars) rider.Model?.Placement.MoveWith(Transform, distance);
     }
 }

@@ -159,6 +159,7 @@ sealed class TileLoader
             }
         });
     }
+
     /// <summary>Null once the tile has been hidden or its map left.</summary>
     TileResCache? EntryOnScreen(TerrainTile tile) =>
         tile.Map.IsOfActiveScene && Cache.Find(tile.Key) is { } entry && entry.ShownOn == tile ? entry : null;

@@ -54,7 +54,7 @@ sealed class ModelMounts(ModelData model)
         UnBindModel();
         mount.GetInstance().Rotate = model.Placement.Rotation;
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
-        model.Placement.SetPosition(model.Placement.Position);
+        model.Placement.ReturnToPosition();
         mount.SetLayer(go.Layer);
         return true;
     }
@@ -160,7 +160,7 @@ sealed class ModelMounts(ModelData model)
         own.SetParent(ParentAfter(left, own));
         model.Placement.RefreshFinalScale();
         if (left.Rides) model.Placement.StandUp();
-        model.Placement.SetPosition(model.Placement.Position);
+        model.Placement.ReturnToPosition();
     }
 
     /// <summary>The old parent may have been destroyed, parked, or put below the model meanwhile.</summary>

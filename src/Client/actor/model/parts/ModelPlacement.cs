@@ -10,7 +10,12 @@ sealed class ModelPlacement(ModelData model)
 {
     const float DefaultTurnSpeed = 15, NoTurn = 0.001f, Rounding = 0.01f;
 
+    /// <param name="Place">Relative to the lift.</param>
+    readonly record struct Ground(Transform Lift, Vector3 Place);
+
     bool positionSet;
+    /// <summary>The lift that has carried the model to its position; null when something else has set that.</summary>
+    Ground? ground;
     float mDynScale = 1;
     Vector3 mOriginScale = Vector3.One;
 
@@ -34,24 +39,31 @@ sealed class ModelPlacement(ModelData model)
 
     // Position and scale
 
-    public void SetPosition(Vector3 position)
+    public void SetPosition(Vector3 position) => SetPosition(position, null);
+
+    void SetPosition(Vector3 position, Ground? on)
     {
         Position = position;
+        ground = on;
         positionSet = true;
-        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position);
+        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on);
         else model.GetInstance().Pos = position;
         model.Accessories.HeadLight.Follow(position);
     }
 
     /// <summary>
-    /// Moves the model by the same distance as the ground below it. One that a story or another model has carried away stays there, and
-    /// keeps the position to which it will return.
+    /// Call before a lift moves by this distance below the model. One that a story or another model has carried away stays there, and will
+    /// return to its place on the lift.
     /// </summary>
-    public void MoveWithGround(Vector3 distance)
+    public void MoveWith(Transform lift, Vector3 distance)
     {
         var given = (model.Mounts.MountBelow ?? model).Placement.Position;
-        if (Vector3.Distance(given, ShownPosition) < Rounding) SetPosition(given + distance);
+        if (Vector3.Distance(given, ShownPosition) < Rounding) SetPosition(given + distance, new(lift, given - lift.Position));
     }
+
+    /// <summary>Puts the object where the model belongs, after something else has carried it.</summary>
+    public void ReturnToPosition() =>
+        SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground);
 
     /// <summary>Places an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.</summary>
     public void PlaceNewObject()
@@ -62,7 +74,7 @@ sealed class ModelPlacement(ModelData model)
 
     void ApplyPosition()
     {
-        if (positionSet) SetPosition(Position);
+        if (positionSet) ReturnToPosition();
     }
 
     public void SetLocalPosition(Vector3 position)

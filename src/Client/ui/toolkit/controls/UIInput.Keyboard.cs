@@ -69,7 +69,7 @@ partial class UIInput
         mKeyboard = null;
     }
 
-    /// <summary>Copies a value set by code to the keyboard, whose old text would otherwise overwrite it.</summary>
+    /// <summary>Copies the value to the keyboard, whose old text would otherwise overwrite what code has changed or validation rejected.</summary>
     void ShowOnKeyboard()
     {
         if (!isSelected || mKeyboard is null || mKeyboard.text == mValue) return;
@@ -85,7 +85,6 @@ partial class UIInput
             mSelectionStart = 0;
             mSelectionEnd = mValue.Length;
             Insert(typed);
-            ShowOnKeyboard();
         }
         if (!isSelected) return;
 

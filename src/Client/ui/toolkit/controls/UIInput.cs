@@ -100,7 +100,6 @@ public partial class UIInput : ScriptBehaviour
             if (mValue == value) return;
             mValue = value;
             mSelectionStart = mSelectionEnd = value.Length;
-            ShowOnKeyboard();
             ExecuteOnChange();
         }
     }
@@ -126,6 +125,7 @@ public partial class UIInput : ScriptBehaviour
 
     void ExecuteOnChange()
     {
+        ShowOnKeyboard();
         UpdateLabel();
         RaiseEvent(onChange);
         onChangeCallBack?.Call();

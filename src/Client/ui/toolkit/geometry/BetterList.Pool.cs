@@ -1,10 +1,10 @@
 namespace Client.Toolkit;
 
-/// <summary>Buffer allocation. With pooling on, each buffer returns to the pool for its length.</summary>
+// Buffer allocation. With pooling on, each buffer returns to the pool for its length.
 partial class BetterList<T>
 {
     /// <summary>A pooled buffer: either in use by one list or idle.</summary>
-    public sealed class BufferInfo
+    internal sealed class BufferInfo
     {
         public required T[] buff;
         public int size;
@@ -13,7 +13,7 @@ partial class BetterList<T>
     }
 
     /// <summary>The idle buffers of one length, the newest last.</summary>
-    public sealed class BufferPair
+    internal sealed class BufferPair
     {
         public int size;
         public readonly List<BufferInfo> emptyList = [];
@@ -40,20 +40,20 @@ partial class BetterList<T>
     }
 
     // Each element type has its own pool.
-    public static readonly Dictionary<int, BufferPair> sPool = [];
-    public static bool UsePool;
+    internal static readonly Dictionary<int, BufferPair> sPool = [];
+    internal static bool UsePool;
     /// <summary>Seconds for which an idle buffer is kept.</summary>
-    public static float timeOut = 3;
+    internal static float timeOut = 3;
 
-    public static void AgePools()
+    internal static void AgePools()
     {
         float now = Now;
         foreach (var pair in sPool.Values) pair.Age(now);
     }
 
-    public static BufferInfo GetBufferFromPool(int size) => PairOf(size).Get();
+    internal static BufferInfo GetBufferFromPool(int size) => PairOf(size).Get();
 
-    public static void Push(BufferInfo? info)
+    internal static void Push(BufferInfo? info)
     {
         if (info is null) return;
         info.tm = Now;

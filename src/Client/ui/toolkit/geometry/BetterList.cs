@@ -14,7 +14,7 @@ public partial class BetterList<T> : IEnumerable<T>
 
     public T[]? buffer;
     /// <summary>The pool's record of the buffer; null if the buffer is not pooled.</summary>
-    public BufferInfo? currentBufferInfo;
+    internal BufferInfo? currentBufferInfo;
     public int size;
     public int step = 36;
 
