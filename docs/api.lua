@@ -1,6 +1,6 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a point to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -2220,20 +2220,6 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast2D(ray, hit, distance, layers) end
-
----Fills the list with one hit per collider, nearest first.
----@param ray Ray
----@param hits RayHit[]
----@param distance? number
----@param layers? integer
-function EbonEngine.Physics.RaycastAll(ray, hits, distance, layers) end
-
----The same for BoxCollider2Ds.
----@param ray Ray
----@param hits RayHit[]
----@param distance? number
----@param layers? integer
-function EbonEngine.Physics.RaycastAll2D(ray, hits, distance, layers) end
 
 ---Shader property values by id. Used for materials, renderer overrides and the globals.
 ---@class PropertySet : Object
@@ -10120,7 +10106,7 @@ function VisualPropertyInfo.New() end
 
 function VisualPropertyInfo:PrintPartInfo() end
 
----In a part change an empty name keeps the part's asset, and two empty names take the part off.
+---In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
 ---@param partName string
 ---@param meshName string?
 ---@param materialName string?
@@ -10601,35 +10587,20 @@ do
 ---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UICamera : Object
 ---@field [integer] UICamera
----@field MinimumBufferSize integer Constant.
 ---@field Used Array<UICamera> Read-only. The valid elements.
 ---@field buffer Array<UICamera>?|UICamera[]?
 ---@field size integer
----@field step integer
 local class = {}
 
 ---@param call fun(left: UICamera, right: UICamera): integer
 ---@return function
 function class.CompareFunc(call) end
 
----@overload fun(self: BetterList_UICamera, x: number, y: number): number, number
----@overload fun(self: BetterList_UICamera, x: number, y: number)
----@overload fun(self: BetterList_UICamera, x: number, y: number, z: number): number, number, number
----@overload fun(self: BetterList_UICamera, x: number, y: number, z: number)
----@overload fun(self: BetterList_UICamera, x: number, y: number, z: number, w: number): number, number, number, number
----@overload fun(self: BetterList_UICamera, x: number, y: number, z: number, w: number)
 ---@param item UICamera
 function class:Add(item) end
 
 ---@param other BetterList_UICamera
 function class:AddRange(other) end
-
----A long list grows by a quarter of its capacity, so that filling it is not quadratic.
-function class:AllocateMore() end
-
----Reserves capacity for this many elements.
----@param n integer
-function class:AllocateMoreWithSize(n) end
 
 ---Keeps the buffer.
 function class:Clear() end
@@ -10638,21 +10609,8 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----Releases the buffer; the caller resets the size.
-function class:Destroy() end
-
----@param index integer
----@param item UICamera
----@return UICamera item
-function class:GetAt(index, item) end
-
 ---@return any
 function class:GetEnumerator() end
-
----Rounds up to a multiple of the step.
----@param n integer
----@return integer
-function class:GetMinSize(n) end
 
 ---@param item UICamera
 ---@return integer
@@ -10662,15 +10620,9 @@ function class:IndexOf(item) end
 ---@param item UICamera
 function class:Insert(index, item) end
 
----For a few large lists: grows to a power of two and bypasses the pool.
----@param n integer
-function class:MakeLargerThan(n) end
-
 ---The default value when the list is empty.
 ---@return UICamera?
 function class:Pop() end
-
-function class:Release() end
 
 ---Removes the first element that equals the item.
 ---@param item UICamera
@@ -10686,44 +10638,26 @@ function class:Sort(compare) end
 
 ---@return Array<UICamera>
 function class:ToArray() end
-
----Drops everything beyond BetterList.size.
-function class:Trim() end
 end
 
 do
 ---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIKeyNavigation : Object
 ---@field [integer] UIKeyNavigation
----@field MinimumBufferSize integer Constant.
 ---@field Used Array<UIKeyNavigation> Read-only. The valid elements.
 ---@field buffer Array<UIKeyNavigation>?|UIKeyNavigation[]?
 ---@field size integer
----@field step integer
 local class = {}
 
 ---@param call fun(left: UIKeyNavigation, right: UIKeyNavigation): integer
 ---@return function
 function class.CompareFunc(call) end
 
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number): number, number
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number)
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number, z: number): number, number, number
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number, z: number)
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number, z: number, w: number): number, number, number, number
----@overload fun(self: BetterList_UIKeyNavigation, x: number, y: number, z: number, w: number)
 ---@param item UIKeyNavigation
 function class:Add(item) end
 
 ---@param other BetterList_UIKeyNavigation
 function class:AddRange(other) end
-
----A long list grows by a quarter of its capacity, so that filling it is not quadratic.
-function class:AllocateMore() end
-
----Reserves capacity for this many elements.
----@param n integer
-function class:AllocateMoreWithSize(n) end
 
 ---Keeps the buffer.
 function class:Clear() end
@@ -10732,21 +10666,8 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----Releases the buffer; the caller resets the size.
-function class:Destroy() end
-
----@param index integer
----@param item UIKeyNavigation
----@return UIKeyNavigation item
-function class:GetAt(index, item) end
-
 ---@return any
 function class:GetEnumerator() end
-
----Rounds up to a multiple of the step.
----@param n integer
----@return integer
-function class:GetMinSize(n) end
 
 ---@param item UIKeyNavigation
 ---@return integer
@@ -10756,15 +10677,9 @@ function class:IndexOf(item) end
 ---@param item UIKeyNavigation
 function class:Insert(index, item) end
 
----For a few large lists: grows to a power of two and bypasses the pool.
----@param n integer
-function class:MakeLargerThan(n) end
-
 ---The default value when the list is empty.
 ---@return UIKeyNavigation?
 function class:Pop() end
-
-function class:Release() end
 
 ---Removes the first element that equals the item.
 ---@param item UIKeyNavigation
@@ -10780,44 +10695,26 @@ function class:Sort(compare) end
 
 ---@return Array<UIKeyNavigation>
 function class:ToArray() end
-
----Drops everything beyond BetterList.size.
-function class:Trim() end
 end
 
 do
 ---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIScrollView : Object
 ---@field [integer] UIScrollView
----@field MinimumBufferSize integer Constant.
 ---@field Used Array<UIScrollView> Read-only. The valid elements.
 ---@field buffer Array<UIScrollView>?|UIScrollView[]?
 ---@field size integer
----@field step integer
 local class = {}
 
 ---@param call fun(left: UIScrollView, right: UIScrollView): integer
 ---@return function
 function class.CompareFunc(call) end
 
----@overload fun(self: BetterList_UIScrollView, x: number, y: number): number, number
----@overload fun(self: BetterList_UIScrollView, x: number, y: number)
----@overload fun(self: BetterList_UIScrollView, x: number, y: number, z: number): number, number, number
----@overload fun(self: BetterList_UIScrollView, x: number, y: number, z: number)
----@overload fun(self: BetterList_UIScrollView, x: number, y: number, z: number, w: number): number, number, number, number
----@overload fun(self: BetterList_UIScrollView, x: number, y: number, z: number, w: number)
 ---@param item UIScrollView
 function class:Add(item) end
 
 ---@param other BetterList_UIScrollView
 function class:AddRange(other) end
-
----A long list grows by a quarter of its capacity, so that filling it is not quadratic.
-function class:AllocateMore() end
-
----Reserves capacity for this many elements.
----@param n integer
-function class:AllocateMoreWithSize(n) end
 
 ---Keeps the buffer.
 function class:Clear() end
@@ -10826,21 +10723,8 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----Releases the buffer; the caller resets the size.
-function class:Destroy() end
-
----@param index integer
----@param item UIScrollView
----@return UIScrollView item
-function class:GetAt(index, item) end
-
 ---@return any
 function class:GetEnumerator() end
-
----Rounds up to a multiple of the step.
----@param n integer
----@return integer
-function class:GetMinSize(n) end
 
 ---@param item UIScrollView
 ---@return integer
@@ -10850,15 +10734,9 @@ function class:IndexOf(item) end
 ---@param item UIScrollView
 function class:Insert(index, item) end
 
----For a few large lists: grows to a power of two and bypasses the pool.
----@param n integer
-function class:MakeLargerThan(n) end
-
 ---The default value when the list is empty.
 ---@return UIScrollView?
 function class:Pop() end
-
-function class:Release() end
 
 ---Removes the first element that equals the item.
 ---@param item UIScrollView
@@ -10874,44 +10752,26 @@ function class:Sort(compare) end
 
 ---@return Array<UIScrollView>
 function class:ToArray() end
-
----Drops everything beyond BetterList.size.
-function class:Trim() end
 end
 
 do
 ---A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIToggle : Object
 ---@field [integer] UIToggle
----@field MinimumBufferSize integer Constant.
 ---@field Used Array<UIToggle> Read-only. The valid elements.
 ---@field buffer Array<UIToggle>?|UIToggle[]?
 ---@field size integer
----@field step integer
 local class = {}
 
 ---@param call fun(left: UIToggle, right: UIToggle): integer
 ---@return function
 function class.CompareFunc(call) end
 
----@overload fun(self: BetterList_UIToggle, x: number, y: number): number, number
----@overload fun(self: BetterList_UIToggle, x: number, y: number)
----@overload fun(self: BetterList_UIToggle, x: number, y: number, z: number): number, number, number
----@overload fun(self: BetterList_UIToggle, x: number, y: number, z: number)
----@overload fun(self: BetterList_UIToggle, x: number, y: number, z: number, w: number): number, number, number, number
----@overload fun(self: BetterList_UIToggle, x: number, y: number, z: number, w: number)
 ---@param item UIToggle
 function class:Add(item) end
 
 ---@param other BetterList_UIToggle
 function class:AddRange(other) end
-
----A long list grows by a quarter of its capacity, so that filling it is not quadratic.
-function class:AllocateMore() end
-
----Reserves capacity for this many elements.
----@param n integer
-function class:AllocateMoreWithSize(n) end
 
 ---Keeps the buffer.
 function class:Clear() end
@@ -10920,21 +10780,8 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----Releases the buffer; the caller resets the size.
-function class:Destroy() end
-
----@param index integer
----@param item UIToggle
----@return UIToggle item
-function class:GetAt(index, item) end
-
 ---@return any
 function class:GetEnumerator() end
-
----Rounds up to a multiple of the step.
----@param n integer
----@return integer
-function class:GetMinSize(n) end
 
 ---@param item UIToggle
 ---@return integer
@@ -10944,15 +10791,9 @@ function class:IndexOf(item) end
 ---@param item UIToggle
 function class:Insert(index, item) end
 
----For a few large lists: grows to a power of two and bypasses the pool.
----@param n integer
-function class:MakeLargerThan(n) end
-
 ---The default value when the list is empty.
 ---@return UIToggle?
 function class:Pop() end
-
-function class:Release() end
 
 ---Removes the first element that equals the item.
 ---@param item UIToggle
@@ -10968,9 +10809,6 @@ function class:Sort(compare) end
 
 ---@return Array<UIToggle>
 function class:ToArray() end
-
----Drops everything beyond BetterList.size.
-function class:Trim() end
 end
 
 do
@@ -11208,7 +11046,7 @@ end
 do
 ---Holds the one scene object of a model or an effect and caches its components. Without an object every operation does nothing and every query gives a neutral value. Lookups treat the object as active, so parked objects can be prepared.
 ---@class Instance : Object
----@field Bones Array<Transform>? Read-only. The transforms of the active hierarchy, depth first, the object's own first.
+---@field Bones Array<Transform>? Read-only. The transforms of the active hierarchy at the first look-up, depth first, the object's own first.
 ---@field Boxcollider BoxCollider?
 ---@field InstanceObject GameObject? Setting it changes nothing else; Instance.Cast binds an object.
 ---@field IsVisible boolean Read-only. False only when a cached, enabled skinned renderer is seen by no camera.
@@ -11297,7 +11135,7 @@ function class:UnParent() end
 end
 
 do
----The Instance of a model, which also knows the GPU-skinning component and how the object arrived.
+---The Instance of a model, which also knows the GPU-skinning component and how the object arrived. What belongs to an object is decided when it arrives: later a rider or another model may hang on it.
 ---@class ModelInstance : Instance
 local class = {}
 end

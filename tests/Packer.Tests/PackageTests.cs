@@ -122,32 +122,26 @@ public class PackageTests
     }
 
     [Fact]
-    public void An_unchanged_file_keeps_its_version()
+    public void A_file_that_has_changed_since_the_last_release_needs_a_higher_version()
     {
         using var folder = Game();
         folder.Pack();
         folder.Write("release-3.json", folder.Packed("pack/rawpack/local_res.json"));
-        folder.Write("package.txt", "version 4\nsince release-3.json");
-        folder.Write("files/new.txt", "new");
-        folder.Pack();
-        var listed = JsonDocument.Parse(folder.Packed("version/remote/android_remote_file.json")).RootElement;
-        Assert.Equal(3, listed.GetProperty("/platform/platform.lua").GetProperty("version").GetInt32());
-        Assert.Equal(4, listed.GetProperty("/new.txt").GetProperty("version").GetInt32());
-    }
-
-    [Fact]
-    public void A_change_since_the_last_release_needs_a_higher_version()
-    {
-        using var folder = Game();
-        folder.Pack();
-        folder.Write("release-3.json", folder.Packed("pack/rawpack/local_res.json"));
-        folder.Write("package.txt", "version 3\nkey scriptspak/seed.txt\nsince release-3.json");
-        folder.Pack();
+        PackVersion(3);
         folder.Write("files/misc/new.txt", "new");
         Assert.Equal("package.txt: 'version' must be higher than 3, the last release: since then misc/new.txt has changed",
-            Assert.Throws<SourceError>(() => folder.Pack()).Message);
-        folder.Write("package.txt", "version 4\nkey scriptspak/seed.txt\nsince release-3.json");
-        folder.Pack();
+            Assert.Throws<SourceError>(() => PackVersion(3)).Message);
+
+        PackVersion(4);
+        var listed = JsonDocument.Parse(folder.Packed("version/remote/android_remote_file.json")).RootElement;
+        Assert.Equal(3, listed.GetProperty("/platform/platform.lua").GetProperty("version").GetInt32());
+        Assert.Equal(4, listed.GetProperty("/misc/new.txt").GetProperty("version").GetInt32());
+
+        void PackVersion(int version)
+        {
+            folder.Write("package.txt", $"version {version}\nkey scriptspak/seed.txt\nsince release-3.json");
+            folder.Pack();
+        }
     }
 
     [Fact]

@@ -75,7 +75,7 @@ public sealed class RenderedGameTests : IDisposable
               end)
               while true do wait(1) end
             end)
-            function start() end
+            function start() UILoadPanel.Instance:Destroy() end
             function update()
               local ok, problem = pcall(play)
               if not ok then print(problem) EbonEngine.Application.Quit() end

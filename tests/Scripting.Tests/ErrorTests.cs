@@ -97,6 +97,16 @@ public sealed class ErrorTests : IDisposable
             """));
 
     [Fact]
+    public void A_message_handler_catches_errors_of_its_own() =>
+        Assert.Equal("test.lua:4: attempt to use a nil value as a vector, first and second", script.Fail("""
+            local place = Vector3.New()
+            local function report(problem) return problem .. " and " .. select(2, pcall(error, "second", 0)) end
+            local _, both = xpcall(error, function(problem) return report(problem) end, "first", 0)
+            local _, later = pcall(function() return place + nothing end)
+            error(later .. ", " .. both, 0)
+            """));
+
+    [Fact]
     public void An_error_in_a_callback_is_reported_and_does_not_propagate()
     {
         script.State.DoString("l = Lamp.New(); l.onSwitched = function() error('no power') end; l:SetEnable(true); after = l.isLit");

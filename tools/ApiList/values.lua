@@ -1,6 +1,6 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a point to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.

@@ -37,10 +37,12 @@ public static class Physics
         Nearest(new(from, to - from), Vector3.Distance(from, to), layers, flat: false, out hit);
 
     /// <summary>Fills the list with one hit per collider, nearest first.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public static void RaycastAll(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         All(ray, hits, distance, layers, flat: false);
 
     /// <summary>The same for <see cref="BoxCollider2D"/>s.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
     public static void RaycastAll2D(Ray ray, List<RayHit> hits, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         All(ray, hits, distance, layers, flat: true);
 

@@ -1,6 +1,6 @@
 -- Adapts the standard libraries for game scripts.
 local errors, has_room, quit = ...
-local error, pairs, type, xpcall = error, pairs, type, xpcall
+local error, pairs, pcall, select, type, xpcall = error, pairs, pcall, select, type, xpcall
 
 -- Library functions that call back into Lua use the native stack. The guard turns endless recursion through them into an error
 -- before that stack overflows.
@@ -25,10 +25,22 @@ guard(lpeg, "match", always)
 -- Errors that a script catches name its own line, like those that reach native code. The tail calls leave no frame behind, so
 -- the levels of "error" and "debug.traceback" count the script's functions.
 local placed = errors.placed
-function pcall(call, ...) return xpcall(call, placed, ...) end
+-- An error inside a handler reaches no other handler and would lose its message there, so "pcall" catches it without one.
+local may_handle, probe = false, {}
+local function is_handling()
+  may_handle = may_handle and select(2, xpcall(error, function(message) return message end, probe)) ~= probe
+  return may_handle
+end
+function _G.pcall(call, ...)
+  if is_handling() then return pcall(call, ...) end
+  return xpcall(call, placed, ...)
+end
 function _G.xpcall(call, handler, ...)
   if type(handler) ~= "function" then return xpcall(call, handler, ...) end
-  return xpcall(call, function(message) return handler(placed(message)) end, ...)
+  return xpcall(call, function(message)
+    may_handle = true
+    return handler(placed(message))
+  end, ...)
 end
 
 -- Requests an orderly shutdown, in which scripts get their usual callbacks, and aborts the calling script.

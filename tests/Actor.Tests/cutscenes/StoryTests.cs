@@ -199,6 +199,7 @@ public sealed class StoryTests
     [InlineData("hero", "", "m:SetScale(2) m:SetPosition(3, 0, 3)")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:SetPosition(3, 0, 3) m:ImmediateDir(Vector3.New(0, 0, 1))")]
+    [InlineData("hero", "m:BindMount(horse, Vector3.zero) horse:SetPosition(8, 0, 1)", "")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero)", "m:UnBindMount()")]
     [InlineData("hero", "m:BindMount(horse, Vector3.zero) horse:SetScale(2)", "")]
     [InlineData("hero", "horse:SetScale(2) m:BindMount(horse, Vector3.zero)", "horse:SetScale(3) m:SetScale(1.5)")]

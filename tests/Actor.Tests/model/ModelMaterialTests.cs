@@ -50,6 +50,7 @@ public class ModelMaterialTests
             (Rippling, halfRed, [Flash + Wave, Wave + Flash]),
             (Rippling, halfWhite, [Rim + Wave, Wave + Rim]),
             (Dissolving, Color.White, [Rim + Dissolve, Dissolve + Rim, Fade + Dissolve, Wave + Dissolve, Portrait + Dissolve]),
+            (Dissolving, Color.Red, [Red + Fade + Dissolve, Flash + Wave + Dissolve]),
         ];
         foreach (var (shader, color, scripts) in cases)
         {
@@ -102,6 +103,17 @@ public class ModelMaterialTests
         var next = game.Arrive("m", "slime");
         game.Run("m:OpenCircleShadow(true)");
         Assert.True(next.GetTransform()!.Find("circleShadow_1")!.GameObject.Get<Renderer>()!.SharedMaterial != null);
+    });
+
+    [Fact]
+    public void A_model_that_carries_another_one_gets_its_own_colour() => ModelGame.Play(static game =>
+    {
+        AnimationTests.AllowGpuSkinning();
+        var (model, carried) = (game.Arrive("m", "cart"), game.Arrive("guard", "guard_gpu"));
+        game.Run("assert(guard:BindModel(onBone(m:GetTransform().Name), m)) m:ChangeMaterialColor('_Color', Color.red)");
+        game.Step();
+        Assert.All(model.GetInstance().Renders, static renderer => Assert.Equal(Color.Red, renderer.SharedMaterial!.Color));
+        Assert.All(carried.GetInstance().Renders, static renderer => Assert.False(renderer.Overrides!.Has("_Color")));
     });
 
     [Fact]

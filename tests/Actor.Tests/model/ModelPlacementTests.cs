@@ -98,6 +98,35 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_mount_that_the_script_has_moved_stays_there_when_its_rider_gets_a_new_skeleton() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run("""
+            m:BindMount(horse, Vector3.zero) horse:SetPosition(8, 0, 1)
+            m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))
+            """);
+        game.StepUntilHeard();
+        Near(new(8, 0, -1), mount.Position);
+    });
+
+    [Theory]
+    [InlineData("m:BindModel(onBone 'Ride', horse) m:SetPosition(5, 0, 1)")]
+    [InlineData("horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero)")]
+    public void A_model_on_another_one_stays_as_it_was_when_it_gets_a_new_skeleton(string bind) => ModelGame.Play(game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Arrive("horse", "horse");
+        game.Run($"{bind} m:SmoothDir(100)");
+        game.Step(20);
+        var (place, rotation) = (model.GetTransform()!.Position, model.GetTransform()!.Rotation);
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        Near(place, model.GetTransform()!.Position);
+        Near(rotation, model.GetTransform()!.Rotation);
+    });
+
+    [Fact]
     public void A_mount_that_would_form_a_cycle_is_refused() => ModelGame.Play(game =>
     {
         foreach (string name in (string[])["a", "b", "c"]) game.Arrive(name, "hero");
@@ -126,6 +155,14 @@ public class ModelPlacementTests
         game.Run("rider:SetPosition(5, 0, 0)");
         Assert.Equal(Vector3.Zero, successor.GetTransform()!.Position);
         Assert.All(guests, static guest => Assert.Equal("ModelInstanceRoot", guest.GetTransform()?.Parent?.Name));
+    });
+
+    [Fact]
+    public void The_bones_of_what_hangs_on_a_model_are_not_its_own() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "horse");
+        game.Arrive("hero", "hero");
+        game.Run("hero:GetTransform():SetParent(m:GetTransform(), false) assert(hero:GetBoneByName 'Bip_Prop1' and not m:GetBoneByName 'Bip_Prop1')");
     });
 
     [Fact]

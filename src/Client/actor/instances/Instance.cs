@@ -94,12 +94,6 @@ public class Instance : IDisposable, IPooledObjSupporter
     {
         mObject = go;
         mTransform = go.OrNull()?.Transform;
-        ClearCaches();
-    }
-
-    /// <summary>Called whenever the bound object changes.</summary>
-    protected virtual void ClearCaches()
-    {
         mRender = null;
         mMeshRenders = null;
         mBoxCollider = null;
@@ -107,7 +101,10 @@ public class Instance : IDisposable, IPooledObjSupporter
         mBones = null;
         searchedForRenderer = false;
         searchedForAnimator = false;
+        OnObjectChanged();
     }
+
+    protected virtual void OnObjectChanged() { }
 
     // Components
 
@@ -206,19 +203,11 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     // Bones
 
-    /// <summary>The transforms of the active hierarchy, depth first, the object's own first.</summary>
+    /// <summary>The transforms of the active hierarchy at the first look-up, depth first, the object's own first.</summary>
     public Transform[]? Bones => InstanceObject is { } go ? mBones ??= CollectBones(go.Transform) : null;
 
     /// <summary>The index in <see cref="Bones"/> of the first bone of that name, or <see cref="NoBone"/>.</summary>
-    public int GetBoneIDByName(string? name)
-    {
-        if (name is null || Bones is not { } bones || !boneIds.TryGetValue(name, out int id)) return NoBone;
-        if (bones[id] != null && bones[id].IsChildOf(bones[0])) return id;
-
-        // It belonged to something that was attached when the bones were collected, and has left since.
-        mBones = CollectBones(bones[0]);
-        return boneIds.GetValueOrDefault(name, NoBone);
-    }
+    public int GetBoneIDByName(string? name) => name is not null && Bones is not null ? boneIds.GetValueOrDefault(name, NoBone) : NoBone;
 
     public Transform? GetBoneByName(string? name)
     {

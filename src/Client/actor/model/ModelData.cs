@@ -265,8 +265,15 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         if (spawn.TakeSkeleton() is { } skeleton)
         {
             spawn.CombineGameObject(skeleton, true);
+            bool isOnHost = Mounts.IsSeated;
+            var (place, rotation) = (mInstance.LocalPos, mInstance.LocalRotate);
             SetInstanceObject(skeleton, LookState.Real);
-            if (!Mounts.HasHost)
+            if (isOnHost)
+            {
+                mInstance.LocalPos = place;
+                mInstance.LocalRotate = rotation;
+            }
+            else if (!Mounts.HasHost)
             {
                 Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
                 Placement.RefreshDir();

@@ -3,11 +3,13 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>The <see cref="Instance"/> of a model, which also knows the GPU-skinning component and how the object arrived.</summary>
+/// <summary>
+/// The <see cref="Instance"/> of a model, which also knows the GPU-skinning component and how the object arrived. What belongs to an object
+/// is decided when it arrives: later a rider or another model may hang on it.
+/// </summary>
 public sealed class ModelInstance : Instance
 {
     SkelvoPlayerBehaviour? mPlayBehaviour;
-    bool searchedForPlayer;
 
     /// <summary>The object when it arrived.</summary>
     internal ObjectSnapshot? InitialState { get; set; }
@@ -16,26 +18,15 @@ public sealed class ModelInstance : Instance
     /// <summary>The renderers that came with the object, inactive ones included. Those of what it carries belong to others.</summary>
     internal IEnumerable<Renderer> Renders => InitialState?.FindAll<Renderer>() ?? [];
 
-    /// <summary>The object's own component, else the first below it. Once found it animates whether it is seen or not.</summary>
-    internal SkelvoPlayerBehaviour? ObjPlayerBehaviour
-    {
-        get
-        {
-            if (mPlayBehaviour != null) return mPlayBehaviour;
-            if (searchedForPlayer || InstanceObject is not { } go) return null;
-            searchedForPlayer = true;
-            mPlayBehaviour = FirstActive<SkelvoPlayerBehaviour>(go);
-            mPlayBehaviour?.cullingMode = SkelvoCullingMode.AlwaysAnimate;
-            return mPlayBehaviour;
-        }
-    }
+    /// <summary>The object's own component, else the first below it. It animates whether it is seen or not.</summary>
+    internal SkelvoPlayerBehaviour? ObjPlayerBehaviour => mPlayBehaviour.OrNull();
 
-    protected override void ClearCaches()
+    protected override void OnObjectChanged()
     {
-        base.ClearCaches();
-        mPlayBehaviour = null;
-        searchedForPlayer = false;
         InitialState = null;
         CanBePooled = false;
+        mPlayBehaviour = InstanceObject is { } go ? FirstActive<SkelvoPlayerBehaviour>(go) : null;
+        mPlayBehaviour?.cullingMode = SkelvoCullingMode.AlwaysAnimate;
+        _ = Bones;
     }
 }

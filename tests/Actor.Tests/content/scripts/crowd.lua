@@ -59,6 +59,7 @@ local actions = {
   function(model, member) model:UseBackNormalRes(callback(member)) end,
   function(model, member) model:ChangeElement(clothes(unpack(any(wardrobe))), callback(member)) end,
   function(model, member) model:ChangeElement(clothes(unpack(any(wardrobe))), callback(member)) end,
+  function(model) model:ChangeElement(clothes(unpack(any(wardrobe))), nil) end,
   function(model) model:ChangeMaterial("slime_red") end,
   function(model) model:BindMount(any(members).model, Vector3.zero) end,
   function(model) model:BindMount(any(members).model, Vector3.zero) end,
@@ -76,6 +77,7 @@ local actions = {
   function(model) model:OpenCircleShadow(random(3) > 1) model:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up) end,
   function(model) model:OpenWeaponTrail() model:ConstantHighLightOn(Color.red) end,
   function(model) model:OpenMotionGhost(false, Color.red, 0.03, 2, 0.1) end,
+  function(model) model:OpenSkillGhost(0.5, 3, 0.5, 0.1, 0.05, 1) end,
 }
 
 -- Uses each effect that keeps an asset after its first use.

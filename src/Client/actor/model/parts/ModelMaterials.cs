@@ -136,7 +136,7 @@ sealed class ModelMaterials(ModelData model)
         {
             mMatPropertyBlock.CopyFrom(effect.Values);
             tint = effect.Tint ?? tint;
-            alpha = effect.Alpha ?? alpha;
+            if (!effect.LeavesMaterials) alpha = effect.Alpha ?? alpha;
         }
         if (tint is not null || mMatPropertyBlock.Has(ShaderManager.ColorId))
         {

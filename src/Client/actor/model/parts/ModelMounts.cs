@@ -30,10 +30,10 @@ sealed class ModelMounts(ModelData model)
     /// <summary>The part of the object's scale that is not the model's own.</summary>
     public Vector3 SeatScale => IsSeated ? seat!.Scale : Vector3.One;
     public bool HasHost => seat is not null;
+    /// <summary>False while a story has taken the model from its host.</summary>
+    public bool IsSeated => seat is not null && seat.Bone == model.GetTransform()?.Parent;
     /// <summary>Set on a mount: its riders turn by themselves.</summary>
     public bool Flies { get; set; }
-
-    bool IsSeated => seat is not null && seat.Bone == model.GetTransform()?.Parent;
 
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName)
     {

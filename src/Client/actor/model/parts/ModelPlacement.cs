@@ -73,9 +73,11 @@ sealed class ModelPlacement(ModelData model)
         ApplyPosition();
     }
 
+    /// <summary>The position of a model on another one is that one's, which may have gone on.</summary>
     void ApplyPosition()
     {
-        if (positionSet) ReturnToPosition();
+        if (model.Mounts.Mount is { } mount) mount.Placement.ApplyPosition();
+        else if (positionSet && !model.Mounts.HasHost) ReturnToPosition();
     }
 
     public void SetLocalPosition(Vector3 position)

@@ -69,10 +69,10 @@ partial class BetterList<T>
     }
 
     /// <summary>A long list grows by a quarter of its capacity, so that filling it is not quadratic.</summary>
-    public void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
+    internal void AllocateMore() => Move(Capacity + (Capacity < MinimumBufferSize ? step : Capacity / 4 / step * step), Capacity);
 
     /// <summary>Reserves capacity for this many elements.</summary>
-    public void AllocateMoreWithSize(int n)
+    internal void AllocateMoreWithSize(int n)
     {
         int wanted = UsePool ? GetMinSize(n) : Capacity;
         if (!UsePool)
@@ -84,10 +84,10 @@ partial class BetterList<T>
     }
 
     /// <summary>Rounds up to a multiple of the step.</summary>
-    public int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
+    internal int GetMinSize(int n) => n <= step ? step : (n + step - 1) / step * step;
 
     /// <summary>For a few large lists: grows to a power of two and bypasses the pool.</summary>
-    public void MakeLargerThan(int n)
+    internal void MakeLargerThan(int n)
     {
         int target = Math.Max(Math.Max(size, MinimumBufferSize), n);
         if (Capacity >= target) return;
@@ -98,7 +98,7 @@ partial class BetterList<T>
     }
 
     /// <summary>Drops everything beyond <see cref="size"/>.</summary>
-    public void Trim()
+    internal void Trim()
     {
         if (size <= 0)
         {
@@ -112,14 +112,14 @@ partial class BetterList<T>
         }
     }
 
-    public void Release()
+    internal void Release()
     {
         size = 0;
         Destroy();
     }
 
     /// <summary>Releases the buffer; the caller resets the size.</summary>
-    public void Destroy()
+    internal void Destroy()
     {
         ReturnBuffer();
         buffer = null;

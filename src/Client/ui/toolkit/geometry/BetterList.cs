@@ -10,13 +10,13 @@ public partial class BetterList<T> : IEnumerable<T>
 {
     public delegate int CompareFunc(T left, T right);
 
-    public const int MinimumBufferSize = 4096;
+    internal const int MinimumBufferSize = 4096;
 
     public T[]? buffer;
     /// <summary>The pool's record of the buffer; null if the buffer is not pooled.</summary>
     internal BufferInfo? currentBufferInfo;
     public int size;
-    public int step = 36;
+    internal int step = 36;
 
     public BetterList() { }
 
@@ -43,13 +43,13 @@ public partial class BetterList<T> : IEnumerable<T>
     }
 
     // Component-wise access for the typed lists, which avoids struct copies while filling geometry.
-    public virtual void GetAt(int index, ref T item) { }
-    public virtual void Add(ref float x, ref float y) => throw UnsupportedAdd();
-    public virtual void Add(float x, float y) => throw UnsupportedAdd();
-    public virtual void Add(ref float x, ref float y, ref float z) => throw UnsupportedAdd();
-    public virtual void Add(float x, float y, float z) => throw UnsupportedAdd();
-    public virtual void Add(ref float x, ref float y, ref float z, ref float w) => throw UnsupportedAdd();
-    public virtual void Add(float x, float y, float z, float w) => throw UnsupportedAdd();
+    internal virtual void GetAt(int index, ref T item) { }
+    internal virtual void Add(ref float x, ref float y) => throw UnsupportedAdd();
+    internal virtual void Add(float x, float y) => throw UnsupportedAdd();
+    internal virtual void Add(ref float x, ref float y, ref float z) => throw UnsupportedAdd();
+    internal virtual void Add(float x, float y, float z) => throw UnsupportedAdd();
+    internal virtual void Add(ref float x, ref float y, ref float z, ref float w) => throw UnsupportedAdd();
+    internal virtual void Add(float x, float y, float z, float w) => throw UnsupportedAdd();
 
     static NotSupportedException UnsupportedAdd() => new($"A list of {typeof(T).Name} is not filled with so many separate numbers.");
 

@@ -7,8 +7,8 @@ public partial class BetterListVector2 : BetterList<Vector2>
     public BetterListVector2() { }
     public BetterListVector2(int capacity) : base(capacity) { }
 
-    public override void Add(ref float x, ref float y) => Add(new Vector2(x, y));
-    public override void Add(float x, float y) => Add(new Vector2(x, y));
+    internal override void Add(ref float x, ref float y) => Add(new Vector2(x, y));
+    internal override void Add(float x, float y) => Add(new Vector2(x, y));
 
     public sealed override void Add(Vector2 item) => base.Add(item);
 }

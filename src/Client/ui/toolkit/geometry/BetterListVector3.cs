@@ -7,10 +7,10 @@ public partial class BetterListVector3 : BetterList<Vector3>
     public BetterListVector3() { }
     public BetterListVector3(int capacity) : base(capacity) { }
 
-    public override void Add(ref float x, ref float y) => Add(new Vector3(x, y, 0));
-    public override void Add(float x, float y) => Add(new Vector3(x, y, 0));
-    public override void Add(ref float x, ref float y, ref float z) => Add(new Vector3(x, y, z));
-    public override void Add(float x, float y, float z) => Add(new Vector3(x, y, z));
+    internal override void Add(ref float x, ref float y) => Add(new Vector3(x, y, 0));
+    internal override void Add(float x, float y) => Add(new Vector3(x, y, 0));
+    internal override void Add(ref float x, ref float y, ref float z) => Add(new Vector3(x, y, z));
+    internal override void Add(float x, float y, float z) => Add(new Vector3(x, y, z));
 
     public sealed override void Add(Vector3 item) => base.Add(item);
 

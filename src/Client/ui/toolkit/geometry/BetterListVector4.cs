@@ -7,8 +7,8 @@ public partial class BetterListVector4 : BetterList<Vector4>
     public BetterListVector4() { }
     public BetterListVector4(int capacity) : base(capacity) { }
 
-    public override void Add(ref float x, ref float y, ref float z, ref float w) => Add(new Vector4(x, y, z, w));
-    public override void Add(float x, float y, float z, float w) => Add(new Vector4(x, y, z, w));
+    internal override void Add(ref float x, ref float y, ref float z, ref float w) => Add(new Vector4(x, y, z, w));
+    internal override void Add(float x, float y, float z, float w) => Add(new Vector4(x, y, z, w));
 
     public sealed override void Add(Vector4 item) => base.Add(item);
 }
