@@ -10106,7 +10106,7 @@ function VisualPropertyInfo.New() end
 
 function VisualPropertyInfo:PrintPartInfo() end
 
----In a part change an empty name keeps the part's asset, and two empty names take the part off.
+---In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
 ---@param partName string
 ---@param meshName string?
 ---@param materialName string?

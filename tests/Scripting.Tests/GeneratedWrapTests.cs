@@ -119,8 +119,8 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter:Write(1)", "calling 'Write' on bad self (Meter expected, got table: call it on an object, not on the class)")]
     [InlineData("Meter.New():SerialOf(nil)", "bad argument #1 to 'Meter.SerialOf' (an object expected, got nil)")]
     [InlineData("Meter.New():Map(5)", "bad argument #1 to 'Meter.Map' (function expected, got number)")]
-    [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments: besides the object it takes 3, not 0")]
-    [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments: besides the object it takes 3, not 4")]
+    [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments: besides the object it takes 1 to 3, not 0")]
+    [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments: besides the object it takes 1 to 3, not 4")]
     [InlineData("Meter.New():Write('x')", "bad argument #1 to 'Meter.Write' (number expected, got string)")]
     [InlineData("Meter.New().Serial = 1", "class Meter has no variable Serial that can be set")]
     public void Arguments_of_the_wrong_type_are_rejected(string text, string expected) => Assert.Equal("test.lua:1: " + expected, script.Fail(text));

@@ -129,7 +129,7 @@ sealed class Overload
         else if (MaxArguments == Unlimited && MinArguments > 0) text.Append($"{indent}LuaArg.CountFrom(L, {MinArguments});\n");
         if (MinArguments == MaxArguments || !Method.Parameters.Any(static p => p.HasExplicitDefaultValue)) return;
         text.Append($"{indent}int count = LuaIs.Count(L);\n");
-        if (MaxArguments != Unlimited) text.Append($"{indent}if (count is < {MinArguments} or > {MaxArguments}) LuaArg.Count(L, {MaxArguments});\n");
+        if (MaxArguments != Unlimited) text.Append($"{indent}LuaArg.CountFrom(L, {MinArguments}, {MaxArguments});\n");
     }
 
     public void WriteCall(StringBuilder text, string indent)

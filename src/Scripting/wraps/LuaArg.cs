@@ -14,17 +14,18 @@ public static unsafe class LuaArg
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Count(nint L, int expected)
     {
-        if (LuaFrame.Count(L) != expected) ThrowCount(L, expected);
+        if (LuaFrame.Count(L) != expected) ThrowCount(L, expected, expected);
     }
 
-    /// <summary>Checks a minimum count, for methods with optional parameters or a parameter array.</summary>
-    public static void CountFrom(nint L, int least)
+    /// <summary>For methods with optional parameters or, without a maximum, a parameter array.</summary>
+    public static void CountFrom(nint L, int least, int most = int.MaxValue)
     {
-        if (LuaFrame.Count(L) < least) ThrowCount(L, least);
+        int count = LuaFrame.Count(L);
+        if (count < least || count > most) ThrowCount(L, least, most);
     }
 
-    static void ThrowCount(nint L, int expected) =>
-        throw new LuaCallException($"no overload for method '{{0}}' takes '{LuaNative.GetTop(L)}' arguments") { ArgumentCount = expected };
+    static void ThrowCount(nint L, int least, int most) =>
+        throw new LuaCallException($"no overload for method '{{0}}' takes '{LuaNative.GetTop(L)}' arguments") { ArgumentCounts = (least, most) };
 
     /// <summary>The object that a method was called on.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

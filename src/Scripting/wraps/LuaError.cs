@@ -14,8 +14,8 @@ public sealed class LuaCallException(string text, LuaArgumentException? cause = 
 {
     /// <summary>No overload takes the arguments, so the message goes on with their types.</summary>
     internal bool ListsArguments { get; init; }
-    /// <summary>The right number of arguments, receiver included, if the script passed another one.</summary>
-    internal int? ArgumentCount { get; init; }
+    /// <summary>The least and greatest number of arguments, receiver included, if the script passed another one.</summary>
+    internal (int Least, int Most)? ArgumentCounts { get; init; }
 }
 
 /// <summary>
@@ -47,8 +47,11 @@ public static unsafe class LuaError
             return LuaStack.IsNativeClass(L, 1) ? ": call it on an object, not on the class" : $": write object:{function[(function.LastIndexOf('.') + 1)..]}(...) with a colon";
         if (error.InnerException is LuaArgumentException cause) return $": bad argument #{cause.Position - receivers} ({cause.Message})";
         if (error is not LuaCallException call) return "";
-        if (call.ArgumentCount is { } count)
-            return $": {(receivers > 0 ? "besides the object " : "")}it takes {count - receivers}, not {LuaNative.GetTop(L) - receivers}";
+        if (call.ArgumentCounts is var (least, most))
+        {
+            string range = most == int.MaxValue ? " or more" : most > least ? $" to {most - receivers}" : "";
+            return $": {(receivers > 0 ? "besides the object " : "")}it takes {least - receivers}{range}, not {LuaNative.GetTop(L) - receivers}";
+        }
         if (!call.ListsArguments) return "";
         var types = Enumerable.Range(1, LuaNative.GetTop(L)).Skip(receivers).Select(position => LuaStack.DescribeAt(L, position));
         return $": got ({string.Join(", ", types)})";

@@ -25,7 +25,7 @@ public sealed class VisualPropertyInfo
     internal string animName { get; private set; } = "";
     internal string prefabName { get; private set; } = "";
 
-    /// <summary>In a part change an empty name keeps the part's asset, and two empty names take the part off.</summary>
+    /// <summary>In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.</summary>
     public void addPartElement(string partName, string? meshName, string? materialName)
     {
         mPartNameList.Add(partName.ToLowerInvariant());
