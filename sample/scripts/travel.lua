@@ -11,6 +11,7 @@
 --   ground(screen point), height(x, y)  the map position under a touch, and the ground's height there
 --   passage(from, to)                   optional: the gate or lift between two points
 --   lift(x, y)                          optional: the lift { x =, y =, is_moving = } in whose shaft the point lies, or nil
+--   lend_lift(y, seconds)               optional: moves the lift for another player in its shaft
 local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance

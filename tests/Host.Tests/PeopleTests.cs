@@ -245,6 +245,70 @@ public sealed class PeopleTests : IDisposable
         player.Until(() => Vector2.Distance(PlaceOf(Models(EntityType.OtherRole).Single()), end) < 1.5f, "the other has come after him");
     }
 
+    [Fact]
+    public void The_lift_moves_for_another_player_and_returns() => Play(WatchLift);
+
+    static void WatchLift(GameRun run)
+    {
+        using var server = new GameServer();
+        var player = new Player(run);
+        Lua($"PlatformTable.common.river_server = '127.0.0.1:{server.Port}'");
+        Go(player, "town");
+        Put(player, 43, 24);
+        player.Until(() => server.Connections == 1, "he is connected");
+        var cabin = GameObject.FindAll<MobilePlatformGear>().Single().Transform;
+        Ride(from: new(46.5f, 20), to: new(46.5f, 12), off: new(43, 9));
+        Ride(from: new(46.5f, 12), to: new(46.5f, 20), off: new(46.5f, 25));
+
+        // The player here needs the lift while the other one is at the top.
+        server.Push(Walk(1, "town", "111", rides: false, new(46.5f, 12), new(46.5f, 12)));
+        player.Until(() => cabin.Position.Z > -13, "the lift has come for the other");
+        Lua("require('people.player').go(40.5, 9.5)");
+        player.Until(static () => Vector2.Distance(PlaceOfHero(), new(40.5f, 9.5f)) < 0.1f, "he has reached the terrace");
+
+        void Ride(Vector2 from, Vector2 to, Vector2 off)
+        {
+            float began = Time.Now + 2;
+            player.Until(() =>
+            {
+                float part = Math.Clamp((Time.Now - began) / 8, 0, 1);
+                var place = Vector2.Lerp(from, to, part);
+                server.Push(Walk(1, "town", "111", rides: false, place, place));
+                if (part > 0 && Models(EntityType.OtherRole) is [var other])
+                {
+                    Assert.InRange(Vector2.Distance(PlaceOf(other), place), 0, 1.8f);
+                    Assert.InRange(-cabin.Position.Z - place.Y, -0.6f, 0.6f);
+                }
+                return part == 1;
+            }, "the other has ridden");
+            server.Push(Walk(1, "town", "111", rides: false, off, off));
+            player.Until(() => cabin.Position.Z == -20, "the lift is back");
+        }
+    }
+
+    [Fact]
+    public void A_passer_bys_name_gives_way_to_another_players() => Play(OverlappingNames);
+
+    static void OverlappingNames(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "landing");
+        Name("seller", "3");
+        Name("friend", "nil");
+        var names = Part("signs/sign").Transform.Parent!.GameObject.GetAllInChildren<UILabel>()
+            .Where(static label => label.text is "seller" or "friend" && label.finalAlpha > 0.5f);
+        Assert.Equal("friend", Assert.Single(names).text);
+
+        void Name(string name, string range)
+        {
+            Lua($$"""
+                local figure = setmetatable({ name_range = {{range}} }, { __index = require('people.player').walker })
+                require('windows.signs').add(figure, function() return '{{name}}' end, 'ffffff')
+                """);
+            player.Wait(0.5);
+        }
+    }
+
     static Vector2 PlaceOfHero() => PlaceOf(Hero);
     static Vector2 PlaceOf(ModelData model) => new(model.GetPosition().X, -model.GetPosition().Z);
 

@@ -166,6 +166,25 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void The_highlight_is_drawn_between_the_background_and_the_letters()
+    {
+        var label = input.label!;
+        label.bitmapFont = TextWall.Squares();
+        label.depth = 1;
+        var background = PentoTools.AddChild<UITexture>(input.GameObject);
+        background.mainTexture = Texture.White;
+        Select();
+        Type("hello");
+        Press(KeyCode.A, with: KeyCode.LeftControl);
+        screen.Stage.Step();
+
+        var highlight = label.Transform.Find("Input Highlight")!.GameObject.Get<UITexture>()!;
+        UIWidget[] backToFront = [background, highlight, label, input.caret!];
+        Assert.Equal(backToFront, backToFront.OrderBy(static widget => widget.drawCall!.renderQueue));
+        Assert.NotSame(highlight.drawCall, label.drawCall);
+    }
+
+    [Fact]
     public void A_script_can_type_and_delete_without_the_focus()
     {
         input.Insert("ab😀c😀\b\b");

@@ -190,7 +190,7 @@ public class GearTests
         game.Run($"{mount} hero:SetPosition(0.2, 0, 5)");
         game.Step(30);
         lift.GameObject.Active = false;
-        game.Run(leave);
+        game.Run($"local at = hero:GetPosition() hero:SetPosition(at.x, at.y, -at.z) {leave}");
         game.StepUntil("story");
         lift.GameObject.Active = true;
         game.Run("director:Play()");

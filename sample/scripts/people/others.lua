@@ -68,11 +68,14 @@ local function make_room(id, other)
   end
 end
 
--- Each client moves its own lift. Another player on his is shown on the one here, beside its middle, until that has stopped too.
--- Returns his place on it, or nil.
+-- Each client moves its own lift. Another player on his is shown on the one here, beside its middle, as soon as it is near him, and until
+-- it has stopped too. Returns his place on it, or nil.
 local function place_on_lift(id, other, x, y)
-  local find = travel.place.lift
-  if not (other.lift and other.lift.is_moving) then other.lift = find and find(x, y) end
+  if not (other.lift and other.lift.is_moving) then
+    local lift = travel.place.lift and travel.place.lift(x, y)
+    local is_aboard = lift and (other.lift or lift.is_moving or math.abs(lift.y - y) < 1)
+    other.shaft_y, other.lift = lift and y, is_aboard and lift or nil
+  end
   return other.lift and { x = other.lift.x + (id % 2 - 0.5) * 1.8, y = other.lift.y + (id % 3 - 1) * 0.7 }
 end
 
@@ -129,8 +132,17 @@ function others.leave()
   if player.walker and river.is_connected() then river.walk(saved.traveller, "", "", 0, 0, 0, 0, 0, 0) end
 end
 
+-- The lift comes for the other players too.
+local function call_lift(place, seconds)
+  if not place.lend_lift then return end
+  local y
+  for _, other in pairs(present) do y = y or other.shaft_y end
+  place.lend_lift(y, seconds)
+end
+
 function others.update(seconds, place)
   local now = EbonEngine.Time.Now
+  call_lift(place, seconds)
   if player.walker and river.is_connected() then broadcast(place, now) end
   for id, other in pairs(present) do
     if now > other.heard + timeout then vanish(id)

@@ -36,20 +36,39 @@ local function area(point)
 end
 
 local is_lift_moving = false
+local lent = 0 -- how far the lift has left its place for another player, in cells to the north
 
 -- Called by the client with state 0 when the player boards the lift, and with other states when it stops or is destroyed.
 function passages.on_lift(_, state)
   is_lift_moving = state == 0
+  if state == -1 then lent = 0 end
   local way = state == 0 and (area(player.walker) == terrace and ways_out or ways_in)[terrace]
   player.carry(way and way.step or nil)
 end
 
+local function is_in_shaft(x, y) return x > 44.5 and x < 48.5 and y > 10.5 and y < 21.5 end
+local function find_cabin() return EbonEngine.GameObject.Find "Cabin" end -- nil while the town is loading
+
 -- If the point is in the lift's shaft: where the lift is, and whether it is moving.
 function passages.lift(x, y)
-  local cabin = x > 44.5 and x < 48.5 and y > 10.5 and y < 21.5 and EbonEngine.GameObject.Find "Cabin"
-  if not cabin then return nil end -- also while the town is loading
+  local cabin = is_in_shaft(x, y) and find_cabin()
+  if not cabin then return nil end
   local at = cabin.Transform.Position
   return { x = at.x, y = -at.z, is_moving = is_lift_moving }
+end
+
+-- Call in every frame with the y of another player in the shaft, or nil: the lift follows him, unless the player here needs it, and
+-- returns to its place.
+function passages.lend_lift(y, seconds)
+  if is_lift_moving or is_in_shaft(player.walker.x, player.walker.y) then y = nil end
+  if not y and lent == 0 then return end
+  local cabin = find_cabin()
+  if not cabin then return end
+  local top, bottom = ways_out[terrace].step.y, ways_in[terrace].step.y
+  local goal = y and -cabin.Transform.Parent.Position.z - math.max(top, math.min(bottom, y)) or 0
+  lent = lent + (goal - lent) * math.min(1, seconds * 5)
+  if not y and math.abs(lent) < 0.01 then lent = 0 end
+  cabin.Transform.LocalPosition = Vector3.New(0, 0, lent)
 end
 
 -- The gate or lift that must be passed first on the way between two points, or nil.

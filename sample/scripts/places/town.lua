@@ -15,7 +15,7 @@ local town = {
     market = { x = 40, y = 38, radius = 9 },
     practice = { x = 56.5, y = 49.5, radius = 3 },
   },
-  passage = passages.between, lift = passages.lift,
+  passage = passages.between, lift = passages.lift, lend_lift = passages.lend_lift,
   is_ready = tiles.are_shown,
 }
 

@@ -69,15 +69,16 @@ local function opacity(figure)
   return math.max(0, math.min(1, ((figure.name_range or math.huge) - distance) / 0.8))
 end
 
-local function is_covered(sign)
-  for _, other in pairs(all) do
-    if other ~= sign and other.has_room and math.abs(other.y - sign.y) < plate_height
+local function is_covered(figure, sign)
+  for beside, other in pairs(all) do
+    local gives_way = beside.name_range and not figure.name_range
+    if other ~= sign and other.has_room and not gives_way and math.abs(other.y - sign.y) < plate_height
       and math.abs(other.x - sign.x) < (other.width + sign.width) / 2 then return true end
   end
   return false
 end
 
--- When two names overlap, one stays and the other fades out until they are apart.
+-- When two names overlap, one stays and the other fades out until they are apart. A passer-by's gives way to another player's.
 local function update_names(seconds)
   for figure, sign in pairs(all) do
     sign.width = sign.label.printedSize.x + 22
@@ -86,7 +87,7 @@ local function update_names(seconds)
   end
   for figure, sign in pairs(all) do
     local alpha = figure == speaker and 0 or opacity(figure)
-    sign.has_room = alpha > 0 and not is_covered(sign)
+    sign.has_room = alpha > 0 and not is_covered(figure, sign)
     sign.fade = math.max(0, math.min(1, sign.fade + (sign.has_room and seconds or -seconds) / fade_seconds))
     sign.plate.alpha = alpha * sign.fade
   end

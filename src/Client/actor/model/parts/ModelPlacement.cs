@@ -39,7 +39,8 @@ sealed class ModelPlacement(ModelData model)
 
     // Position and scale
 
-    public void SetPosition(Vector3 position) => SetPosition(position, null);
+    /// <summary>Scripts may set the same position in every frame: that takes nobody off a lift.</summary>
+    public void SetPosition(Vector3 position) => SetPosition(position, position == Position ? ground : null);
 
     void SetPosition(Vector3 position, Ground? on)
     {

@@ -58,8 +58,8 @@ partial class UIInput
         if (mHighlight == null) mHighlight = MakeOverlay("Input Highlight");
         if (mCaret == null) mCaret = MakeOverlay("Input Caret");
         label!.PrintOverlay(start, end, mCaret.geometry, mHighlight.geometry, caretColor, selectionColor);
-        Refresh(mHighlight, selectionColor.A);
-        Refresh(mCaret, caretColor.A);
+        Refresh(mHighlight, label.depth - 1, selectionColor.A); // behind the letters, in front of the field's background
+        Refresh(mCaret, label.depth + 1, caretColor.A);
         mNextBlink = RealTime.time + BlinkSeconds;
     }
 
@@ -85,13 +85,14 @@ partial class UIInput
         return overlay;
     }
 
-    void Refresh(UITexture overlay, float alpha)
+    void Refresh(UITexture overlay, int depth, float alpha)
     {
         overlay.Enabled = true;
         overlay.fillGeometry = false;
         overlay.rawPivot = label!.pivot;
         overlay.width = label.width;
         overlay.height = label.height;
+        overlay.depth = depth;
         overlay.alpha = alpha;
         overlay.MarkAsChanged();
     }
