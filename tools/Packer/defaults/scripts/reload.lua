@@ -5,12 +5,12 @@ for _, child in ipairs(GameUIManager.instance.Transform.Children:ToTable()) do
   if object:Get "GameUIPanelBase" then EbonEngine.EngineObject.DestroyNow(object) end -- a window
 end
 
-local models, id = ModelDataManager.GetInstance(), 0
-while models:GetModelDataCount() > 0 do
+local models, all, id = ModelDataManager.GetInstance(), {}, 0
+while #all < models:GetModelDataCount() do
   id = id + 1
-  local model = models:GetModelData(id)
-  if model then model:Destroy() end
+  all[#all + 1] = models:GetModelData(id)
 end
+for _, model in ipairs(all) do model:Destroy() end
 
 soundManager.GetInstance():StopAllSound()
 TerrainHelper.Instance:LoadLoadingScene() -- an empty one
