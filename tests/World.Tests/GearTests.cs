@@ -156,12 +156,13 @@ public class GearTests
 
     [Theory]
     [InlineData("loadCrossing()", "director:Play()", "")]
-    [InlineData("hero:BindMount(horse, Vector3.zero)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
-    [InlineData("hero:BindModel(onBone 'Ride', horse)", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
+    [InlineData("hero:BindMount(horse, Vector3.zero) story = horse", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
+    [InlineData("hero:BindModel(onBone 'Ride', horse) story = horse", "horse:SetPosition(0, 0, 0)", "horse:SetPosition(9, 0, 0)")]
     public void Gears_notice_when_a_story_or_another_model_carries_the_main_role_to_them_and_away(string bind, string there, string back) => ModelGame.Play(game =>
     {
         var (door, lift) = PlaceGears(game, liftPlace: default);
         game.Run(bind);
+        game.StepUntil("story");
         game.Step(20);
         var hero = game.Eval<ModelData>("hero");
         var home = hero.GetTransform()!.Position;
