@@ -125,11 +125,15 @@ public partial class UILoadPanel : ScriptBehaviour
     protected override void OnUpdate()
     {
         if (!IsProcessEnd) MoveBar();
-        if (_awaitsGame && IsGameVisible() && ClosesWithFirstWindow) Destroy();
+        if (_awaitsGame && IsGameVisible() && ClosesWithFirstWindow()) Destroy();
     }
 
     /// <summary>Otherwise a script of the game closes the view.</summary>
-    static bool ClosesWithFirstWindow => LuaScriptMgr.Instance.GetLuaTable("platform_update_setting")?.Get<bool>("closes_with_first_window") ?? false;
+    static bool ClosesWithFirstWindow()
+    {
+        using var setting = LuaScriptMgr.Instance.GetLuaTable("platform_update_setting");
+        return setting?.Get<bool>("closes_with_first_window") ?? false;
+    }
 
     bool IsGameVisible()
     {
