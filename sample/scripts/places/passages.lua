@@ -47,12 +47,16 @@ function passages.on_lift(_, state)
 end
 
 local function is_in_shaft(x, y) return x > 44.5 and x < 48.5 and y > 10.5 and y < 21.5 end
-local function find_cabin() return EbonEngine.GameObject.Find "Cabin" end -- nil while the town is loading
+
+local cabin
+local function find_cabin() -- nil while the town is loading
+  if not EbonEngine.EngineObject.Exists(cabin) then cabin = EbonEngine.GameObject.Find "Cabin" end
+  return cabin
+end
 
 -- If the point is in the lift's shaft: where the lift is, and whether it is moving.
 function passages.lift(x, y)
-  local cabin = is_in_shaft(x, y) and find_cabin()
-  if not cabin then return nil end
+  if not is_in_shaft(x, y) or not find_cabin() then return nil end
   local at = cabin.Transform.Position
   return { x = at.x, y = -at.z, is_moving = is_lift_moving }
 end
@@ -62,8 +66,7 @@ end
 function passages.lend_lift(y, seconds)
   if is_lift_moving or is_in_shaft(player.walker.x, player.walker.y) then y = nil end
   if not y and lent == 0 then return end
-  local cabin = find_cabin()
-  if not cabin then return end
+  if not find_cabin() then return end
   local top, bottom = ways_out[terrace].step.y, ways_in[terrace].step.y
   local goal = y and -cabin.Transform.Parent.Position.z - math.max(top, math.min(bottom, y)) or 0
   lent = lent + (goal - lent) * math.min(1, seconds * 5)

@@ -6,10 +6,7 @@ function hear(...)
   heard[#heard + 1] = table.concat(words, ',')
 end
 
-function start()
-  UILoadPanel.Instance:Destroy()
-  started = true
-end
+function start() started = true end
 function update() if everyFrame then everyFrame() end end
 
 -- Each part is {name, mesh, material}.
