@@ -1268,7 +1268,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field FieldOfView number
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0 uses the far plane.
----@field LayerMask integer
+---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
@@ -3576,7 +3576,7 @@ function LocationService:update() end
 ---@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
----@field doHdr boolean The pyramid holds half floats where the device allows it.
+---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
