@@ -1591,6 +1591,7 @@ function EbonEngine.GameObject:Send(message) end
 ---@field TouchCount integer Read-only.
 ---@field Touches Array<Touch> Read-only.
 ---@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -3361,7 +3362,7 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
----The back key asks the host for its exit dialog.
+---The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
@@ -7817,7 +7818,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.
+---Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
