@@ -3307,7 +3307,7 @@ function ImagePicker:ReadFileByPath(fileName) end
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure.
+---The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
@@ -9229,10 +9229,10 @@ function UITextList:Rebuild() end
 
 function UITextList:UpdateVisibleText() end
 
----Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.
+---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
----@field Blur boolean Blurs the texture once it has loaded. Turning it off requests the original again.
----@field Gray boolean
+---@field Blur boolean
+---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called when the icon has arrived.
 ---@field ShaderName string An unknown name is ignored.
 ---@field TextureName string
@@ -9240,8 +9240,8 @@ function UITextList:UpdateVisibleText() end
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
----@field dynamicAtlas DynamicAtlas?
----@field fixedAspect boolean Keeps the texture's aspect ratio by letterboxing.
+---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
+---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
 ---@field iterations integer
 ---@field lossless boolean Decodes the icon with full colour depth.
@@ -9250,10 +9250,11 @@ function UITextList:UpdateVisibleText() end
 ---@field power integer The blurred copy is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
----@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it.
----@field uvRect Rect The part of the texture that is shown, 0 to 1.
+---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1.
 UITexture = {}
 
+---Names the icon to show, and empties the widget until it arrives.
 ---@param name string
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
@@ -10869,11 +10870,11 @@ local class = {}
 end
 
 do
----What texture widgets need of an atlas that the game packs at run time.
+---An atlas that the game packs at run time.
 ---@class DynamicAtlas : ScriptBehaviour
 local class = {}
 
----Drops the widget's reference to its icon.
+---Empties the widget if it shows an icon of this atlas.
 ---@param uiTexture UITexture
 function class:ReduceUITextureRef(uiTexture) end
 end
