@@ -1405,11 +1405,6 @@ function EbonEngine.Curve:Evaluate(time) end
 ---@return Curve
 function EbonEngine.Curve.New() end
 
----A curve through points sorted by time, with monotone tangents that never overshoot.
----@param ... any
----@return Curve
-function EbonEngine.Curve.Through(...) end
-
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
 ---@field InSlope number
@@ -5672,7 +5667,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
-----200 for an id that no switch has used yet.
+--- -200 for an id that no switch has used yet.
 ---@param index integer
 ---@return integer
 function SceneLoadHelper:GetTaskStateByIndex(index) end
@@ -6108,7 +6103,7 @@ Singleton_soundManager = {}
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
 
----Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops.
+---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
@@ -8761,8 +8756,6 @@ function UISavedOption:SaveState() end
 ---@field barSize number
 UIScrollBar = {}
 
-function UIScrollBar:ForceUpdate() end
-
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
@@ -8885,7 +8878,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
-----1 when there is none.
+--- -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -9313,7 +9306,7 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The single tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
