@@ -683,7 +683,7 @@ function BlurScreen.GrepSceneWithoutBlur(percent) end
 ---@return BlurScreen
 function BlurScreen.New() end
 
----Dims the screen and lowers the frame rate after a long time without touches, and restores both at the next touch. Scripts get a callback for each change.
+---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
 ---@class CSSleepManager : Object
 ---@field IsWakeUp boolean
 ---@field canCheck boolean
@@ -707,7 +707,7 @@ function CSSleepManager:SetLight(rate) end
 ---@param sleepLight integer
 ---@param normalFrameRate integer
 ---@param pecificFrameRate integer
----@param maxIdelCount integer The number of checks without a touch after which the screen dims.
+---@param maxIdelCount integer The number of checks without input after which the screen dims.
 function CSSleepManager:StartSleepManager(sleepLight, normalFrameRate, pecificFrameRate, maxIdelCount) end
 
 ---Brightness and frame rate stay as they are.
@@ -916,7 +916,7 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, and an empty table path means "common". File names are lower-cased; table paths are not.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
@@ -1404,11 +1404,6 @@ function EbonEngine.Curve:Evaluate(time) end
 ---@overload fun(...: CurveKey): Curve
 ---@return Curve
 function EbonEngine.Curve.New() end
-
----A curve through points sorted by time, with monotone tangents that never overshoot.
----@param ... any
----@return Curve
-function EbonEngine.Curve.Through(...) end
 
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
@@ -3439,7 +3434,7 @@ function JLog.LuaLog(level, content) end
 ---@return JLog
 function JLog.New() end
 
----Saves the previous run's log file and opens this run's. Later calls do nothing.
+---Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
@@ -3626,6 +3621,8 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
 ---Allows diagonal steps between two blocked cells.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -3675,6 +3672,8 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
 ---The form for scripts, which read the corners with MapInstance.getPath.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -5672,7 +5671,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
-----200 for an id that no switch has used yet.
+--- -200 for an id that no switch has used yet.
 ---@param index integer
 ---@return integer
 function SceneLoadHelper:GetTaskStateByIndex(index) end
@@ -6108,7 +6107,7 @@ Singleton_soundManager = {}
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
 
----Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops.
+---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
@@ -8761,8 +8760,6 @@ function UISavedOption:SaveState() end
 ---@field barSize number
 UIScrollBar = {}
 
-function UIScrollBar:ForceUpdate() end
-
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
@@ -8885,7 +8882,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
-----1 when there is none.
+--- -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -9314,7 +9311,7 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The single tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
@@ -9649,7 +9646,7 @@ function UpdateRes.UnloadRes() end
 ---@param cancel string
 function UpdateRes.popUpdateAlertView(title, message, confirm, cancel) end
 
----Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background.
+---Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable folder.
 ---@class UploadFile : Object
 UploadFile = {}
 
