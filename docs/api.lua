@@ -1405,11 +1405,6 @@ function EbonEngine.Curve:Evaluate(time) end
 ---@return Curve
 function EbonEngine.Curve.New() end
 
----A curve through points sorted by time, with monotone tangents that never overshoot.
----@param ... any
----@return Curve
-function EbonEngine.Curve.Through(...) end
-
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
 ---@field InSlope number
@@ -3307,7 +3302,7 @@ function ImagePicker:ReadFileByPath(fileName) end
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure.
+---The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
@@ -5676,7 +5671,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
-----200 for an id that no switch has used yet.
+--- -200 for an id that no switch has used yet.
 ---@param index integer
 ---@return integer
 function SceneLoadHelper:GetTaskStateByIndex(index) end
@@ -6112,7 +6107,7 @@ Singleton_soundManager = {}
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
 
----Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops.
+---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
@@ -8765,8 +8760,6 @@ function UISavedOption:SaveState() end
 ---@field barSize number
 UIScrollBar = {}
 
-function UIScrollBar:ForceUpdate() end
-
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
@@ -8889,7 +8882,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
-----1 when there is none.
+--- -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -9233,10 +9226,10 @@ function UITextList:Rebuild() end
 
 function UITextList:UpdateVisibleText() end
 
----Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.
+---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
----@field Blur boolean Blurs the texture once it has loaded. Turning it off requests the original again.
----@field Gray boolean
+---@field Blur boolean
+---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called when the icon has arrived.
 ---@field ShaderName string An unknown name is ignored.
 ---@field TextureName string
@@ -9244,8 +9237,8 @@ function UITextList:UpdateVisibleText() end
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
----@field dynamicAtlas DynamicAtlas?
----@field fixedAspect boolean Keeps the texture's aspect ratio by letterboxing.
+---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
+---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
 ---@field iterations integer
 ---@field lossless boolean Decodes the icon with full colour depth.
@@ -9254,10 +9247,11 @@ function UITextList:UpdateVisibleText() end
 ---@field power integer The blurred copy is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
----@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it.
----@field uvRect Rect The part of the texture that is shown, 0 to 1.
+---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1.
 UITexture = {}
 
+---Names the icon to show, and empties the widget until it arrives.
 ---@param name string
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
@@ -9317,7 +9311,7 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The single tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
@@ -10873,11 +10867,11 @@ local class = {}
 end
 
 do
----What texture widgets need of an atlas that the game packs at run time.
+---An atlas that the game packs at run time.
 ---@class DynamicAtlas : ScriptBehaviour
 local class = {}
 
----Drops the widget's reference to its icon.
+---Empties the widget if it shows an icon of this atlas.
 ---@param uiTexture UITexture
 function class:ReduceUITextureRef(uiTexture) end
 end

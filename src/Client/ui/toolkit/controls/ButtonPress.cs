@@ -24,6 +24,9 @@ sealed partial class ButtonPress : ScriptBehaviour
     /// <summary>The click that the press still owes.</summary>
     Action? pendingClick;
 
+    /// <summary>False when a script has started an animation of its own with the same tween.</summary>
+    bool HoldsTween => spring != null && spring.from == from && spring.to == to;
+
     /// <summary>A copy of a pressed widget is at rest.</summary>
     protected override void OnCreated() => Stop();
 
@@ -54,12 +57,13 @@ sealed partial class ButtonPress : ScriptBehaviour
     internal void End()
     {
         if (UICamera.currentTouch is { isClickCancelled: true }) CancelClick();
-        if (spring == null)
+        if (!HoldsTween)
         {
+            spring = null;
             FireClick();
             return;
         }
-        spring.onfinishedCallBack = AtRest;
+        spring!.onfinishedCallBack = AtRest;
         spring.duration = ReleaseSeconds;
         spring.method = TweenType.None;
         spring.animationCurve = animationCurve;
@@ -88,8 +92,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         CancelClick();
         if (spring == null) return;
         spring.onfinishedCallBack = null;
-        // A script may have started an animation of its own with the same tween.
-        if (spring.from == from && spring.to == to)
+        if (HoldsTween)
         {
             spring.Enabled = false;
             spring.tweenFactor = 0;

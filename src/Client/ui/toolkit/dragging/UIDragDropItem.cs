@@ -18,7 +18,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected UICamera.MouseOrTouch? mTouch;
     protected bool mPressed, mDragging;
     float mDragStartTime;
+    /// <summary>Where the item was before the drag, and its scale and rotation there.</summary>
     Transform? mParent;
+    int mIndex;
+    Vector3 mScale;
+    Quaternion mRotation;
     Collider? mCollider;
     UIDragScrollView? mDragScrollView;
 
@@ -121,6 +125,9 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mCollider != null) mCollider.Enabled = false;
 
         mParent = Transform.Parent;
+        mIndex = Transform.SiblingIndex;
+        mScale = Transform.LocalScale;
+        mRotation = Transform.LocalRotation;
         if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
         {
             Transform.SetParent(front);
@@ -128,7 +135,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
         if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
-        NotifyParentChanged();
+        ChildOrder.NotifyMoved(Transform);
         RepositionLayout(mParent);
     }
 
@@ -152,9 +159,10 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        Transform.SetParent(parent);
+        Transform.LocalScale = mScale;
+        Transform.LocalRotation = mRotation;
+        ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-        NotifyParentChanged();
         RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
@@ -168,11 +176,6 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         yield return null;
         if (mDragScrollView != null) mDragScrollView.Enabled = true;
-    }
-
-    void NotifyParentChanged()
-    {
-        foreach (var rect in GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
     }
 
     static void RepositionLayout(Transform? parent)
