@@ -205,6 +205,33 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("pooled")]
+    [InlineData("copied")]
+    public void A_text_is_drawn_in_front_of_a_button_whose_depth_was_set_first(string origin)
+    {
+        var ready = UIButton.Create(screen.Panel.GameObject)!;
+        ready.label!.text = "";
+        if (origin == "pooled") ResCommon.instance.getButtonFromPool = () => ready;
+        else ready = ready.GameObject.Clone(screen.Panel.Transform).Get<UIButton>()!;
+        var made = origin == "pooled" ? UIButton.Create("buy", screen.Panel.GameObject, "", "", "", 100, 100, true)! : ready;
+        if (origin == "copied") made.depth = 20;
+        Assert.Equal(made.depth + 1, made.label!.depth);
+    }
+
+    [Fact]
+    public void A_scripts_tween_during_a_press_ends_where_the_script_wants()
+    {
+        Down();
+        screen.Stage.Step(2, Frame);
+        TweenScale.Begin(button.GameObject, 0.2f, Vector3.One);
+        screen.Stage.Step(2, Frame);
+        Up();
+        screen.Stage.Step(40, Frame);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+        Assert.Contains("click", Heard);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)

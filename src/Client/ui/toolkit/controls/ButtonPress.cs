@@ -28,6 +28,9 @@ sealed partial class ButtonPress : ScriptBehaviour
 
     bool IsHeldByAnother => pointer != UICamera.currentTouch && pointer?.pressed == GameObject;
 
+    /// <summary>False when a script has started an animation of its own with the same tween.</summary>
+    bool HoldsTween => spring != null && spring.from == from && spring.to == to;
+
     /// <summary>A copy of a pressed widget is at rest.</summary>
     protected override void OnCreated() => Stop();
 
@@ -67,12 +70,13 @@ sealed partial class ButtonPress : ScriptBehaviour
         pendingClick = isClick ? click : null;
         click = null;
         pointer = null;
-        if (spring == null)
+        if (!HoldsTween)
         {
+            spring = null;
             FireClick();
             return true;
         }
-        spring.onfinishedCallBack = AtRest;
+        spring!.onfinishedCallBack = AtRest;
         spring.duration = ReleaseSeconds;
         spring.method = TweenType.None;
         spring.animationCurve = animationCurve;
@@ -111,8 +115,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         CancelClick();
         if (spring == null) return;
         spring.onfinishedCallBack = null;
-        // A script may have started an animation of its own with the same tween.
-        if (spring.from == from && spring.to == to)
+        if (HoldsTween)
         {
             spring.Enabled = false;
             spring.tweenFactor = 0;

@@ -18,7 +18,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected UICamera.MouseOrTouch? mTouch;
     protected bool mPressed, mDragging;
     float mDragStartTime;
+    /// <summary>Where the item was before the drag, and its scale and rotation there.</summary>
     Transform? mParent;
+    int mIndex;
+    Vector3 mScale;
+    Quaternion mRotation;
     UIDragScrollView? mDragScrollView;
 
     protected virtual void OnPress(bool isPressed)
@@ -119,6 +123,9 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
         if (mTouch is not null) mTouch.carried = Transform;
         mParent = Transform.Parent;
+        mIndex = Transform.SiblingIndex;
+        mScale = Transform.LocalScale;
+        mRotation = Transform.LocalRotation;
         if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
         {
             Transform.SetParent(front);
@@ -126,7 +133,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
         if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
-        NotifyParentChanged();
+        ChildOrder.NotifyMoved(Transform);
         RepositionLayout(mParent);
     }
 
@@ -149,9 +156,10 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        Transform.SetParent(parent);
+        Transform.LocalScale = mScale;
+        Transform.LocalRotation = mRotation;
+        ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-        NotifyParentChanged();
         RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
@@ -165,11 +173,6 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         yield return null;
         if (mDragScrollView != null) mDragScrollView.Enabled = true;
-    }
-
-    void NotifyParentChanged()
-    {
-        foreach (var rect in GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
     }
 
     static void RepositionLayout(Transform? parent)
