@@ -23,7 +23,7 @@ public sealed partial class UIPlayAnimation : EventPlayer
     [Stored] public bool clearSelection;
     [Stored] public EnableCondition ifDisabledOnPlay;
     [Stored] public DisableCondition disableWhenFinished;
-    [Stored] public List<EventDelegate> onFinished = [];
+    [Stored] public List<EventDelegate>? onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
     /// <summary>Also plays while something else is dragged over the object.</summary>

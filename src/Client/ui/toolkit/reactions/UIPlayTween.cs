@@ -23,7 +23,7 @@ public sealed partial class UIPlayTween : EventPlayer
     [Stored] public DisableCondition disableWhenFinished;
     [Stored] public bool includeChildren;
     /// <summary>Run when the last tweener has finished.</summary>
-    [Stored] public List<EventDelegate> onFinished = [];
+    [Stored] public List<EventDelegate>? onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 
