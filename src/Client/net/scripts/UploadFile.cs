@@ -21,7 +21,7 @@ public sealed class UploadFile
     {
         if (!File.Exists(path))
         {
-            JLog.Log("Warning file:{0} is null", path);
+            JLog.LogWarning("Warning file:{0} is null", path);
             return;
         }
         var form = new WebForm();
