@@ -134,7 +134,8 @@ public sealed partial class yClientProxy
         luaStarted = true;
         unthrottledUntil = 0;
         LuaScriptMgr.Instance.CallLuaFunction("start");
-        LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+        try { LuaScriptMgr.Instance.SetLuaUpdateFun("update"); }
+        catch (InvalidOperationException e) when (LuaScriptMgr.Instance.FirstError is { } cause) { throw new InvalidDataException($"{cause}\n{e.Message}", e); }
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
         ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();
