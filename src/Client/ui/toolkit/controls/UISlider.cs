@@ -43,7 +43,7 @@ public partial class UISlider : UIProgressBar
         var touches = UIEventListener.Get(part);
         touches.onPress += (_, isPressed) =>
         {
-            if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+            if (UICamera.isFromKey) return;
             if (!isPressed)
             {
                 onDragFinished?.Invoke();
@@ -59,7 +59,7 @@ public partial class UISlider : UIProgressBar
 
     void FollowPointer()
     {
-        if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
+        if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }
 
     public override void OnPan(Vector2 delta)
