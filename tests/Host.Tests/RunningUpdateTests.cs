@@ -43,7 +43,7 @@ public sealed class RunningUpdateTests : IDisposable
     {
         MakeVersions(Counting);
         Assert.Equal(["start", "goes on", "start again in the same place", "Stop"], game.Play(UpdateTwice));
-        Assert.Equal(["start", "scripts 2"], game.Play(LookAtNotes));
+        Assert.Equal(["start", "scripts 2", "Stop"], game.Play(LookAtNotes));
     }
 
     static void UpdateTwice(GameRun run)
@@ -64,8 +64,7 @@ public sealed class RunningUpdateTests : IDisposable
 
     static void LookAtNotes(GameRun run)
     {
-        ReportPrints(run, "start");
-        run.StepUntil(static () => LuaScriptMgr.Instance.CallsUpdate, "the scripts start");
+        using var server = Start(run, hasUpdate: true);
         run.Report("scripts " + Lua("return require 'notes'.version"));
     }
 
@@ -108,11 +107,12 @@ public sealed class RunningUpdateTests : IDisposable
         run.Report(run.Host.Shown[^1]);
     }
 
-    /// <summary>Starts version 1 beside a server that has nothing new yet.</summary>
-    static WebServer Start(GameRun run)
+    /// <summary>Starts the game beside a server.</summary>
+    static WebServer Start(GameRun run, bool hasUpdate = false)
     {
         var server = new WebServer(NextVersion);
-        server.Answer("/config", WebReply.Configuration("""{"status": 0}""", $"MobileTable = {{ remote_version = 1, res_root = '{server.Url}' }}"));
+        if (hasUpdate) OfferUpdate(server);
+        else server.Answer("/config", WebReply.Configuration("""{"status": 0}""", $"MobileTable = {{ remote_version = 1, res_root = '{server.Url}' }}"));
         PlayedGame.AskForUpdates(server.Url, Application.Folders.Package);
         ReportPrints(run, "start", "again 2", "Stop");
         run.StepUntil(static () => LuaScriptMgr.GetInstance(0)?.CallsUpdate == true, "the scripts start");

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Script;
+using Client.Platform;
 using Client.Start;
 using EbonEngine;
 
@@ -109,7 +109,7 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         run.Stage.Step(50);
     }
 
-    static void RestartUpdate() => LuaScriptMgr.Instance.DoString("PlatformSDK.Instance:ReStartResourceUpdate()");
+    static void RestartUpdate() => PlatformSDK.Instance.ReStartResourceUpdate();
 
     [Fact]
     public void A_client_that_cannot_start_says_why_once_and_ends() =>

@@ -76,6 +76,19 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
+    public void After_an_update_scripts_get_the_new_skeleton()
+    {
+        scripts.DoString("PuppetLoader.LoadManifest() PuppetLoader.LoadPuppet('fox', take)");
+        game.StepUntil(() => Heard == 1);
+        var puppet = GameObject.NewTemplate("white fox");
+        game.PackAssets("puppet/fox", puppet);
+        PuppetLoader.OutdateFiles();
+        scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
+        game.StepUntil(() => Heard == 2);
+        Assert.Equal(["fox(Clone)", "white fox(Clone)"], scripts.DoString("return heard[1].Name, heard[2].Name"));
+    }
+
+    [Fact]
     public void A_skeleton_with_missing_bundles_is_never_delivered()
     {
         PuppetLoader.LoadManifest();
