@@ -683,7 +683,7 @@ function BlurScreen.GrepSceneWithoutBlur(percent) end
 ---@return BlurScreen
 function BlurScreen.New() end
 
----Dims the screen and lowers the frame rate after a long time without touches, and restores both at the next touch. Scripts get a callback for each change.
+---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
 ---@class CSSleepManager : Object
 ---@field IsWakeUp boolean
 ---@field canCheck boolean
@@ -707,7 +707,7 @@ function CSSleepManager:SetLight(rate) end
 ---@param sleepLight integer
 ---@param normalFrameRate integer
 ---@param pecificFrameRate integer
----@param maxIdelCount integer The number of checks without a touch after which the screen dims.
+---@param maxIdelCount integer The number of checks without input after which the screen dims.
 function CSSleepManager:StartSleepManager(sleepLight, normalFrameRate, pecificFrameRate, maxIdelCount) end
 
 ---Brightness and frame rate stay as they are.
@@ -916,7 +916,7 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, and an empty table path means "common". File names are lower-cased; table paths are not.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
@@ -3439,7 +3439,7 @@ function JLog.LuaLog(level, content) end
 ---@return JLog
 function JLog.New() end
 
----Saves the previous run's log file and opens this run's. Later calls do nothing.
+---Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
@@ -3626,6 +3626,8 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
 ---Allows diagonal steps between two blocked cells.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -3675,6 +3677,8 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
 ---The form for scripts, which read the corners with MapInstance.getPath.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -9648,7 +9652,7 @@ function UpdateRes.UnloadRes() end
 ---@param cancel string
 function UpdateRes.popUpdateAlertView(title, message, confirm, cancel) end
 
----Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background.
+---Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable folder.
 ---@class UploadFile : Object
 UploadFile = {}
 

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Script;
 using Client.Start;
 using EbonEngine;
 
@@ -110,6 +111,46 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
     }
 
     static void RestartUpdate() => PlatformSDK.Instance.ReStartResourceUpdate();
+
+    [Fact]
+    public void Settings_that_wait_for_the_autosave_survive_the_end_of_the_game()
+    {
+        string folder = minimal.NewFolder();
+        GameRun.Play(QueueSettings, minimal.Package, folder);
+        Assert.Equal(["7"], GameRun.Play(ReadSettings, minimal.Package, folder));
+    }
+
+    static void QueueSettings(GameRun run)
+    {
+        run.StepUntil(static () => yClientProxy.mLoadMainLua, "the scripts load");
+        LuaScriptMgr.Instance.DoString("""
+            local settings = CookieManagerSpace.CookieManager.GetInstance()
+            Cookies.game = { level = 7 }
+            settings:WriteAutoCookie("game", "game", nil)
+            """);
+    }
+
+    static void ReadSettings(GameRun run)
+    {
+        run.StepUntil(static () => yClientProxy.mLoadMainLua, "the scripts load");
+        LuaScriptMgr.Instance.DoString("CookieManagerSpace.CookieManager.GetInstance():CreateCookie('game', nil)");
+        run.Report(LuaScriptMgr.Instance.GetLuaTable("Cookies.game")!["level"]);
+    }
+
+    [Fact]
+    public void A_first_start_in_review_mode_knows_the_version_and_level_of_its_package()
+    {
+        string package = minimal.NewFolder();
+        TestFolders.Copy(minimal.Package, package);
+        File.AppendAllText(Path.Combine(package, "platform/platform.lua"), "\nPlatformTable.common.is_ios_shenhe = 1");
+        Assert.Equal(["1 40 True"], minimal.Play(ReportVersion, package));
+    }
+
+    static void ReportVersion(GameRun run)
+    {
+        run.StepUntil(static () => yClientProxy.mLoadMainLua, "the scripts load");
+        run.Report($"{ClientInfo.localResVersion} {ClientInfo.ResLevel} {ClientInfo.IsFullPackage}");
+    }
 
     [Fact]
     public void A_client_that_cannot_start_says_why_once_and_ends() =>

@@ -24,7 +24,6 @@ static class ClientHooks
     public static void Bind()
     {
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
-        HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) =>
             camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;

@@ -161,6 +161,7 @@ public sealed partial class yClientProxy
         LuaScriptMgr.Instance.DoString("MobileTable = {}");
         LuaScriptMgr.Instance.GetLuaTable("MobileTable")!["plat_url"] = CommonConst.PlatUrl;
         LuaLoader.Instance.ExportLuaPak("");
+        if (ResService.Instance.CheckFirstEnterGame()) ResService.Instance.Installed.UsePackagedLevel();
         JLog.Log("[KeyPath] Within ShenHe Time");
     }
 }

@@ -55,6 +55,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
     /// <summary>The caller owns the texture. It is blank if the file cannot be decoded.</summary>
     public Texture? ReadFileByPath(string fileName)
     {
+        fileName = Locations.Full(fileName);
         if (!File.Exists(fileName))
         {
             JLog.Log("[Key path]ImagePicker::ReadFileByPath err File Not Exist " + fileName);
