@@ -80,8 +80,8 @@ public sealed class PuppetTests : IDisposable
     {
         scripts.DoString("PuppetLoader.LoadManifest() PuppetLoader.LoadPuppet('fox', take)");
         game.StepUntil(() => Heard == 1);
-        var puppet = GameObject.NewTemplate("white fox");
-        game.PackAssets("puppet/fox", puppet);
+        game.Step(20); // the update takes longer than the old bundle stays open
+        game.PackAssets("puppet/fox", GameObject.NewTemplate("white fox"));
         PuppetLoader.OutdateFiles();
         scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
         game.StepUntil(() => Heard == 2);
