@@ -83,9 +83,10 @@ public sealed class RunningUpdateTests : IDisposable
         using var server = Start(run);
         ReportSign(run);
         OfferUpdate(server);
-        Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+        Lua("EbonEngine.Time.Scale = 0 PlatformSDK.Instance:ReStartResourceUpdate()");
         run.StepUntil(static () => LuaScriptMgr.Instance.CallsUpdate, "the scripts are exchanged");
         ReportSign(run);
+        run.StepUntil(static () => !IsViewOpen, "the view gives way to a game without a window");
     }
 
     static void ReportSign(GameRun run) => run.Report("a sign of " + SyncResLoader.LoadTextureFromBundle("sign.ebon3d")!.Width);

@@ -35,7 +35,7 @@ public sealed partial class yClientProxy
 
     static UpdateControllerEx Flow => UpdateControllerEx.Instance;
 
-    /// <summary>Restarts the resource update while the game runs. The scripts' update function is paused until it is done.</summary>
+    /// <summary>Restarts the resource update. Until it is done, the scripts' update function is not called.</summary>
     internal static void RestartUpdate()
     {
         StopReload();

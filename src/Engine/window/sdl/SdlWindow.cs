@@ -11,8 +11,6 @@ namespace EbonEngine;
 /// </summary>
 public sealed unsafe partial class SdlWindow : Window
 {
-    const int Undefined = 0x1FFF0000; // SDL_WINDOWPOS_UNDEFINED
-
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     SDL_Sensor* accelerometer;
@@ -25,7 +23,6 @@ public sealed unsafe partial class SdlWindow : Window
     /// <param name="place">Replaces the size. By default the system chooses the position.</param>
     public SdlWindow(string title, int width, int height, WindowPlace? place = null)
     {
-        int x = place?.X ?? Undefined, y = place?.Y ?? Undefined;
         if (place is not null) (width, height) = (place.Width, place.Height);
         // The program handles signals itself, and InputState does its own conversion between mouse and touch.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
@@ -50,8 +47,8 @@ public sealed unsafe partial class SdlWindow : Window
         SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_FLAGS_NUMBER, (long)Flags);
         SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_WIDTH_NUMBER, width);
         SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_HEIGHT_NUMBER, height);
-        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_X_NUMBER, x);
-        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_Y_NUMBER, y);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_X_NUMBER, place?.X ?? (long)SDL_WINDOWPOS_UNDEFINED);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_Y_NUMBER, place?.Y ?? (long)SDL_WINDOWPOS_UNDEFINED);
         window = SDL_CreateWindowWithProperties(properties);
         SDL_DestroyProperties(properties);
         if (window is null) throw Failure("No window");
