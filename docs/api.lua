@@ -1268,7 +1268,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field FieldOfView number
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0 uses the far plane.
----@field LayerMask integer
+---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
@@ -1404,11 +1404,6 @@ function EbonEngine.Curve:Evaluate(time) end
 ---@overload fun(...: CurveKey): Curve
 ---@return Curve
 function EbonEngine.Curve.New() end
-
----A curve through points sorted by time, with monotone tangents that never overshoot.
----@param ... any
----@return Curve
-function EbonEngine.Curve.Through(...) end
 
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
@@ -1591,6 +1586,7 @@ function EbonEngine.GameObject:Send(message) end
 ---@field TouchCount integer Read-only.
 ---@field Touches Array<Touch> Read-only.
 ---@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -3307,7 +3303,7 @@ function ImagePicker:ReadFileByPath(fileName) end
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure.
+---The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
@@ -3361,7 +3357,7 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
----The back key asks the host for its exit dialog.
+---The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
@@ -3576,7 +3572,7 @@ function LocationService:update() end
 ---@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
----@field doHdr boolean The pyramid holds half floats where the device allows it.
+---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
@@ -5676,7 +5672,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
-----200 for an id that no switch has used yet.
+--- -200 for an id that no switch has used yet.
 ---@param index integer
 ---@return integer
 function SceneLoadHelper:GetTaskStateByIndex(index) end
@@ -6112,7 +6108,7 @@ Singleton_soundManager = {}
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
 
----Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops.
+---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
@@ -7821,7 +7817,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.
+---Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
@@ -8765,8 +8761,6 @@ function UISavedOption:SaveState() end
 ---@field barSize number
 UIScrollBar = {}
 
-function UIScrollBar:ForceUpdate() end
-
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
@@ -8889,7 +8883,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
-----1 when there is none.
+--- -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -9233,10 +9227,10 @@ function UITextList:Rebuild() end
 
 function UITextList:UpdateVisibleText() end
 
----Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.
+---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
----@field Blur boolean Blurs the texture once it has loaded. Turning it off requests the original again.
----@field Gray boolean
+---@field Blur boolean
+---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called when the icon has arrived.
 ---@field ShaderName string An unknown name is ignored.
 ---@field TextureName string
@@ -9244,8 +9238,8 @@ function UITextList:UpdateVisibleText() end
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
----@field dynamicAtlas DynamicAtlas?
----@field fixedAspect boolean Keeps the texture's aspect ratio by letterboxing.
+---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
+---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
 ---@field iterations integer
 ---@field lossless boolean Decodes the icon with full colour depth.
@@ -9254,10 +9248,11 @@ function UITextList:UpdateVisibleText() end
 ---@field power integer The blurred copy is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
----@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it.
----@field uvRect Rect The part of the texture that is shown, 0 to 1.
+---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1.
 UITexture = {}
 
+---Names the icon to show, and empties the widget until it arrives.
 ---@param name string
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
@@ -9317,7 +9312,7 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The single tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
@@ -10873,11 +10868,11 @@ local class = {}
 end
 
 do
----What texture widgets need of an atlas that the game packs at run time.
+---An atlas that the game packs at run time.
 ---@class DynamicAtlas : ScriptBehaviour
 local class = {}
 
----Drops the widget's reference to its icon.
+---Empties the widget if it shows an icon of this atlas.
 ---@param uiTexture UITexture
 function class:ReduceUITextureRef(uiTexture) end
 end

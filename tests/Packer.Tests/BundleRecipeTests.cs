@@ -305,6 +305,8 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: there is no bone 'b': a")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
+    [InlineData("webp face\n  size 1025 1024\n  fill ffffff",
+        "game/test.bundle:1: 'face' has 1025 x 1024 pixels, more than the client decodes: 1024 x 1024")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
     [InlineData("texture t from palette.txt", "game/test.bundle:1: palette.txt is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
@@ -588,6 +590,23 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
 
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
+    }
+
+    [Theory]
+    [InlineData("movement Vertical", 3)]
+    [InlineData("movement Horizontal", 10)]
+    [InlineData("scrollWheelFactor 1.5", 1.5f)]
+    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
+    {
+        var window = Pack($"""
+            window bag 400 300
+              group list
+                UIScrollView
+                  {setting}
+                group rows
+                  group row size 160 48
+            """).Load<GameObject>("bag")!;
+        Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }
 
     void WriteWindowAssets()

@@ -47,27 +47,27 @@ public partial class UISlider : UIProgressBar
 
     void PressTrack(GameObject go, bool isPressed)
     {
-        if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+        if (UICamera.isFromKey) return;
         if (isPressed) value = ScreenToValue(UICamera.lastEventPosition);
         else onDragFinished?.Invoke();
     }
 
     void DragTrack(GameObject go)
     {
-        if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = ScreenToValue(UICamera.lastEventPosition);
+        if (!UICamera.isFromKey) value = ScreenToValue(UICamera.lastEventPosition);
     }
 
     /// <summary>Keeps the grab offset, so that the thumb does not jump to the pointer.</summary>
     void PressThumb(GameObject go, bool isPressed)
     {
-        if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
+        if (UICamera.isFromKey) return;
         if (isPressed) mOffset = value - ScreenToValue(UICamera.lastEventPosition);
         else onDragFinished?.Invoke();
     }
 
     void DragThumb(GameObject go)
     {
-        if (UICamera.currentScheme != UICamera.ControlScheme.Controller) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
+        if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }
 
     public override void OnPan(Vector2 delta)

@@ -6,12 +6,17 @@ namespace Client.Toolkit;
 public abstract partial class ButtonMotion : ScriptBehaviour
 {
     bool started, pressed;
+    /// <summary>Shown as hovered or pressed.</summary>
+    [Stored] bool isMoved;
 
+    private protected abstract UITweener? Motion { get; }
     /// <summary>Captures the rest pose.</summary>
     protected abstract void Begin();
     protected abstract void Show(bool pressed, bool hovered);
-    /// <summary>Returns to the rest pose immediately.</summary>
     protected abstract void Rest();
+
+    /// <summary>A copy of a hovered button is at rest.</summary>
+    protected override void OnCreated() => ReturnNow();
 
     protected override void OnStart()
     {
@@ -24,7 +29,15 @@ public abstract partial class ButtonMotion : ScriptBehaviour
     protected override void OnDisabled()
     {
         pressed = false;
-        if (started) Rest();
+        ReturnNow();
+    }
+
+    void ReturnNow()
+    {
+        if (!isMoved) return;
+        isMoved = false;
+        Motion?.Enabled = false;
+        Rest();
     }
 
     void OnPress(bool isPressed)
@@ -45,6 +58,8 @@ public abstract partial class ButtonMotion : ScriptBehaviour
     {
         if (!Running) return;
         if (!started) OnStart();
+        else if (!isMoved && Motion is not { Enabled: true }) Begin();   // the layout may have moved the button
+        isMoved = pressed || hovered;
         Show(pressed, hovered);
     }
 }

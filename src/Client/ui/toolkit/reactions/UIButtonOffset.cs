@@ -11,7 +11,9 @@ public sealed partial class UIButtonOffset : ButtonMotion
     [Stored] public Vector3 hover, pressed = new(2, -2, 0);
     [Stored] public float duration = 0.2f;
 
-    Vector3 mPos;
+    [Stored] Vector3 mPos;
+
+    private protected override UITweener? Motion => tweenTarget.OrNull()?.Get<TweenPosition>();
 
     protected override void Begin()
     {
@@ -25,12 +27,7 @@ public sealed partial class UIButtonOffset : ButtonMotion
         if (TweenPosition.Begin(tweenTarget.OrNull()?.GameObject, duration, mPos + way) is { } tween) tween.method = TweenType.Sine_EaseInOut;
     }
 
-    protected override void Rest()
-    {
-        if (tweenTarget.OrNull()?.GameObject.Get<TweenPosition>() is not { } tween) return;
-        tween.Enabled = false;
-        tween.value = mPos;
-    }
+    protected override void Rest() => (Motion as TweenPosition)?.value = mPos;
 
     // The button looks released while the pointer is dragged off it.
     void OnDragOver() => Refresh(true, true);

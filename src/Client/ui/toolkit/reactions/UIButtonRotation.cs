@@ -12,7 +12,9 @@ public sealed partial class UIButtonRotation : ButtonMotion
     [Stored] public Vector3 hover, pressed;
     [Stored] public float duration = 0.2f;
 
-    Quaternion mRot;
+    [Stored] Quaternion mRot;
+
+    private protected override UITweener? Motion => tweenTarget.OrNull()?.Get<TweenRotation>();
 
     protected override void Begin()
     {
@@ -28,10 +30,5 @@ public sealed partial class UIButtonRotation : ButtonMotion
         tween.quaternionLerp = true;
     }
 
-    protected override void Rest()
-    {
-        if (tweenTarget.OrNull()?.GameObject.Get<TweenRotation>() is not { } tween) return;
-        tween.Enabled = false;
-        tween.value = mRot;
-    }
+    protected override void Rest() => (Motion as TweenRotation)?.value = mRot;
 }

@@ -11,7 +11,9 @@ public sealed partial class UIButtonScale : ButtonMotion
     [Stored] public Vector3 hover = new(1.1f), pressed = new(1.05f);
     [Stored] public float duration = 0.2f;
 
-    Vector3 mScale;
+    [Stored] Vector3 mScale;
+
+    private protected override UITweener? Motion => tweenTarget.OrNull()?.Get<TweenScale>();
 
     protected override void Begin()
     {
@@ -25,10 +27,5 @@ public sealed partial class UIButtonScale : ButtonMotion
         if (TweenScale.Begin(tweenTarget.OrNull()?.GameObject, duration, mScale * factor) is { } tween) tween.method = TweenType.Sine_EaseInOut;
     }
 
-    protected override void Rest()
-    {
-        if (tweenTarget.OrNull()?.GameObject.Get<TweenScale>() is not { } tween) return;
-        tween.Enabled = false;
-        tween.value = mScale;
-    }
+    protected override void Rest() => (Motion as TweenScale)?.value = mScale;
 }
