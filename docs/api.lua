@@ -5135,7 +5135,7 @@ function PlatformSDK:OpenStoreLogin(type, callback) end
 
 function PlatformSDK:OpenUserPanel() end
 
----Restarts the resource update while the game runs. The scripts' update function is paused until it is done.
+---Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless the game has a script "reload".
 function PlatformSDK:ReStartResourceUpdate() end
 
 ---@param type string
