@@ -100,6 +100,25 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     }
 
     [Fact]
+    public void A_small_package_whose_archives_hold_nothing_new_has_no_update()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        game.OfferRemoteList(ListOf("/misc/new.txt", "new"));
+        Assert.Equal("version 2, scripts 1; has update: False", game.Start(LookForUpdateAgain));
+        Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
+    }
+
+    static void LookForUpdateAgain(GameRun run)
+    {
+        RunToEnd(run);
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(static () => UpdateControllerEx.Instance.isUpdateFinish, "the update ends");
+        run.Report($"has update: {UpdateControllerEx.Instance.bHasUpdate}");
+    }
+
+    [Fact]
     public void An_update_of_the_running_game_fails_what_a_scene_waits_for_and_resumes_the_background_download()
     {
         File.WriteAllText(game.Package + "/version/level.txt", "0");
