@@ -205,8 +205,11 @@ sealed class AnimManager
     }
 
     /// <summary>Shows what was asked for before the object was there, as far as it would have come by now: one that is over shows its end.</summary>
-    public void CatchUp()
+    /// <param name="idle">The loop that begins if there was no request.</param>
+    public void CatchUp(string idle)
     {
+        if (string.IsNullOrEmpty(CurrentAnimName) && CheckAnimation(idle))
+            mCurAnimData = new() { AnimationName = idle, AnimationSpeed = mCurAnimData.AnimationSpeed, AnimWrapMode = PlayMode.Loop, RequestTime = Time.Now };
         float length = GetAnimateLength(CurrentAnimName);
         if (length <= 0)
         {

@@ -38,13 +38,12 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     {
         Driver.Forget(unheard);
         unheard = null;
-        if (!string.IsNullOrEmpty(BornAnimName)) StartWith(BornAnimName, PlayMode.Once);
+        if (!string.IsNullOrEmpty(BornAnimName)) Driver.PlayAnimation(BornAnimName, 1, 0, PlayMode.Once, EAnimCrossFadeType.False, StartFadeTime, 0);
         else if (playing is { } point) Driver.Continue(point.NormalizedTime);
-        else Driver.CatchUp();
+        else Driver.CatchUp(IdleAnimation);
         BornAnimName = null;
-        if (Driver.CheckAnimation(Driver.CurrentAnimName) || !Driver.CheckAnimation(IdleAnimation)) return;
-        if (string.IsNullOrEmpty(Driver.CurrentAnimName)) StartWith(IdleAnimation, PlayMode.Loop);
-        else Driver.SetAnimateCrossFade(IdleAnimation, 0);
+        // It stands idle while the script believes that it plays something that it does not know.
+        if (!Driver.CheckAnimation(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) Driver.SetAnimateCrossFade(IdleAnimation, 0);
     }
 
     /// <summary>Ends the clips of a story. The animation that it has interrupted goes on, unless the game has asked for another meanwhile.</summary>
@@ -53,8 +52,6 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
         if (interrupted is { } point && Driver.CurrentAnimName == point.Name) Driver.Continue(point.NormalizedTime);
         else Driver.RestoreCurAnimation();
     }
-
-    void StartWith(string animName, PlayMode wrapMode) => Driver.PlayAnimation(animName, 1, 0, wrapMode, EAnimCrossFadeType.False, StartFadeTime, 0);
 
     /// <summary>Returns the key that unregisters the callback, or null when it is refused.</summary>
     public string? RegisterCallback(string? animName, LuaFunction? callback, AnimCBMode mode, float time, bool removeOld)
