@@ -683,7 +683,7 @@ function BlurScreen.GrepSceneWithoutBlur(percent) end
 ---@return BlurScreen
 function BlurScreen.New() end
 
----Dims the screen and lowers the frame rate after a long time without touches, and restores both at the next touch. Scripts get a callback for each change.
+---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
 ---@class CSSleepManager : Object
 ---@field IsWakeUp boolean
 ---@field canCheck boolean
@@ -707,7 +707,7 @@ function CSSleepManager:SetLight(rate) end
 ---@param sleepLight integer
 ---@param normalFrameRate integer
 ---@param pecificFrameRate integer
----@param maxIdelCount integer The number of checks without a touch after which the screen dims.
+---@param maxIdelCount integer The number of checks without input after which the screen dims.
 function CSSleepManager:StartSleepManager(sleepLight, normalFrameRate, pecificFrameRate, maxIdelCount) end
 
 ---Brightness and frame rate stay as they are.
@@ -916,7 +916,7 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, and an empty table path means "common". File names are lower-cased; table paths are not.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
@@ -1268,7 +1268,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field FieldOfView number
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0 uses the far plane.
----@field LayerMask integer
+---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
@@ -1404,11 +1404,6 @@ function EbonEngine.Curve:Evaluate(time) end
 ---@overload fun(...: CurveKey): Curve
 ---@return Curve
 function EbonEngine.Curve.New() end
-
----A curve through points sorted by time, with monotone tangents that never overshoot.
----@param ... any
----@return Curve
-function EbonEngine.Curve.Through(...) end
 
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
@@ -1591,6 +1586,7 @@ function EbonEngine.GameObject:Send(message) end
 ---@field TouchCount integer Read-only.
 ---@field Touches Array<Touch> Read-only.
 ---@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -3307,7 +3303,7 @@ function ImagePicker:ReadFileByPath(fileName) end
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure.
+---The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
@@ -3361,7 +3357,7 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
----The back key asks the host for its exit dialog.
+---The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
@@ -3439,7 +3435,7 @@ function JLog.LuaLog(level, content) end
 ---@return JLog
 function JLog.New() end
 
----Saves the previous run's log file and opens this run's. Later calls do nothing.
+---Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
@@ -3576,7 +3572,7 @@ function LocationService:update() end
 ---@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
----@field doHdr boolean The pyramid holds half floats where the device allows it.
+---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
@@ -3626,6 +3622,8 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
 ---Allows diagonal steps between two blocked cells.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -3675,6 +3673,8 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
 ---The form for scripts, which read the corners with MapInstance.getPath.
+---With cells, the corners go in a table, from the end to the start.
+---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
 ---@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
@@ -5135,7 +5135,7 @@ function PlatformSDK:OpenStoreLogin(type, callback) end
 
 function PlatformSDK:OpenUserPanel() end
 
----Restarts the resource update while the game runs. The scripts' update function is paused until it is done.
+---Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless the game has a script "reload".
 function PlatformSDK:ReStartResourceUpdate() end
 
 ---@param type string
@@ -5672,7 +5672,7 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
-----200 for an id that no switch has used yet.
+--- -200 for an id that no switch has used yet.
 ---@param index integer
 ---@return integer
 function SceneLoadHelper:GetTaskStateByIndex(index) end
@@ -6108,7 +6108,7 @@ Singleton_soundManager = {}
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
 
----Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops.
+---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
@@ -7001,26 +7001,14 @@ UIButtonMessage = {}
 
 ---Offsets the object on hover and on press.
 ---@class UIButtonOffset : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonOffset = {}
 
----Rotates the object on hover and on press.
+---Rotates the object on hover and on press, by Euler angles in degrees.
 ---@class UIButtonRotation : ButtonMotion
----@field duration number
----@field hover Vector3 Euler angles in degrees.
----@field pressed Vector3 Euler angles in degrees.
----@field tweenTarget Transform? Defaults to this object.
 UIButtonRotation = {}
 
 ---Scales the object on hover and on press.
 ---@class UIButtonScale : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
@@ -7817,7 +7805,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.
+---Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
@@ -8341,24 +8329,17 @@ function UIPanel.UpdatePanel() end
 ---Plays an animation clip, forward or in reverse, on a UI event.
 ---@class UIPlayAnimation : EventPlayer
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
----@field callWhenFinished string?
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
 ---@field current UIPlayAnimation? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[]
----@field playDirection AnimationOrTween.Direction
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
----@field trigger AnimationOrTween.Trigger
 UIPlayAnimation = {}
 
----@overload fun(self: UIPlayAnimation, forward: boolean)
-function UIPlayAnimation:Play() end
+---@overload fun(self: UIPlayAnimation)
+---@param forward boolean
+function UIPlayAnimation:Play(forward) end
 
 function UIPlayAnimation:PlayForward() end
 
@@ -8377,23 +8358,16 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field callWhenFinished string?
 ---@field current UIPlayTween? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
 ---@field includeChildren boolean
----@field onFinished List<EventDelegate>|EventDelegate[] Run when the last tweener has finished.
----@field playDirection AnimationOrTween.Direction
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
----@field trigger AnimationOrTween.Trigger
 ---@field tweenGroup integer Only the tweeners of this group play.
 ---@field tweenTarget GameObject? Defaults to this object.
 UIPlayTween = {}
 
----@overload fun(self: UIPlayTween, forward: boolean)
-function UIPlayTween:Play() end
+---@overload fun(self: UIPlayTween)
+---@param forward boolean
+function UIPlayTween:Play(forward) end
 
 ---Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
 ---@class UIPolygon : UIWidget
@@ -8761,8 +8735,6 @@ function UISavedOption:SaveState() end
 ---@field barSize number
 UIScrollBar = {}
 
-function UIScrollBar:ForceUpdate() end
-
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
 ---@class UIScrollView : ScriptBehaviour
 ---@field bounds Bounds Read-only. The bounds of all content widgets, in the scroll view's local space.
@@ -8885,7 +8857,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
-----1 when there is none.
+--- -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -9229,10 +9201,10 @@ function UITextList:Rebuild() end
 
 function UITextList:UpdateVisibleText() end
 
----Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.
+---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
----@field Blur boolean Blurs the texture once it has loaded. Turning it off requests the original again.
----@field Gray boolean
+---@field Blur boolean
+---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called when the icon has arrived.
 ---@field ShaderName string An unknown name is ignored.
 ---@field TextureName string
@@ -9240,8 +9212,8 @@ function UITextList:UpdateVisibleText() end
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
----@field dynamicAtlas DynamicAtlas?
----@field fixedAspect boolean Keeps the texture's aspect ratio by letterboxing.
+---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
+---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
 ---@field iterations integer
 ---@field lossless boolean Decodes the icon with full colour depth.
@@ -9250,10 +9222,11 @@ function UITextList:UpdateVisibleText() end
 ---@field power integer The blurred copy is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
----@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it.
----@field uvRect Rect The part of the texture that is shown, 0 to 1.
+---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1.
 UITexture = {}
 
+---Names the icon to show, and empties the widget until it arrives.
 ---@param name string
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
@@ -9313,7 +9286,7 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The single tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
@@ -9648,7 +9621,7 @@ function UpdateRes.UnloadRes() end
 ---@param cancel string
 function UpdateRes.popUpdateAlertView(title, message, confirm, cancel) end
 
----Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background.
+---Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable folder.
 ---@class UploadFile : Object
 UploadFile = {}
 
@@ -10822,6 +10795,10 @@ end
 do
 ---The base of components that move, rotate or scale an object on hover and press.
 ---@class ButtonMotion : ScriptBehaviour
+---@field duration number
+---@field hover Vector3
+---@field pressed Vector3
+---@field tweenTarget Transform? Defaults to this object.
 local class = {}
 end
 
@@ -10869,11 +10846,11 @@ local class = {}
 end
 
 do
----What texture widgets need of an atlas that the game packs at run time.
+---An atlas that the game packs at run time.
 ---@class DynamicAtlas : ScriptBehaviour
 local class = {}
 
----Drops the widget's reference to its icon.
+---Empties the widget if it shows an icon of this atlas.
 ---@param uiTexture UITexture
 function class:ReduceUITextureRef(uiTexture) end
 end
@@ -11022,10 +10999,18 @@ end
 do
 ---The base of components that play something on a UI event: forward when it begins, in reverse when it ends.
 ---@class EventPlayer : ScriptBehaviour
+---@field callWhenFinished string?
+---@field disableWhenFinished AnimationOrTween.DisableCondition
+---@field eventReceiver GameObject?
+---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
+---@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field playDirection AnimationOrTween.Direction
+---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
+---@field trigger AnimationOrTween.Trigger
 local class = {}
 
----@param forward boolean
-function class:Play(forward) end
+---@overload fun(self: EventPlayer, forward: boolean)
+function class:Play() end
 end
 
 do

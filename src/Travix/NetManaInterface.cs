@@ -93,7 +93,10 @@ public static class NetManaInterface
     public static bool NetworkManager_ConnectAsynByWithDns(int handle, string address, ushort port, out uint net_id, ulong timeout)
     {
         net_id = 0;
-        return managers.TryGetValue(handle, out var manager) && manager.Connect(address, port, Span(timeout), out net_id);
+        if (!managers.TryGetValue(handle, out var manager)) return false;
+        return string.IsNullOrWhiteSpace(address) // which a lookup would take for this machine
+            ? manager.Fail("there is no address")
+            : manager.Connect(address, port, Span(timeout), out net_id);
     }
 
     /// <summary>The same as <see cref="NetworkManager_ConnectAsynByWithDns"/>.</summary>

@@ -72,6 +72,10 @@ public sealed class DeviceTests : IDisposable
         client.Stage.Window.TouchDown(1, 1);
         Tick(2);
         Assert.Equal((true, 30), (sleeper.IsWakeUp, Application.TargetFrameRate));
+        client.Stage.Window.TouchUp();
+        client.Stage.Window.KeyDown(KeyCode.W);
+        Tick(20);
+        Assert.True(sleeper.IsWakeUp);
         Assert.Equal("sw", lua.DoString("return calls")![0]);
         Assert.Equal(["SetLight 10", "ResetLight "], client.HostCalls);
 

@@ -40,9 +40,10 @@ public sealed class LogTests : IDisposable
     {
         JLog.Log("{0} {{1}}");
         JLog.Log("{0} {{1}} {1,4:F1}|", true, 2.5);
+        JLog.Log("{0:D2}:{1:X} {2:F1}", 5.0, 255.0, 2.5); // as scripts pass them
         JLog.LogWarning("{0", 1);
         JLog.Log(null);
-        Assert.Equal(["{0} {{1}}", "True {1}  2.5|", "{0", ""], client.LogLines);
+        Assert.Equal(["{0} {{1}}", "True {1}  2.5|", "05:FF 2.5", "{0", ""], client.LogLines);
     }
 
     [Fact]
@@ -113,6 +114,17 @@ public sealed class LogTests : IDisposable
         JLog.files = new LogFiles(Folder, day.AddDays(1));
         Assert.Contains("first run", File.ReadAllText(Folder + "/last_log.log"));
         Assert.Equal("log_2024_03_10.log", File.ReadAllText(Folder + "/log.in"));
+    }
+
+    [Fact]
+    public void A_log_opened_again_continues_its_file()
+    {
+        JLog.Log("before");
+        JLog.QuitGame();
+        JLog.Log("between");
+        JLog.OpenLog(5);
+        JLog.Log("after");
+        Assert.Equal(["before", "after"], File.ReadAllLines(Folder + "/log_2024_03_09.log").Select(static line => line.Split("): ")[1]));
     }
 
     [Fact]

@@ -218,21 +218,69 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Autosave_writes_five_files_per_pass_and_skips_malformed_entries()
+    public void Autosave_writes_five_files_per_pass_each_once()
     {
-        for (int i = 0; i < 6; i++) store.WriteAutoCookie("bad" + i, "a,b", null);
         for (int i = 0; i < 7; i++)
         {
-            lua.DoString($"Cookies.t{i} = {{}}");
-            store.WriteAutoCookie("t" + i, "t" + i, null);
-            store.WriteAutoCookie("t" + i, "common", null);
+            lua.DoString($"Cookies['t,{i}'] = {{}}");
+            store.WriteAutoCookie("t," + i, "t," + i, null);
+            store.WriteAutoCookie("T," + i, "common", null);
         }
         foreach (int expected in (int[])[5, 7, 7])
         {
             for (int frame = 0; frame < 3600; frame++) CookieManager.Update();
-            foreach (int i in Enumerable.Range(0, 7)) store.CreateCookie("t" + i, null);
+            CookieSaves.WaitForAll();
             Assert.Equal(expected, Directory.GetFiles(Folder).Length);
         }
+    }
+
+    [Fact]
+    public void A_queued_save_is_done_before_its_file_is_loaded_and_at_exit()
+    {
+        lua.DoString("Cookies.a, Cookies.b = { n = 1 }, { n = 1 }");
+        store.WriteAllCookie(null);
+        lua.DoString("Cookies.a.n, Cookies.b.n = 2, 2");
+        store.WriteAutoCookie("a", "a", null);
+        store.WriteAutoCookie("b", "b", null);
+        store.CreateCookie("a", null);
+        Assert.Equal(2.0, Get("Cookies.a.n"));
+
+        CookieManager.OnDestroy();
+        Restart("a", "b");
+        Assert.Equal(true, Get("Cookies.a.n == 2 and Cookies.b.n == 2"));
+    }
+
+    [Fact]
+    public void Tables_of_any_name_are_saved_in_any_folder_below_the_writable_one()
+    {
+        lua.DoString("Cookies['ann@mail.com'], Cookies[17], Cookies[1.5], Cookies.a = { n = 1 }, { n = 2 }, { n = 3 }, { b = { n = 4 } }");
+        store.WriteAllCookie("saves\\slot");
+        store.WriteSingleCookie("deep", "a.b", "saves/slot/");
+        store.WriteAutoCookie("queued", "ann@mail.com", "saves");
+        CookieManager.OnDestroy();
+        Assert.Equal(["1.5.cfg", "17.cfg", "a.cfg", "ann@mail.com.cfg", "deep.cfg"],
+            Directory.GetFiles(client.Writable + "/saves/slot").Select(Path.GetFileName).Order(StringComparer.Ordinal));
+
+        Restart();
+        foreach (string name in (string[])["ann@mail.com", "17", "1.5", "deep"]) CookieManager.Instance.CreateCookie(name, "saves/slot");
+        Assert.Equal(true, Get("Cookies['ann@mail.com'].n == 1 and Cookies[17].n == 2 and Cookies[1.5].n == 3 and Cookies.a.b.n == 4"));
+        CookieManager.Instance.WriteSingleCookie("a", "a.c", null);
+        Assert.EndsWith("Cookies has no table \"a.c\" to save", client.LogLines[^1]);
+    }
+
+    [Fact]
+    public void Stored_objects_keep_their_methods()
+    {
+        lua.DoString("""
+            local class = { __index = { double = function(object) return 2 * object.n end } }
+            local function new(n) return setmetatable({ n = n, tags = {} }, class) end
+            Cookies.one = new(1)
+            Cookies.more = { new(2) }
+            """);
+        Assert.Equal(true, Get("Cookies.one:double() == 2 and Cookies.more[1]:double() == 4"));
+        store.WriteAllCookie(null);
+        Restart("more");
+        Assert.Equal(2.0, Get("Cookies.more[1].n"));
     }
 
     [Fact]

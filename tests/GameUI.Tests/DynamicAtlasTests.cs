@@ -10,24 +10,13 @@ public sealed class DynamicAtlasTests : IDisposable
 {
     readonly Stage stage = new();
     readonly UIDynamicAtlas atlas;
-    readonly List<Texture> decoded = [];
 
     public DynamicAtlasTests()
     {
         GameLayers.SetNames();
         ResCommon.mInstance = null;
-        ResCommon.instance.convertWebpTexture = (file, category, small, onlyDevice) =>
-        {
-            var texture = WebPConvert.ConvertTextureImmediately(file, category, small, onlyDevice);
-            if (texture is not null) decoded.Add(texture);
-            return texture;
-        };
         atlas = new GameObject("Small").Add<UIDynamicAtlas>();
         atlas.CacheTime = 5;
-        var bundle = new BundleWriter("icons");
-        for (int i = 0; i < 20; i++) bundle.Add($"i{i}", UiGame.EncodedImage($"i{i}", 20, 20));
-        bundle.Add("broken", new TextAsset("broken", new byte[50]));
-        Assert.True(atlas.AddAssetBundle("icons", AssetBundle.Open(bundle.ToArray(), "icons")));
     }
 
     public void Dispose()
@@ -36,13 +25,16 @@ public sealed class DynamicAtlasTests : IDisposable
         ResCommon.mInstance = null;
     }
 
+    /// <summary>Widgets with different icons of 20 x 20 pixels.</summary>
     UITexture[] Show(int first, int count) => [.. Enumerable.Range(first, count).Select(i =>
     {
         var widget = new GameObject($"w{i}").Add<UITexture>();
-        widget.TexturePath = "Dynamic/icons";
-        Assert.True(atlas.GetTexture("icons", $"i{i}", widget));
+        ShowIcon(widget, $"i{i}");
         return widget;
     })];
+
+    void ShowIcon(UITexture widget, string name) =>
+        Assert.True(widget.Show(atlas.Find(name) ?? atlas.Add(name, new Texture(20, 20)), widget.BeginLoad()));
 
     [Fact]
     public void Nine_loose_icons_are_packed_into_an_atlas()
@@ -50,7 +42,6 @@ public sealed class DynamicAtlasTests : IDisposable
         var widgets = Show(0, 8);
         stage.Step();
         Assert.All(widgets, static widget => Assert.False(widget.useDynamicAtlas));
-        Assert.False(atlas.GetouterAndInner(widgets[0], out _, out _));
 
         widgets = [.. widgets, .. Show(8, 1)];
         Assert.Equal(9, widgets.Select(static widget => widget.mainTexture).Distinct().Count());
@@ -58,57 +49,62 @@ public sealed class DynamicAtlasTests : IDisposable
         var packed = Assert.Single(widgets.Select(static widget => widget.mainTexture).Distinct())!;
         Assert.Equal(("Small atlasTexture 1", 128, 64), (packed.Name, packed.Width, packed.Height));
         Assert.All(widgets, static widget => Assert.True(widget.useDynamicAtlas));
-        Assert.All(decoded, static loose => Assert.True(loose == null));
-        Assert.True(atlas.GetouterAndInner(widgets[1], out var outer, out var inner));
-        Assert.Equal(new Rect(23 / 128f, 1 / 64f, 20 / 128f, 20 / 64f), outer);
-        Assert.Equal(outer, inner);
-        Assert.Equal(9, atlas.ReferenceCount);
+        var picture = atlas.Find("i1")!;
+        Assert.Equal((new Rect(23 / 128f, 1 / 64f, 20 / 128f, 20 / 64f), 20, 20), (picture.Area, picture.Width, picture.Height));
     }
 
     [Fact]
-    public void An_icon_is_released_a_cache_time_after_its_last_widget()
+    public void A_blurred_widget_shows_only_its_packed_icon()
+    {
+        var icon = new Texture(20, 20);
+        new Random(1).NextBytes(icon.GetPixels());
+        var blurred = new GameObject("blurred").Add<UITexture>();
+        blurred.Blur = true;
+        blurred.Show(atlas.Add("face", icon), blurred.BeginLoad());
+        Show(0, 8);
+        stage.Step();
+        Assert.True(blurred.useDynamicAtlas);
+        Assert.Equal((5, 5), (blurred.mainTexture!.Width, blurred.mainTexture.Height));
+        Assert.Equal(icon.GetPixels(), atlas.Find("face")!.Extract().GetPixels());
+    }
+
+    [Fact]
+    public void An_icon_is_forgotten_a_cache_time_after_its_last_widget()
     {
         var (one, other) = (Show(0, 1)[0], Show(0, 1)[0]);
-        one.Clear();
+        Assert.Same(one.mainTexture, other.mainTexture);
+        one.mainTexture = null;
         stage.Step(1, 6);
-        Assert.NotNull(other.mainTexture);
-
-        other.Clear();
+        Assert.NotNull(atlas.Find("i0"));
+        EngineObject.DestroyNow(other);
         stage.Step(1, 3);
-        other = Show(0, 1)[0];
-        stage.Step(1, 6);
-        Assert.Single(decoded);
-        other.Clear();
-        stage.Step(1, 6);
-        Assert.True(decoded[0] == null);
-        Show(0, 1);
-        Assert.Equal(2, decoded.Count);
+        Assert.NotNull(atlas.Find("i0"));
+        Assert.False(atlas.IsShown);
+        stage.Step(1, 3);
+        Assert.Null(atlas.Find("i0"));
     }
 
     [Fact]
-    public void An_unreferenced_loose_icon_still_expires_after_it_was_packed()
+    public void A_packed_icon_is_forgotten_while_others_of_its_atlas_stay()
     {
         var widgets = Show(0, 9);
-        widgets[0].Clear();
         stage.Step();
-        var packed = widgets[1].mainTexture;
+        widgets[0].mainTexture = null;
+        ShowIcon(widgets[1], "i2");
         stage.Step(1, 6);
-        Assert.True(packed != null);
-        foreach (var widget in widgets) widget.Clear();
-        stage.Step(1, 6);
-        Assert.True(packed == null);
-        Assert.Equal(0, atlas.ReferenceCount);
+        Assert.Equal([false, false, true], Enumerable.Range(0, 3).Select(i => atlas.Find($"i{i}") is not null));
+        Assert.Same(widgets[1].mainTexture, widgets[8].mainTexture);
+        Assert.True(widgets[1].useDynamicAtlas);
     }
 
     [Fact]
-    public void A_destroyed_widget_is_not_kept_alive_while_others_show_its_packed_icon()
+    public void Destroyed_widgets_and_packed_icons_are_not_kept_alive()
     {
-        var staying = Show(0, 9);
-        stage.Step();
+        var staying = Show(0, 1);
         var gone = ShowAndDestroy();
-        stage.Step(2);
+        stage.Step(2, 6);
         GC.Collect();
-        Assert.InRange(gone.Count(static widget => widget.IsAlive), 0, 2);
+        Assert.InRange(gone.Count(static one => one.IsAlive), 0, 3);
         Assert.NotNull(staying[0].mainTexture);
     }
 
@@ -116,76 +112,23 @@ public sealed class DynamicAtlasTests : IDisposable
     WeakReference[] ShowAndDestroy()
     {
         var widgets = Show(0, 9);
+        WeakReference[] references = [.. widgets.Select(static widget => new WeakReference(widget)), .. widgets.Select(static widget => new WeakReference(widget.mainTexture))];
+        stage.Step();
         foreach (var widget in widgets) EngineObject.DestroyNow(widget.GameObject);
-        return [.. widgets.Select(static widget => new WeakReference(widget))];
+        return references;
     }
 
     [Fact]
-    public void An_atlas_stays_until_the_cache_time_of_its_last_icon_has_passed()
+    public void A_script_can_take_a_widget_off_the_atlas()
     {
         var widgets = Show(0, 9);
         stage.Step();
-        var packed = widgets[0].mainTexture;
-        widgets[0].Clear();
-        stage.Step(1, 3);
-        foreach (var widget in widgets[1..]) widget.Clear();
-        stage.Step(1, 3);
-        Assert.Same(packed, Show(1, 1)[0].mainTexture);
-    }
-
-    [Fact]
-    public void Without_a_cache_time_an_atlas_is_destroyed_with_its_last_widget()
-    {
-        atlas.CacheTime = 0;
-        var first = Show(0, 9);
-        stage.Step();
-        var second = Show(9, 9);
-        stage.Step();
-        var packed = first[0].mainTexture;
-        Assert.NotEqual(packed, second[0].mainTexture);
-        foreach (var widget in first[1..]) widget.Clear();
-        Assert.True(atlas.GetTexture("icons", "i9", first[0]));
-        Assert.Equal(second[0].mainTexture, first[0].mainTexture);
-        stage.Step();
-        Assert.True(packed == null);
-    }
-
-    [Fact]
-    public void A_widget_can_switch_between_icons_of_one_atlas()
-    {
-        atlas.CacheTime = 0;
-        var widgets = Show(0, 9);
-        stage.Step();
-        foreach (var widget in widgets[1..]) widget.Clear();
-        Assert.True(atlas.GetTexture("icons", "i5", widgets[0]));
-        Assert.True(widgets[0].useDynamicAtlas);
-        stage.Step();
-        Assert.NotNull(widgets[0].mainTexture);
-        Assert.True(atlas.GetouterAndInner(widgets[0], out _, out _));
-    }
-
-    [Fact]
-    public void A_gray_widget_destroys_its_own_material_but_not_the_shared_one()
-    {
-        var (plain, gray) = (Show(0, 1)[0], Show(0, 1)[0]);
-        gray.Gray = true;
-        var own = gray.material;
-        Assert.NotEqual(plain.material, own);
-        gray.Clear();
-        Assert.True(own == null);
-        Assert.True(plain.material != null);
-    }
-
-    [Fact]
-    public void A_failed_request_leaves_the_widget_unchanged()
-    {
-        var widget = Show(0, 1)[0];
-        foreach (var (bundle, icon) in (ReadOnlySpan<(string, string)>)[("icons", "none"), ("none", "i0"), ("icons", "broken")])
-            Assert.False(atlas.GetTexture(bundle, icon, widget));
-        Assert.Equal(decoded[0], widget.mainTexture);
-        atlas.AddTexture(new Texture(2, 2) { Name = "icons/i0" });
-        Assert.True(atlas.GetTexture("icons", "i0", widget));
-        Assert.Equal(decoded[0], widget.mainTexture);
+        Assert.Same(atlas, widgets[0].dynamicAtlas);
+        widgets[0].useDynamicAtlas = false;
+        Assert.Same(widgets[1].mainTexture, widgets[0].mainTexture);
+        Assert.Null(widgets[0].dynamicAtlas);
+        atlas.ReduceUITextureRef(widgets[1]);
+        Assert.Null(widgets[1].mainTexture);
     }
 
     [Theory]

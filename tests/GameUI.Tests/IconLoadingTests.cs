@@ -198,7 +198,7 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
-    public void A_plain_widget_that_was_given_a_dynamic_icon_leaves_the_atlas_and_its_material_intact()
+    public void A_plain_widget_that_was_given_a_dynamic_icon_leaves_the_atlas_intact()
     {
         game.PackIcons("items", "sword");
         game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"));
@@ -206,7 +206,7 @@ public sealed class IconLoadingTests : IDisposable
         game.StepUntil(() => reports.Count == 2);
         game.Service.GetDynamic(plain, "leap", "Dynamic/skills", null, lossless: false);
         EngineObject.DestroyNow(plain.GameObject);
-        Assert.NotNull(other.material);
+        Assert.NotNull(other.mainTexture);
 
         EngineObject.DestroyNow(other.GameObject);
         game.Service.TryUnloadUIResouce(true);

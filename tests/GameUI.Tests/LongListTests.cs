@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace GameUI.Tests;
 
-/// <summary>Lists of 10,000 rows, of which five are visible.</summary>
+/// <summary>What both kinds of list have in common. Five rows are visible.</summary>
 public sealed class LongListTests : IDisposable
 {
     const int Rows = 10000, Items = 46;
@@ -12,6 +12,20 @@ public sealed class LongListTests : IDisposable
     readonly ListWindow window = new();
 
     public void Dispose() => window.Dispose();
+
+    (GameObject List, Action<int> Scroll, Action<int> Resize) Make(bool cached, int rows, Scripting.LuaFunction fill)
+    {
+        if (cached)
+        {
+            var system = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), rows, UIScrollViewSystem.Movement.Vertical,
+                window.Template, fill, "", 1);
+            system.justFrameCount = 0;
+            return (system.GameObject, row => system.MoveTo(row, true), system.ResetCellNum);
+        }
+        var content = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), rows, UIScrollView.Movement.Vertical,
+            window.Template, fill, "", false, false)!;
+        return (content.GameObject, row => content.MoveTo(row, false), content.ResetCellNum);
+    }
 
     [Theory]
     [InlineData(false)]
@@ -21,23 +35,7 @@ public sealed class LongListTests : IDisposable
         window.Scripts.Run("filled = 0 function fill(row, index) filled = filled + 1 end");
         var fill = Client.Script.LuaScriptMgr.Instance.GetLuaFunction("fill");
         fill.Retain();
-        GameObject list;
-        Action<int> scroll;
-        if (cached)
-        {
-            var made = UIScrollViewSystem.Create(window.Place, new(300, 200), new(300, 40), Rows, UIScrollViewSystem.Movement.Vertical,
-                window.Template, fill, "", 1);
-            list = made.GameObject;
-            scroll = row => made.MoveTo(row, true);
-            made.justFrameCount = 0;
-        }
-        else
-        {
-            var made = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), Rows, UIScrollView.Movement.Vertical,
-                window.Template, fill, "", false, false)!;
-            list = made.GameObject;
-            scroll = row => made.MoveTo(row, false);
-        }
+        var (list, scroll, _) = Make(cached, Rows, fill);
 
         int row = 0;
         for (; row < 1000; row++) Frame();
@@ -54,5 +52,36 @@ public sealed class LongListTests : IDisposable
             scroll(row);
             window.Step();
         }
+    }
+
+    [Theory]
+    [InlineData(false, "drag")]
+    [InlineData(true, "drag")]
+    [InlineData(false, "refill")]
+    [InlineData(true, "refill")]
+    public void A_short_list_that_was_dragged_and_a_long_one_that_was_emptied_return_to_their_start(bool cached, string change)
+    {
+        var (list, scroll, resize) = Make(cached, change == "drag" ? 3 : 50, window.Recorder("fill"));
+        window.Step(2);
+        if (change == "drag")
+        {
+            window.Land(0, 80);
+            for (int y = 80; y >= 0; y -= 10) window.Move(0, y);
+            Assert.NotEqual(0, Scrolled());
+            window.Lift();
+        }
+        else
+        {
+            scroll(30);
+            window.Step(2);
+            Assert.Equal(1200, Scrolled());
+            resize(0);
+            window.Step(2);
+            resize(50);
+        }
+        window.Step(100);
+        Assert.Equal(0, Scrolled(), 0.01f);
+
+        float Scrolled() => cached ? -list.Transform.Find("clipWidget")!.LocalPosition.Y : list.Transform.LocalPosition.Y;
     }
 }

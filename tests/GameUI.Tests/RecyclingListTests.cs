@@ -207,6 +207,20 @@ public sealed class RecyclingListTests : IDisposable
         Assert.Equal(200, Scrolled(list), 0.1f);
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(50)]
+    public void A_shifted_list_returns_to_its_shifted_start(int rows)
+    {
+        var list = MakeList(rows);
+        list.SetOffset(-30);
+        window.Land(0, 80);
+        for (int y = 80; y >= 0; y -= 10) window.Move(0, y);
+        window.Lift();
+        window.Step(100);
+        Assert.Equal(-30, Scrolled(list), 0.1f);
+    }
+
     [Fact]
     public void Cells_added_by_the_fill_callback_get_no_items_before_they_are_near()
     {

@@ -103,6 +103,28 @@ public sealed class ServiceTests : IDisposable
         Assert.False(HostBridge.Call<bool>("resizeJpegImage", small + "none", small, 100, 100, 80));
     }
 
+    [Fact]
+    public void Each_picked_photo_has_its_own_file_and_is_scaled_down_whatever_its_size()
+    {
+        Directory.CreateDirectory(Application.Folders.Writable);
+        List<string> picked = [];
+        foreach (var photo in (byte[][])[new Image(9000, 90).EncodeJpeg(), new Image(90, 9000).EncodePng()])
+        {
+            host.Picture = Path.Combine(Application.Folders.Writable, "photo.png");
+            File.WriteAllBytes(host.Picture, photo);
+            HostBridge.Call("openPhotoLibrary");
+            picked.Add(Assert.Single(host.Messages()).Text);
+        }
+        string small = Path.Combine(Application.Folders.Cache, "small.jpg");
+        Assert.All([(900, 9), (9, 900)], size =>
+        {
+            Assert.True(new ImagePicker().ResizeJpegImage("/" + Path.GetFileName(picked[0]), "/small.jpg", 900, 900, 80));
+            var picture = Image.Decode(File.ReadAllBytes(small), small);
+            Assert.Equal(size, (picture.Width, picture.Height));
+            picked.RemoveAt(0);
+        });
+    }
+
     List<HostMessage> Wait()
     {
         List<HostMessage> messages = [];

@@ -96,7 +96,9 @@ public sealed class GameLinkTests : IDisposable
     {
         Assert.Equal(-1, network.ConnectAsyn(new string('x', 300), 1, 1000));
         Assert.Equal(-1, network.ConnectAsynOld(new string('x', 300), 1, 1000));
-        Assert.Equal(2, scripts.Log.Count(line => line.StartsWith("[keypath] ConnectAsyn Exception: ")));
+        scripts.Run("local net = NetManager.GetInstance() hear(net:ConnectAsyn(nil, 1, 9), net:ConnectAsynOld('', 1, 9), net:ConnectAsynByWithDns(' ', 1, 9))");
+        Assert.Equal(["-1,-1,-1"], scripts.Heard);
+        Assert.Equal(4, scripts.Log.Count(line => line.StartsWith("[keypath] ConnectAsyn Exception: ")));
         Assert.True(network.ConnectAsyn("::1", 1, 1000) >= 0);
         Assert.Contains("[KeyPath] Connect IP ip[::1] ipType[InterNetworkV6] isIPV6[True]", scripts.Log);
         Assert.Equal(["connected,false"], Hear(1));

@@ -125,14 +125,16 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void The_host_can_send_a_request_for_the_client()
+    public void The_host_can_send_requests_for_scripts_and_each_gets_its_own_reply()
     {
         server.Answer("/a", WebReply.Text("from the host"));
+        server.Answer("/b", WebReply.Text("b"));
+        server.Misbehave = static request => request.Path == "/a" ? new Trouble { Delay = TimeSpan.FromMilliseconds(200) } : null;
         _ = new GameObject("GameMain");
         Client.Start.ClientHooks.Bind();
         PlatformMsgHandler.Init();
-        scripts.Run("request('/a', {'b', '2'}):AsyncHttpGetRequest()");
-        Assert.Equal(["/a,1,from the host,13,true"], Hear());
+        scripts.Run("request('/a', {'b', '2'}):AsyncHttpGetRequest() request('/none'):AsyncHttpGetRequest() request('/b'):AsyncHttpGetRequest()");
+        Assert.Equal(["/a,1,from the host,13,true", "/none,-1,,0,true", "/b,1,b,1,true"], Hear(3));
         Assert.Equal("2", server.Requests[0].Query["b"]);
     }
 
@@ -197,5 +199,12 @@ public sealed class ScriptRequestTests : IDisposable
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(folder + "/new/a.jpg")[..2]);
         Assert.Equal(3, Image.Decode(File.ReadAllBytes(folder + "/new/a.png"), "").Width);
         Assert.Equal("a&b", server.Requests[1].Query["user"]);
+
+        // A relative path is below the writable folder.
+        scripts.Run("pictures:StartDownLoadPngFile(server .. '/head.png', told('relative'), 'heads/b.png')");
+        Assert.Equal(["relative,true"], Hear());
+        Assert.True(File.Exists(folder + "/b.png"));
+        scripts.Run("pictures:StartUploadFile(server .. '/up', 'heads/b.png', told('again'))");
+        Assert.Equal(["again,true,stored"], Hear());
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Client.Core;
 using Client.GameUI;
 using Client.Toolkit;
@@ -304,6 +305,8 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("clip c 1 on s", "game/test.bundle:1: there is no skeleton called 's' in this bundle")]
     [InlineData("skeleton s\n  a 0 0 0\nmesh m on s\n  ball 1 follows b", "game/test.bundle:4: there is no bone 'b': a")]
     [InlineData("texture t\n  size 2 2\n  sqare 1 1", "game/test.bundle:3: there is no shape 'sqare': fill, circle, box, path, noise, specks, stones, picture")]
+    [InlineData("webp face\n  size 1025 1024\n  fill ffffff",
+        "game/test.bundle:1: 'face' has 1025 x 1024 pixels, more than the client decodes: 1024 x 1024")]
     [InlineData("texture t from lamp.png", "game/test.bundle:1: there is no file 'lamp.png'")]
     [InlineData("texture t from palette.txt", "game/test.bundle:1: palette.txt is no picture that can be read.")]
     [InlineData("mesh m\n  box 1 high 1", "game/test.bundle:2: the size takes 3 numbers, not '1 high 1'")]
@@ -318,7 +321,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("object o\n  MeshFilter\n    mash m", "game/test.bundle:3: MeshFilter has no field 'mash': mesh")]
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("object o\n  ParticleSystem\n    sizeOverLife 0 1 1", "game/test.bundle:3: a curve takes pairs of time and value")]
-    [InlineData("object o\n  ParticleSystem\n    color leaf", "game/test.bundle:3: 'color' takes 2 values")]
+    [InlineData("object o\n  ParticleSystem\n    box 1 1", "game/test.bundle:3: 'box' takes 3 values")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
@@ -384,6 +387,7 @@ public sealed class BundleRecipeTests : IDisposable
                 rate 20
                 bursts 0.5 3  1 4
                 lifetime 0.5 2
+                speed 0
                 color ff0000 00ff00
                 shape Sphere
                 sizeOverLife 0 0.5  0.5 1  1 0
@@ -392,6 +396,7 @@ public sealed class BundleRecipeTests : IDisposable
         var system = fire.Get<ParticleSystem>()!;
         Assert.Equal("flames", system.SharedMaterial!.Name);
         Assert.Equal((20, new Spread(0.5f, 2), EmitterShape.Sphere), (system.EmissionRate, system.Lifetimes, system.Shape));
+        Assert.Equal(0, system.Speeds); // one value for a whole range
         Assert.Equal([new Burst(0.5f, 3), new(1, 4)], system.Bursts);
         Assert.Equal(new ColorSpread(Color.Red, Color.Green), system.Colors);
         Assert.Equal([0.5f, 1, 0], system.SizeOverLife!.Keys.Select(static key => key.Value));
@@ -435,6 +440,18 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(["Yard"], bundle.ScenePaths);
         Assert.True(Scenes.Load("Yard"));
         Assert.Equal(new Vector3(0, -1, 0), GameObject.Find("Ground")!.Transform.Position);
+    }
+
+    [Fact]
+    public void A_sound_that_rises_slowly_reaches_its_full_volume()
+    {
+        byte[] wave = SoundRecipe.Mix(SourceLine.Parse("sound wave\n  tone 440 3 volume 0.25 rise 1", "test")[0], palette: null!);
+        short[] samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).ToArray();
+        Assert.InRange(Loudest(0.45f), 0.1, 0.13);
+        Assert.InRange(Loudest(0.95f), 0.2, 0.25);
+        Assert.InRange(Loudest(2.9f), 0, 0.01);
+
+        double Loudest(float second) => samples.Skip((int)(second * 22050)).Take(2205).Max() / 32767.0;
     }
 
     [Fact]
@@ -573,6 +590,23 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
 
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
+    }
+
+    [Theory]
+    [InlineData("movement Vertical", 3)]
+    [InlineData("movement Horizontal", 10)]
+    [InlineData("scrollWheelFactor 1.5", 1.5f)]
+    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
+    {
+        var window = Pack($"""
+            window bag 400 300
+              group list
+                UIScrollView
+                  {setting}
+                group rows
+                  group row size 160 48
+            """).Load<GameObject>("bag")!;
+        Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }
 
     void WriteWindowAssets()

@@ -32,9 +32,8 @@ public sealed class HostMessageTests : IDisposable
     [Fact]
     public void Known_host_messages_run_in_order_and_unknown_ones_are_skipped()
     {
-        PlatformMsgHandler.SetHttpCallBack(scripts.Hearing("http"));
-        Tell(("HttpGetResponse", "body"), ("Init", ""), ("CallScriptFunc", "a"), ("HttpGetResponse", "error"), ("DYJBHS", "b"), ("DYJBHS", ""));
-        Assert.Equal(["http,1,body,4,true", "script,a", "http,-1,,0,true", "script,b"], scripts.Heard);
+        Tell(("DYJBHS", "b"), ("Init", ""), ("CallScriptFunc", "a"), ("DYJBHS", ""));
+        Assert.Equal(["script,b", "script,a"], scripts.Heard);
         Assert.Contains("the host sent the unknown message Init", scripts.Log);
     }
 

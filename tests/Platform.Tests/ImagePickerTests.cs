@@ -57,11 +57,26 @@ public sealed class ImagePickerTests : IDisposable
     }
 
     [Fact]
+    public void A_photo_that_arrives_late_does_not_replace_a_newer_picture()
+    {
+        var (widget, watched) = (UITexture.Create(new GameObject("panel")), UITexture.Create(new GameObject("panel")));
+        var newer = new Texture(2, 2);
+        picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("late"));
+        widget.SetTexture(newer);
+        picker.ReadFileByWWW("file://" + Picture(7, 4), watched);
+        scripts.StepUntil(() => watched.mainTexture?.Width == 7);
+        scripts.Host.Stage.Step(50);
+        Assert.Same(newer, widget.mainTexture);
+        Assert.Empty(scripts.Heard);
+    }
+
+    [Fact]
     public void A_widget_shows_a_downloaded_image_and_keeps_its_texture_on_failure()
     {
-        var widget = UITexture.Create(new GameObject("panel"));
+        var (widget, other) = (UITexture.Create(new GameObject("panel")), UITexture.Create(new GameObject("panel")));
         var old = new Texture(2, 2);
         widget.SetTexture(old);
+        other.SetTexture(old);
         string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
         foreach (string address in (string[])[broken, "file:///none.png"]) picker.ReadFileByWWWCallback(address, widget, scripts.Hearing("never"));
         scripts.StepUntil(() => scripts.Log.Count(static line => line.StartsWith("DownLoadFile error : ")) == 2);
@@ -70,7 +85,7 @@ public sealed class ImagePickerTests : IDisposable
         picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("shown"));
         scripts.StepUntil(() => widget.mainTexture?.Width == 6);
         scripts.Host.Stage.Step();
-        Assert.True(old == null);
+        Assert.Same(old, other.mainTexture);
         Assert.Equal(["shown"], scripts.Heard);
 
         picker.ReadFileByWWWCallback("file://" + Picture(7, 4), widget, scripts.Hearing("late"));

@@ -290,6 +290,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_played_during_a_pause_leaves_the_paused_loops_their_channels()
+    {
+        sounds.PlaySound("river", true, 1, -1);
+        sounds.PlaySound("drum", false, 1, -1);
+        StepUntilHeard(2);
+        sounds.PauseAllSound();
+        sounds.PlaySound("fx/bell", true, 1, -1);
+        StepUntilHeard(1);
+        for (int click = 0; click < 10; click++) sounds.PlaySound("fx/bell", true, 1, -1);
+        sounds.ResumeAllSound();
+        Assert.Equal([.. Enumerable.Repeat("bell 1", 9), "river 1"], Playing);
+    }
+
+    [Fact]
     public void A_sound_that_ended_in_the_frame_of_the_pause_is_not_resumed()
     {
         sounds.PlaySound("drum", false, 1, 0);

@@ -104,6 +104,64 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_slowly_leaves_a_held_button_does_not_click_it()
+    {
+        Down(40);
+        screen.Stage.Step(70, Frame);
+        for (int x = 40; x < 80; x += 2)
+        {
+            screen.TouchMove(x, 0);
+            screen.Stage.Step(1, Frame);
+        }
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
+    [Fact]
+    public void The_edge_of_a_button_that_has_shrunk_under_the_finger_still_clicks()
+    {
+        Down(48);
+        screen.Stage.Step(8, Frame);
+        screen.TouchMove(43, 5);
+        screen.Stage.Step(1, Frame);
+        screen.TouchMove(49, 5);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release", "any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void Only_the_first_of_several_pointers_on_a_button_clicks_and_not_before_it_is_released()
+    {
+        Down();
+        screen.TouchDown(20, 0, finger: 1);
+        screen.Window.MouseMove(640, 360);
+        screen.Window.MouseDown(1);
+        screen.Window.KeyDown(KeyCode.Return);
+        screen.Stage.Step(2, Frame);
+        screen.Window.MouseUp(1);
+        screen.Window.KeyUp(KeyCode.Return);
+        screen.Window.TouchUp(1);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press"], Heard);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["release", "any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void A_bound_key_that_is_cut_off_does_not_click()
+    {
+        button.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        screen.Window.KeyDown(KeyCode.Space);
+        screen.Stage.Step(2, Frame);
+        screen.Window.SetFocus(false);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
+    [Fact]
     public void A_click_that_destroys_the_button_ends_its_press()
     {
         button.DisableScale();
@@ -144,6 +202,33 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal((100, 100, "Go"), (named.sprite!.width, named.sprite.height, named.label!.text));
         named.depth = 10;
         Assert.Equal((10, 11), (named.sprite.depth, named.label.depth));
+    }
+
+    [Theory]
+    [InlineData("pooled")]
+    [InlineData("copied")]
+    public void A_text_is_drawn_in_front_of_a_button_whose_depth_was_set_first(string origin)
+    {
+        var ready = UIButton.Create(screen.Panel.GameObject)!;
+        ready.label!.text = "";
+        if (origin == "pooled") ResCommon.instance.getButtonFromPool = () => ready;
+        else ready = ready.GameObject.Clone(screen.Panel.Transform).Get<UIButton>()!;
+        var made = origin == "pooled" ? UIButton.Create("buy", screen.Panel.GameObject, "", "", "", 100, 100, true)! : ready;
+        if (origin == "copied") made.depth = 20;
+        Assert.Equal(made.depth + 1, made.label!.depth);
+    }
+
+    [Fact]
+    public void A_scripts_tween_during_a_press_ends_where_the_script_wants()
+    {
+        Down();
+        screen.Stage.Step(2, Frame);
+        TweenScale.Begin(button.GameObject, 0.2f, Vector3.One);
+        screen.Stage.Step(2, Frame);
+        Up();
+        screen.Stage.Step(40, Frame);
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+        Assert.Contains("click", Heard);
     }
 
     [Theory]

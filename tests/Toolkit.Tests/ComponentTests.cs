@@ -204,6 +204,57 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_dropped_item_returns_to_its_place_in_a_window_that_springs_open()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.Transform.LocalScale = new(0.5f);
+        grid.cellWidth = 200;
+        for (int i = 0; i < 3; i++) screen.Area($"{i}", 0, 0, parent: grid.GameObject).GameObject.Add<UIDragDropItem>();
+        screen.Stage.Step(2);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step();
+        screen.TouchMove(0, 100);
+        screen.Stage.Step(2);
+        Assert.Equal(2, grid.Transform.Children.Count);
+        grid.Transform.LocalScale = Vector3.One;
+        screen.Window.TouchUp();
+        screen.Stage.Step(2);
+        Assert.Equal("0 0, 200 0, 400 0", PlacesOf(grid));
+        Assert.Equal(["0", "1", "2"], grid.GetChildList().Select(static row => row.Name));
+        Assert.All(grid.GetChildList(), static row => Assert.Equal(Vector3.One, row.LocalScale));
+    }
+
+    [Fact]
+    public void A_row_that_a_script_moves_to_another_list_is_drawn_there_in_its_size()
+    {
+        UIPanel first = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject), second = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        var row = screen.Area("row", 0, 0, parent: first.GameObject);
+        second.Transform.LocalScale = new(0.5f);
+        screen.Stage.Step(2);
+        second.GameObject.Add<UIGrid>().AddChild(row.Transform);
+        screen.Stage.Step(2);
+        Assert.Equal((second, Vector3.One), (row.panel, row.Transform.LocalScale));
+    }
+
+    [Fact]
+    public void A_grid_that_is_arranged_at_once_ends_the_springs_of_its_rows()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.cellWidth = 100;
+        for (int i = 0; i < 2; i++) AddObject($"{i}", grid.GameObject);
+        screen.Stage.Step(2);
+        grid.animateSmoothly = true;
+        grid.cellWidth = 50;
+        grid.Reposition();
+        screen.Stage.Step(2);
+        grid.animateSmoothly = false;
+        grid.cellWidth = 10;
+        grid.Reposition();
+        screen.Stage.Step(100);
+        Assert.Equal("0 0, 10 0", PlacesOf(grid));
+    }
+
+    [Fact]
     public void A_grid_moves_children_whose_springs_are_disabled()
     {
         var grid = AddObject("grid").Add<UIGrid>();
@@ -306,6 +357,32 @@ public sealed class ComponentTests : IDisposable
         first.value = 0.25f;
         EngineObject.DestroyNow(first.GameObject);
         Assert.Equal(0.25f, Open().value);
+    }
+
+    [Theory]
+    [InlineData("set while hidden", 0.75f)]
+    [InlineData("added by a script", 0.25f)]
+    [InlineData("set in the opening frame", 0.75f)]
+    public void A_saved_option_loads_once_and_keeps_every_change(string way, float expected)
+    {
+        Preferences.SetFloat("volume", 0.25f);
+        var window = AddObject("options");
+        var slider = window.Add<UISlider>();
+        window.Active = way == "added by a script";
+        window.Add<UISavedOption>().keyName = "volume";
+        window.Active = true;
+        if (way == "set in the opening frame") slider.value = 0.75f;
+        screen.Stage.Step(2);
+        if (way == "set while hidden")
+        {
+            window.Active = false;
+            slider.value = 0.75f;
+            window.Active = true;
+        }
+        screen.Stage.Step(2);
+        Assert.Equal(expected, slider.value);
+        EngineObject.DestroyNow(window);
+        Assert.Equal(expected, Preferences.GetFloat("volume"));
     }
 
     [Fact]

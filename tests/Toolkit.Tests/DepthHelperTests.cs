@@ -142,4 +142,32 @@ public sealed class DepthHelperTests : IDisposable
         Assert.True(copy == null && paint != null);
         if (modelStays) Assert.Same(paint, MaterialOf(model));
     }
+
+    [Fact]
+    public void A_helper_that_is_removed_and_added_again_in_one_frame_stays()
+    {
+        var model = Model<MeshCollider>();
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        UIDepthHelper.End(model);
+        var helper = UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        Assert.Same(helper, model.Get<UIDepthHelper>());
+        Assert.Equal(helper.drawCall!.renderQueue, MaterialOf(model).Queue);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_copied_model_outlives_its_original(bool isSkeleton)
+    {
+        var model = isSkeleton ? Model<SkeletonAnimation>() : Model<MeshCollider>();
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(3);
+        var copy = model.Clone(wall.Panel.Transform);
+        EngineObject.DestroyNow(model);
+        wall.Stage.Step(3);
+        Assert.True(MaterialOf(copy) != null && MaterialOf(copy) != paint);
+        Assert.Equal(copy.Get<UIDepthHelper>()!.drawCall!.renderQueue, MaterialOf(copy).Queue);
+    }
 }

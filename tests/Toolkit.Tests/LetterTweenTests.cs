@@ -64,4 +64,35 @@ public sealed class LetterTweenTests : IDisposable
         Assert.False(tween.Enabled);
         Assert.All(at.Zip(wall.QuadsOf(label)), static pair => Assert.True(Vector4.Distance(pair.First, pair.Second) < 0.01f));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Letters_are_at_rest_when_their_tween_is_disabled(bool colours)
+    {
+        var label = wall.Label("abc");
+        var atRest = (wall.QuadsOf(label)[2], ColorOf(label, 2));
+        ScriptBehaviour tween = colours ? TweenColorLetters.BeginColorTween(label.GameObject, 1, AnimationLetterOrder.Forward, [Color.Black, Color.Red])
+            : Fall(label);
+        wall.Stage.Step(4, 0.1);
+        Assert.NotEqual(atRest, (wall.QuadsOf(label)[2], ColorOf(label, 2)));
+        tween.Enabled = false;
+        wall.Stage.Step();
+        Assert.Equal(atRest, (wall.QuadsOf(label)[2], ColorOf(label, 2)));
+    }
+
+    [Fact]
+    public void A_letter_tween_that_ran_backward_begins_at_its_start()
+    {
+        var label = wall.Label("abc");
+        Fall(label).PlayReverse();
+        wall.Stage.Step(4, 0.1);
+        var tween = Fall(label);
+        wall.Stage.Step(4, 0.1);
+        Assert.True(tween.Enabled);
+        Assert.InRange(tween.tweenFactor, 0.2f, 0.5f);
+    }
+
+    static TweenLetters Fall(UILabel label) => TweenLetters.BeginTween(label.GameObject, 1, TweenType.Linear, UITweener.Style.Once,
+        AnimationLetterOrder.Forward, 0, false, Vector2.Zero, Vector2.Zero, new(0, 100, 0), Vector3.Zero, new(2), 0);
 }

@@ -246,6 +246,45 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Theory]
+    [InlineData("tap", "row 0")]
+    [InlineData("choose in the first frame", "row 5")]
+    [InlineData("choose while hidden", "row 5")]
+    public void A_centred_row_stays_in_the_middle(string action, string expected)
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        if (action.EndsWith("frame")) center.CenterOn(panel.Transform.Find("row 5"));
+        screen.Stage.Step(100);
+        if (action == "tap")
+        {
+            center.CenterOn(panel.Transform.Find("row 0"));
+            screen.Stage.Step(100);
+            screen.Tap(0, 0);
+        }
+        else if (action.EndsWith("hidden"))
+        {
+            screen.Panel.GameObject.Active = false;
+            center.CenterOn(panel.Transform.Find("row 5"));
+            screen.Panel.GameObject.Active = true;
+        }
+        screen.Stage.Step(200);
+        Assert.Equal(expected, center.centeredObject!.Name);
+        Assert.Equal(0, center.centeredObject.Transform.Position.Y / panel.Transform.LossyScale.Y, 0.6f);
+    }
+
+    [Fact]
+    public void A_page_that_is_scrolled_before_it_is_first_shown_keeps_its_viewport()
+    {
+        var page = PentoTools.AddChild(screen.Panel.GameObject);
+        page.Active = false;
+        var list = PentoTools.AddChild<UIPanel>(page);
+        list.clipping = UIDrawCall.Clipping.SoftClip;
+        list.GameObject.Add<UIScrollView>().MoveRelative(new(0, 50, 0));
+        page.Active = true;
+        screen.Stage.Step(2);
+        Assert.Equal((new Vector3(0, 50, 0), new Vector2(0, -50)), (list.Transform.LocalPosition, list.clipOffset));
+    }
+
+    [Theory]
     [InlineData("destroy the row")]
     [InlineData("hide the row")]
     [InlineData("disable its component")]

@@ -190,6 +190,35 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
+    public void When_a_window_closes_the_tooltip_of_the_one_below_is_used_again()
+    {
+        UITooltip below = Tooltip(), above = Tooltip();
+        UITooltip.Show("A sword");
+        wall.Stage.Step(60);
+        above.GameObject.Active = false;
+        UITooltip.Show("A shield");
+        wall.Stage.Step(60);
+        Assert.Equal(("A shield", 1f, 0f), (below.text!.text, MathF.Round(below.text.alpha, 2), above.text!.alpha));
+
+        UITooltip Tooltip()
+        {
+            var tooltip = PentoTools.AddChild<UITooltip>(wall.Panel);
+            tooltip.text = PentoTools.AddChild<UILabel>(tooltip.GameObject);
+            return tooltip;
+        }
+    }
+
+    [Fact]
+    public void Two_sounds_play_together()
+    {
+        AudioSource? click = PentoTools.PlaySound(new AudioClip("click", Silence())), coins = PentoTools.PlaySound(new AudioClip("coins", Silence()));
+        Assert.Equal((true, true), (click!.Playing, coins!.Playing));
+        Assert.NotSame(click, coins);
+        click.Stop();
+        Assert.Same(click, PentoTools.PlaySound(new AudioClip("steps", Silence())));
+    }
+
+    [Fact]
     public void A_click_brings_an_item_into_the_middle_of_its_list()
     {
         var panel = PentoTools.AddChild<UIPanel>(wall.Panel);

@@ -79,22 +79,26 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
-    public void Dynamic_icons_use_their_own_hook_and_keep_the_shared_material()
+    public void Dynamic_icons_use_their_own_hook()
     {
-        var packed = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = new Texture(64, 64) };
-        var atlas = new GameObject("packed").Add<Packed>();
-        wall.Game.getDynamic = (widget, _, _, _, _) =>
-        {
-            widget.material = packed;
-            widget.dynamicAtlas = atlas;
-            widget.useDynamicAtlas = true;
-        };
+        wall.Game.getDynamic = static (widget, _, _, _, _) => widget.mainTexture = new Texture(8, 8);
         var shown = UITexture.Create("face", wall.Panel, "Dynamic/faces");
         Assert.True(shown.isDynamic);
-        Assert.Equal(new Vector4(0.25f, 0.25f, 0.5f, 0.5f), Assert.Single(wall.QuadsOf(shown)).Uv);
-        shown.Clear();
-        Assert.True(packed != null);
-        Assert.Equal([shown], atlas.Left);
+        Assert.Single(wall.QuadsOf(shown));
+    }
+
+    [Fact]
+    public void A_material_shows_its_texture_when_there_is_no_other()
+    {
+        var shown = Show(null);
+        Texture own = new(8, 8), other = new(8, 8);
+        shown.material = new Material(Shader.Find("Unlit/Transparent Colored")) { MainTexture = own };
+        Assert.Same(own, shown.mainTexture);
+        shown.mainTexture = other;
+        Assert.Same(other, shown.mainTexture);
+        Assert.Single(wall.QuadsOf(shown));
+        shown.mainTexture = null;
+        Assert.Same(own, shown.mainTexture);
     }
 
     [Fact]
@@ -131,10 +135,11 @@ public sealed class TextureTests : IDisposable
     {
         var shown = Show(new Texture(8, 8));
         shown.Gray = true;
-        Assert.Equal("Unlit/Transparent Colored_Gray", shown.material!.Shader.Name);
         Assert.Single(wall.QuadsOf(shown));
+        Assert.Equal("Unlit/Transparent Colored_Gray", shown.drawCall!.dynamicMaterial!.Shader.Name);
         shown.Gray = false;
-        Assert.Null(shown.material);
+        wall.Stage.Step();
+        Assert.Equal("Unlit/Transparent Colored", shown.drawCall!.dynamicMaterial!.Shader.Name);
 
         shown.ShaderName = "Unlit/CameraRender";
         shown.Gray = true;
@@ -174,15 +179,4 @@ public sealed class TextureTests : IDisposable
         EngineObject.DestroyNow(copy);
         Assert.Single(wall.QuadsOf(original));
     }
-}
-
-sealed partial class Packed : DynamicAtlas
-{
-    public readonly List<UITexture> Left = [];
-    public override bool GetouterAndInner(UITexture uiTexture, out Rect outer, out Rect inner)
-    {
-        outer = inner = new(0.25f, 0.25f, 0.25f, 0.25f);
-        return true;
-    }
-    public override void ReduceUITextureRef(UITexture uiTexture) => Left.Add(uiTexture);
 }

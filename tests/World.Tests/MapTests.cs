@@ -28,6 +28,12 @@ public sealed class MapTests
             end
             """);
         Assert.Equal("4,0 0,0 ", map.Run("return way(0, 0, 4, 0)"));
+        Assert.Equal("4,0 0,0", map.Run("""
+            local corners = { 1, 2, 3, 4 }
+            assert(map:FindWay(AStarPoint.New(0, 0), AStarPoint.New(4, 0), corners, 0, false) and #corners == 2)
+            assert(map:CorvidFindWay(AStarPoint.New(0, 0), AStarPoint.New(4, 0), map.resultPathList, 0, false) and map:getPathLength() == 2)
+            return corners[1].x .. "," .. corners[1].y .. " " .. corners[2].x .. "," .. corners[2].y
+            """));
         map.Run("map:SetBlock(Vector2.New(2, 0), Vector2.New(2.4, 0), true)");
         Assert.NotEqual("4,0 0,0 ", map.Run("return way(0, 0, 4, 0)"));
         map.Run("map:SetBlock(Vector2.New(2, 2), true)");

@@ -86,7 +86,8 @@ sealed class ScriptApi
 
     void WriteText(string line)
     {
-        if (line != "") text.Append($"---{line}\n");
+        // Four dashes would begin an ordinary comment, and "---1" loses its sign.
+        if (line != "") text.Append(line.StartsWith('-') ? "--- " : "---").Append(line).Append('\n');
     }
 
     void WriteVariable(Variable variable)

@@ -124,6 +124,7 @@ public sealed class NetManager : Singleton<NetManager>
     /// <summary>Null when the lookup takes too long for a frame. A host that doesn't exist throws.</summary>
     static IPAddress? Resolve(string host)
     {
+        ArgumentException.ThrowIfNullOrWhiteSpace(host); // which a lookup would take for this machine
         if (IPAddress.TryParse(host, out var address)) return address;
         var lookup = Dns.GetHostAddressesAsync(host);
         return Task.WaitAny([lookup], LookupMilliseconds) == 0 ? lookup.GetAwaiter().GetResult()[0] : null;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Scripting;
 
 namespace Client.PathFinding;
 
@@ -10,6 +11,10 @@ public partial class MapInstance
     /// <summary>The form for scripts, which read the corners with <see cref="getPath"/>.</summary>
     public bool FindWay(Vector2 start, Vector2 end, float range, bool use_orignal) =>
         FindWay(AStarFindPath.ToCell(start), AStarFindPath.ToCell(end), resultPathList, range, use_orignal) && resultPathList.Count != 1;
+
+    /// <summary>With cells, the corners go in a table, from the end to the start.</summary>
+    public bool FindWay(AStarPoint start, AStarPoint end, LuaTable inflex_vec, float range, bool use_orignal) =>
+        Fill(inflex_vec, corners => FindWay(start, end, corners, range, use_orignal));
 
     public bool FindWay(AStarPoint start, AStarPoint end, List<AStarPoint> inflex_vec, float range, bool use_orignal)
     {
@@ -23,12 +28,25 @@ public partial class MapInstance
     public bool CorvidFindWay(Vector2 start, Vector2 end, float range, bool use_orignal) =>
         CorvidFindWay(AStarFindPath.ToCell(start), AStarFindPath.ToCell(end), resultPathList, range, use_orignal) && resultPathList.Count != 1;
 
+    /// <summary>With cells, the corners go in a table, from the end to the start.</summary>
+    public bool CorvidFindWay(AStarPoint start, AStarPoint end, LuaTable inflex_vec, float range, bool use_orignal) =>
+        Fill(inflex_vec, corners => CorvidFindWay(start, end, corners, range, use_orignal));
+
     public bool CorvidFindWay(AStarPoint start, AStarPoint end, List<AStarPoint> inflex_vec, float range, bool use_orignal)
     {
         inflex_vec.Clear();
         if (!m_find_way.CorvidFindWay(start, end, use_orignal)) return false;
         m_find_way.CorvidGenerateInflexPoint(inflex_vec, range);
         return true;
+    }
+
+    static bool Fill(LuaTable inflex_vec, Func<List<AStarPoint>, bool> find)
+    {
+        var corners = new List<AStarPoint>();
+        bool isFound = find(corners);
+        for (int i = inflex_vec.Length; i > corners.Count; i--) inflex_vec[i] = null;
+        for (int i = 0; i < corners.Count; i++) inflex_vec[i + 1] = corners[i];
+        return isFound;
     }
 
     public AStarPoint[] getPath()

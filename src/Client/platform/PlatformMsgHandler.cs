@@ -1,8 +1,8 @@
 using System.Globalization;
 using Client.Core;
+using Client.Net;
 using Client.Script;
 using EbonEngine;
-using Scripting;
 
 namespace Client.Platform;
 
@@ -36,8 +36,6 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
 
     /// <summary>Whether to enable the host's crash reporter.</summary>
     internal static bool is_open_hostcrash;
-    /// <summary>Receives the responses to the host's web requests.</summary>
-    static LuaFunction? call_back;
     static PlatformMsgHandler? instance;
 
     readonly List<HostMessage> arrived = [];
@@ -76,8 +74,6 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
             JLog.LogError("Read Config Error: {0}", e.Message);
         }
     }
-
-    internal static void SetHttpCallBack(LuaFunction? callBack) => call_back = callBack;
 
     protected override void OnEnabled()
     {
@@ -143,13 +139,10 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
 
     static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>The callback receives a code (1, or -1 on failure), the response, its length, and true.</summary>
     static void HttpGetResponse(string response)
     {
         JLog.Log("HttpGetResponse callback response = {0}", PlatformSDK.LengthOf(response));
-        bool failed = response is "" or "error";
-        string answer = failed ? "" : response;
-        call_back?.Call(failed ? -1 : 1, answer, answer.Length, true);
+        HttpManager.GetHttpResponse(response);
     }
 
     static void QuitGame()

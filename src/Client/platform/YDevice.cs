@@ -56,7 +56,7 @@ public partial class YDevice : Singleton<YDevice>
     public int GetResLevel() => ClientInfo.ResLevel;
     public string getCachePath() => Application.Folders.Cache + "/";
     public string getWriteablePath(string url) => Locations.Writable(url);
-    public bool IsFileExist(string fileName) => File.Exists(fileName);
+    public bool IsFileExist(string fileName) => File.Exists(Locations.Full(fileName));
 
     /// <summary>Makes the folder that will hold a file of the writable folder, and every missing one above it.</summary>
     public bool CreateDictionary(string file)

@@ -20,7 +20,7 @@ public sealed unsafe partial class LuaScriptMgr
     {
         try
         {
-            if (Instance.GetLuaTable("ConfigTable", true) is not { } config || config.Get<string>("open_lua_print") == "1")
+            if (Instance.GetLuaTable("ConfigTable", true) is not { } config || config["open_lua_print"] is true or 1.0 or "1")
                 Debugger.LuaLog(Info, JoinArguments(L));
             return 0;
         }

@@ -24,7 +24,6 @@ static class ClientHooks
     public static void Bind()
     {
         CommonConst.setDecodeThreadCount = static count => TexDecoder.Instance.SetDecodeTextureThreadCount(count);
-        HttpManager.setHostCallback = PlatformMsgHandler.SetHttpCallBack;
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) =>
             camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
@@ -33,7 +32,7 @@ static class ClientHooks
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
-        UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
+        UpdateControllerEx.startReload = yClientProxy.BeginReload;
         BindRendering();
         BindDiagnostics();
     }

@@ -18,6 +18,7 @@ public sealed partial class yClientProxy
     {
         JLog.Log("[keypath] yClientProxy_OnQuitGame_begin");
         LuaScriptMgr.Instance.CallLuaFunction("Stop");
+        CookieManager.OnDestroy();
         HttpAccessor.Instance.OnDestroy();
         TexDecoder.Instance.OnDestroy();
         ResService.Instance.OnDestroy();

@@ -14,12 +14,30 @@ public sealed class Image(int width, int height)
     public byte[] Pixels { get; } = new byte[width * height * 4];
 
     /// <summary>Reads a PNG or JPEG file. Throws <see cref="InvalidDataException"/>, naming file and cause, when it is neither or damaged.</summary>
-    public static Image Decode(ReadOnlySpan<byte> file, string name)
+    public static Image Decode(ReadOnlySpan<byte> file, string name) => Decode(file, name, shrinks: false);
+
+    /// <summary>The same for a player's photo: one with longer sides is scaled down.</summary>
+    public static Image DecodePhoto(ReadOnlySpan<byte> file, string name)
+    {
+        var photo = Decode(file, name, shrinks: true);
+        float scale = (float)MaxSide / Math.Max(photo.Width, photo.Height);
+        return scale >= 1 ? photo : photo.Scale(Math.Max(1, (int)(photo.Width * scale)), Math.Max(1, (int)(photo.Height * scale)));
+    }
+
+    static Image Decode(ReadOnlySpan<byte> file, string name, bool shrinks)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"{name} is no picture that can be read.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if (width is < 1 or > MaxSide || height is < 1 or > MaxSide)
+        int longest = Math.Max(width, height);
+        if (shrinks && longest > MaxSide)
+        {
+            // A JPEG file can be read at any eighth of its size; the codec rounds to the nearest. Other files are read whole.
+            var smaller = codec.GetScaledDimensions((float)MaxSide / longest - 1 / 16f);
+            (width, height) = (smaller.Width, smaller.Height);
+        }
+        bool isTooLarge = shrinks ? (long)width * height > MaxSide * MaxSide : longest > MaxSide;
+        if (width < 1 || height < 1 || isTooLarge)
             throw new InvalidDataException($"{name} measures {width} x {height}, more than {MaxSide} a side.");
 
         var image = new Image(width, height);

@@ -37,7 +37,7 @@ public sealed class WebRequest : Wait, IDisposable
     /// <summary>Decodes the body; null if it is not a PNG or JPEG file.</summary>
     public Image? ReadImage()
     {
-        try { return Image.Decode(Bytes, Address); }
+        try { return Image.DecodePhoto(Bytes, Address); }
         catch (InvalidDataException) { return null; }
     }
 

@@ -5,10 +5,12 @@ namespace Host;
 /// <summary>The image file operations that the system provides on a phone.</summary>
 static class Pictures
 {
-    /// <summary>Returns the path of the copy, or an empty string on failure. Scripts can resize only files in the cache folder.</summary>
+    static int picks;
+
+    /// <summary>Each pick of a run has a file of its own. Returns the path of the copy, or an empty string on failure. Scripts can resize only files in the cache folder.</summary>
     public static string CopyInto(string cacheFolder, string file)
     {
-        string copy = Path.Combine(cacheFolder, "picked" + Path.GetExtension(file));
+        string copy = Path.Combine(cacheFolder, "picked" + Interlocked.Increment(ref picks) + Path.GetExtension(file));
         try
         {
             Directory.CreateDirectory(cacheFolder);
@@ -27,7 +29,7 @@ static class Pictures
     {
         try
         {
-            var picture = Image.Decode(File.ReadAllBytes(source), source);
+            var picture = Image.DecodePhoto(File.ReadAllBytes(source), source);
             float scale = Math.Min(1, Math.Min((float)width / picture.Width, (float)height / picture.Height));
             picture = picture.Scale(Math.Max(1, (int)MathF.Round(picture.Width * scale)), Math.Max(1, (int)MathF.Round(picture.Height * scale)));
             File.WriteAllBytes(target, picture.EncodeJpeg(quality));

@@ -63,7 +63,7 @@ sealed class Overload
             else if (parameter.IsParams)
             {
                 var element = parameter.Type is IArrayTypeSymbol array ? array.ElementType : ((INamedTypeSymbol)parameter.Type).TypeArguments[0];
-                arguments.Add($"LuaArg.Rest<{Values.Full(element)}>(L, {at + 1})");
+                arguments.Add(Values.Read(element, at + 1) is null ? "" : $"LuaArg.Rest<{Values.Full(element)}>(L, {at + 1})");
                 if (element.SpecialType != SpecialType.System_Object) tests.Add($"LuaIs.Rest<{Values.Full(element)}>(L, {at + 1})");
                 MaxArguments = Unlimited;
             }

@@ -207,6 +207,9 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     byte[] WebP(SourceLine line, ArgumentReader words)
     {
         var image = Picture(line, words);
+        if ((long)image.Width * image.Height > MapSettings.LargestImage * MapSettings.LargestImage)
+            throw line.Error($"'{line.Values[0]}' has {image.Width} x {image.Height} pixels, more than the client decodes: "
+                + $"{MapSettings.LargestImage} x {MapSettings.LargestImage}");
         return image.EncodeWebP(words.Option("quality") ? words.Integer("the quality", 1, 100) : null);
     }
 

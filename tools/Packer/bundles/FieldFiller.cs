@@ -16,10 +16,12 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 {
     readonly List<string> known = [];
     SourceLine recipe = null!, fieldLine = null!;
+    /// <summary>The line's values. One that stands for a whole range, as in "speed 0", is here twice.</summary>
+    string[] words = [];
     Type element = typeof(object);
     /// <summary>How many elements the field has: 1 unless it is a list.</summary>
     int elementCount;
-    /// <summary>The index of the line's next value.</summary>
+    /// <summary>The index of the next word.</summary>
     int next;
 
     public void Fill(IStored target, SourceLine line)
@@ -37,6 +39,8 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         if (found.Length > 1) throw found[1].Error($"'{name}' has been given already");
         if (found.Length == 0) return false;
         fieldLine = found[0];
+        bool isRange = type == typeof(Spread) || type == typeof(ColorSpread);
+        words = isRange && fieldLine.Values is [var only] ? [only, only] : fieldLine.Values.ToArray();
         element = type;
         next = 0;
         elementCount = 1;
@@ -46,16 +50,16 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
         if (!Enter(name, kind, type, size)) return false;
-        int words = kind == FieldKind.Value ? WordsOf(type) : 1;
-        if (kind != FieldKind.Record && fieldLine.Values.Length % words != 0) throw fieldLine.Error($"each element takes {words} values");
-        count = elementCount = kind != FieldKind.Record ? fieldLine.Values.Length / words : HasItems ? fieldLine.Children.Count : 1;
+        int each = kind == FieldKind.Value ? WordsOf(type) : 1;
+        if (kind != FieldKind.Record && words.Length % each != 0) throw fieldLine.Error($"each element takes {each} values");
+        count = elementCount = kind != FieldKind.Record ? words.Length / each : HasItems ? fieldLine.Children.Count : 1;
         return true;
     }
 
     protected override void Values(Span<byte> elements)
     {
-        int size = elements.Length / Math.Max(1, elementCount), words = elementCount * WordsOf(element);
-        if (words > 1 && fieldLine.Values.Length < words) throw fieldLine.Error($"'{fieldLine.Key}' takes {words} values");
+        int size = elements.Length / Math.Max(1, elementCount), needed = elementCount * WordsOf(element);
+        if (needed > 1 && words.Length < needed) throw fieldLine.Error($"'{fieldLine.Key}' takes {needed} values");
         for (int at = 0; at < elements.Length; at += size) BytesOf(Value(element)).CopyTo(elements[at..]);
         End();
     }
@@ -70,7 +74,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     protected override void Record(IStored record)
     {
-        if (record is Curve curve && fieldLine.Values.Length > 0)
+        if (record is Curve curve && words.Length > 0)
         {
             curve.Keys = ReadCurve().Keys;
             return;
@@ -83,8 +87,8 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
     /// <summary>A curve written on one line, as pairs of time and value.</summary>
     Curve ReadCurve()
     {
-        if (fieldLine.Values.Length % 2 != 0) throw fieldLine.Error("a curve takes pairs of time and value");
-        var points = new (float Time, float Value)[fieldLine.Values.Length / 2];
+        if (words.Length % 2 != 0) throw fieldLine.Error("a curve takes pairs of time and value");
+        var points = new (float Time, float Value)[words.Length / 2];
         foreach (ref var point in points.AsSpan()) point = ((float)Value(typeof(float)), (float)Value(typeof(float)));
         return Curve.Through(points);
     }
@@ -111,7 +115,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         }
     }
 
-    string Word() => next < fieldLine.Values.Length ? fieldLine.Values[next++] : throw fieldLine.Error($"'{fieldLine.Key}' lacks a value");
+    string Word() => next < words.Length ? words[next++] : throw fieldLine.Error($"'{fieldLine.Key}' lacks a value");
 
     /// <summary>Reads one string or asset name. After the last element the line must end.</summary>
     string Single()
@@ -123,7 +127,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
 
     void End()
     {
-        if (next < fieldLine.Values.Length) throw fieldLine.Error($"'{fieldLine.Values[next]}' is not expected here");
+        if (next < words.Length) throw fieldLine.Error($"'{words[next]}' is not expected here");
     }
 
     /// <summary>Parses a number, yes or no, an enum member, a colour, Euler angles, or a struct's fields in declaration order.</summary>

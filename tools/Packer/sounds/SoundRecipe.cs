@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Synthesizes a sound from a recipe: one tone or noise burst per line, each with its length in seconds. All decay exponentially, like
-/// a plucked string.
+/// Synthesizes a sound from a recipe: one tone or noise burst per line, each with its length in seconds. Each rises to its volume and
+/// then decays exponentially, like a plucked string.
 /// </summary>
 static class SoundRecipe
 {
@@ -34,6 +34,7 @@ static class SoundRecipe
             else if (words.Option("after")) start = words.Number("the start");
             else words.End();
         if (length <= 0 || start < 0 || start + length > Longest) throw line.Error($"a sound lasts at most {Longest} seconds");
+        if (length <= rise) throw line.Error($"a sound that rises for {rise} seconds must last longer");
 
         int first = (int)(start * Rate);
         int count = (int)(length * Rate);
@@ -43,7 +44,8 @@ static class SoundRecipe
         for (int i = 0; i < count; i++)
         {
             float at = (float)i / count, seconds = (float)i / Rate;
-            float loudness = volume * Math.Min(1, seconds / rise) * MathF.Exp(-5 * at) * (1 - at);
+            float decay = Math.Max(0, seconds - rise) / (length - rise);
+            float loudness = volume * Math.Min(1, seconds / rise) * MathF.Exp(-5 * decay) * (1 - decay);
             phase += float.Lerp(pitch, last, at) / Rate;
             random = random * 1664525 + 1013904223;
             soft += ((random >> 8) / (float)(1 << 23) - 1 - soft) * 0.4f;

@@ -193,8 +193,8 @@ public sealed class MyAvatar
         bool empty = !main.SeesAnyRenderer() && !Effects.MirrorSeesAnyRenderer();
         bool skip = empty && wasEmpty;
         wasEmpty = empty;
-        if (skip == main.Covered) return;
-        main.Covered = skip;
+        if (skip == main.Skipped) return;
+        main.Skipped = skip;
         Effects.SetSkipped(skip);
     }
 

@@ -4,12 +4,12 @@ using Scripting;
 namespace Client.Core;
 
 /// <summary>
-/// Dims the screen and lowers the frame rate after a long time without touches, and restores both at the next touch. Scripts get
-/// a callback for each change.
+/// Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts
+/// get a callback for each change.
 /// </summary>
 public class CSSleepManager
 {
-    /// <summary>Seconds between checks for touches.</summary>
+    /// <summary>Seconds between checks for input.</summary>
     const float checkDeltaTime = 0.05f;
 
     static CSSleepManager? instance;
@@ -24,7 +24,7 @@ public class CSSleepManager
 
     public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();
 
-    /// <param name="maxIdelCount">The number of checks without a touch after which the screen dims.</param>
+    /// <param name="maxIdelCount">The number of checks without input after which the screen dims.</param>
     public void StartSleepManager(int sleepLight, int normalFrameRate, int pecificFrameRate, int maxIdelCount)
     {
         JLog.Log("[key-path] StartSleepManager");
@@ -56,7 +56,7 @@ public class CSSleepManager
     {
         if (!canCheck || (curCheckTime += Time.Delta) < checkDeltaTime) return;
         curCheckTime = 0;
-        if (Input.TouchCount > 0)
+        if (Input.TouchCount > 0 || Input.AnyKey)
         {
             idelCount = 0;
             if (IsWakeUp) return;

@@ -4,7 +4,8 @@ namespace Client.Core;
 
 /// <summary>
 /// Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average
-/// of the last 15 seconds without the worst one, and is updated only when that average drops.
+/// of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame
+/// rate for it, so scripts always read the level as high.
 /// </summary>
 public class SmoothModule : Singleton<SmoothModule>
 {

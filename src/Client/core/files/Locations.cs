@@ -41,6 +41,9 @@ static class Locations
 
     public static string Writable(string name) => WritableFolder + Normalize(name);
 
+    /// <summary>The full path of a file or folder that a script names: a relative path is below the writable folder.</summary>
+    public static string Full(string path) => Path.Combine(WritableFolder, path);
+
     public static string Packaged(string name)
     {
         string packed = NameMap.HandlePath(name, out bool isNewPath), path = PackageFolder + Normalize(packed);

@@ -36,10 +36,17 @@ public partial class JLog
     internal static Action<string, string, bool>? alertWindow;
     internal static Func<bool>? getOpenLogDebug;
 
-    /// <summary>Saves the previous run's log file and opens this run's. Later calls do nothing.</summary>
+    /// <summary>
+    /// Saves the previous run's log file and opens this run's. Later calls do nothing, except after <see cref="QuitGame"/>, when they
+    /// continue this run's file.
+    /// </summary>
     public static void OpenLog(int record_level)
     {
-        if (files is not null) return;
+        if (files is not null)
+        {
+            files.Open();
+            return;
+        }
         m_record_level = record_level;
         files = new LogFiles(EbonEngine.Application.Folders.Writable, start);
         Debugger.log = Log;
@@ -112,15 +119,18 @@ public partial class JLog
     static string Format(string? content, object?[]? args)
     {
         if (content is null || args is null or []) return content ?? "";
-        try
-        {
-            return string.Format(content, args);
-        }
-        catch (Exception)
-        {
-            return content;
-        }
+        return TryFormat(content, args) ?? TryFormat(content, Array.ConvertAll(args, ToInteger)) ?? content;
     }
+
+    /// <summary>Null for a format that is malformed or does not fit its arguments.</summary>
+    static string? TryFormat(string content, object?[] args)
+    {
+        try { return string.Format(content, args); }
+        catch (Exception) { return null; }
+    }
+
+    /// <summary>Scripts have only doubles, but formats such as "{0:D2}" need integers.</summary>
+    static object? ToInteger(object? value) => value is double number && number == (long)number ? (long)number : value;
 
     /// <summary>
     /// Every level goes to the engine's log as Info, since an error would come back through its callback. The terminal shows which

@@ -16,21 +16,31 @@ sealed class LogFiles : IDisposable
     const string m_last_log_name = "last_log.log";
 
     readonly Lock writing = new();
-    readonly string ymd, m_game_log_path;
+    readonly string m_log_path, ymd, m_game_log_path;
     LogFile? dailyFile;
     LogAgent? m_engine_log_agent, m_lua_log_agent, m_debug_log_agent;
     char[] lineBuffer = new char[512];
 
     public LogFiles(string m_log_path, DateTime start)
     {
+        this.m_log_path = m_log_path;
         ymd = start.ToString("yyyy-MM-dd");
         string m_log_name = start.ToString("'log_'yyyy_MM_dd'.log'");
         m_game_log_path = Path.Combine(m_log_path, m_log_name);
         RotateLog(m_log_path, m_log_name);
+        Open();
+    }
 
-        m_engine_log_agent = new LogAgent(m_game_log_path, "Engine");
-        m_lua_log_agent = new LogAgent(m_game_log_path, "Lua");
-        m_debug_log_agent = new LogAgent(Path.Combine(m_log_path, "game_debug.log"), "DebugGame");
+    /// <summary>Creates the agents, unless they exist.</summary>
+    public void Open()
+    {
+        lock (writing)
+        {
+            if (m_engine_log_agent is not null) return;
+            m_engine_log_agent = new LogAgent(m_game_log_path, "Engine");
+            m_lua_log_agent = new LogAgent(m_game_log_path, "Lua");
+            m_debug_log_agent = new LogAgent(Path.Combine(m_log_path, "game_debug.log"), "DebugGame");
+        }
     }
 
     public void WriteEngine(LogLevel level, string message) => Write(m_engine_log_agent, "Engine", level, message);
@@ -39,7 +49,7 @@ sealed class LogFiles : IDisposable
     /// <summary>Performance lines have no agent, so they reach the daily file only if it is written directly.</summary>
     public void WritePerformance(LogLevel level, string message) => Write(null, null, level, message);
 
-    /// <summary>Disposes of the agents. Direct writes to the daily file still work.</summary>
+    /// <summary>Disposes of the agents until <see cref="Open"/>. Direct writes to the daily file still work.</summary>
     public void Dispose()
     {
         lock (writing)

@@ -101,13 +101,20 @@ sealed unsafe partial class CookieHandler
         return !holdsTables || SetRootMetatable(L);
     }
 
-    /// <summary>Gives the table on top of the stack the metatable of "Cookies" itself.</summary>
+    /// <summary>
+    /// Gives the table on top of the stack the metatable of "Cookies" itself. A vector or another object keeps its own, with its
+    /// methods.
+    /// </summary>
     static bool SetRootMetatable(nint L)
     {
         int top = LuaNative.GetTop(L);
-        PushRoot(L);
-        bool found = LuaNative.TypeAt(L, -1) == LuaType.Table && LuaNative.GetMetatable(L, -1);
-        if (found) LuaNative.SetMetatable(L, top);
+        bool found = LuaNative.GetMetatable(L, top);
+        if (!found)
+        {
+            PushRoot(L);
+            found = LuaNative.TypeAt(L, -1) == LuaType.Table && LuaNative.GetMetatable(L, -1);
+            if (found) LuaNative.SetMetatable(L, top);
+        }
         LuaNative.SetTop(L, top);
         return found || Refuse("Need Table to SetMetatable!");
     }

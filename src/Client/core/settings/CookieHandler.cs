@@ -10,8 +10,8 @@ sealed partial class CookieHandler
 
     readonly nint m_lua_state;
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
-    /// <summary>Pending autosaves: file name to "table path,folder".</summary>
-    readonly OrderedDictionary<string, string> m_auto_cookietask = [];
+    /// <summary>Pending autosaves: the table path that is saved to each file.</summary>
+    readonly OrderedDictionary<string, string?> m_auto_cookietask = [];
     /// <summary>Files that could not be opened when they were loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
@@ -20,18 +20,21 @@ sealed partial class CookieHandler
     {
         this.m_lua_state = m_lua_state;
         BindRoot(m_lua_state);
-        EbonEngine.Application.Quitting += CookieSaves.WaitForAll;
     }
 
     public string CookiePath => m_cookie_path;
 
-    /// <summary>Loads a file into "Cookies". If there is no readable file, the table of that name starts empty.</summary>
+    /// <summary>
+    /// Loads a file into "Cookies", after all saves of it that were requested before. If there is no readable file, the table of
+    /// that name starts empty.
+    /// </summary>
     public void Create(string name, string? folder)
     {
         name = name.ToLowerInvariant();
         RestoreRoot(m_lua_state);
         if (FileOf(name, folder) is { } file)
         {
+            if (m_auto_cookietask.Remove(file, out string? tablePath)) Save(file, tablePath);
             CookieSaves.WaitFor(file);
             if (ReadCookie(file + ".cfg", name) || ReadCookie(file + "_bak.cfg", name)) return;
         }
@@ -66,12 +69,16 @@ sealed partial class CookieHandler
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { JLog.LogError("{0} cannot be deleted: {1}", path, e.Message); }
     }
 
-    /// <summary>Serializes the table now, and writes the file on a worker thread.</summary>
     public void Write(string name, string? tablePath, string? folder)
+    {
+        if (FileOf(name, folder) is { } file) Save(file, tablePath);
+    }
+
+    /// <summary>Serializes the table now, and writes the file on a worker thread.</summary>
+    void Save(string file, string? tablePath)
     {
         var text = new CookieText(m_lua_state);
         if (!text.Write(string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath)) return;
-        if (FileOf(name.ToLowerInvariant(), folder) is not { } file) return;
         if (unread.Remove(file + ".cfg")) KeepUnread(file + ".cfg");
         CookieSaves.Start(file, text.Bytes.ToArray());
     }
@@ -90,34 +97,31 @@ sealed partial class CookieHandler
 
     public void WriteLater(string name, string? tablePath, string? folder)
     {
-        if (name.Length > 0) m_auto_cookietask.TryAdd(name, $"{tablePath},{folder}");
+        if (name.Length > 0 && FileOf(name, folder) is { } file) m_auto_cookietask.TryAdd(file, tablePath);
     }
 
     public void Update()
     {
         if (--m_auto_time > 0) return;
         m_auto_time = AutoSaveFrames;
-        int left = AutoSaveFiles;
-        for (int i = 0; i < m_auto_cookietask.Count && left > 0;)
+        SaveQueued(AutoSaveFiles);
+    }
+
+    public void SaveQueued(int limit = int.MaxValue)
+    {
+        for (; limit > 0 && m_auto_cookietask.Count > 0; limit--)
         {
-            var (name, task) = m_auto_cookietask.GetAt(i);
-            // An entry whose path contains a comma cannot be split. It is skipped and stays in the list.
-            if (task.Split(',') is not [var tablePath, var folder])
-            {
-                i++;
-                continue;
-            }
-            Write(name, tablePath, folder);
-            m_auto_cookietask.RemoveAt(i);
-            left--;
+            var (file, tablePath) = m_auto_cookietask.GetAt(0);
+            m_auto_cookietask.RemoveAt(0);
+            Save(file, tablePath);
         }
     }
 
     /// <summary>The canonical absolute path without extension, so that each file has exactly one key.</summary>
     string? FileOf(string name, string? folder)
     {
-        string place = (string.IsNullOrEmpty(folder) ? m_cookie_path : folder).Replace('\\', '/').Replace("//", "/");
-        string file = (place.EndsWith('/') ? place : place + "/") + name;
+        string place = string.IsNullOrEmpty(folder) ? m_cookie_path : Locations.Full(folder.Replace('\\', '/'));
+        string file = $"{place}/{name.ToLowerInvariant()}";
         if (!file.Contains('\0') && !FileHelperEx.EscapesWritableFolder(file)) return Path.GetFullPath(file);
         JLog.LogError("there are no settings at {0}: the path leads out of the writable folder", file.Replace('\0', '?'));
         return null;

@@ -4,7 +4,8 @@ namespace Client.Core;
 
 /// <summary>
 /// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder
-/// means the default one, and an empty table path means "common". File names are lower-cased; table paths are not.
+/// means the default one, any other is below the writable folder, and an empty table path means "common". File names are
+/// lower-cased; table paths are not.
 /// </summary>
 public class CookieManager : Singleton<CookieManager>
 {
@@ -35,4 +36,11 @@ public class CookieManager : Singleton<CookieManager>
 
     /// <summary>Once per frame.</summary>
     internal static void Update() => Instance.handler.Update();
+
+    /// <summary>Saves what the autosave has queued, and waits until all files are written.</summary>
+    internal static void OnDestroy()
+    {
+        GetInstance(0)?.handler.SaveQueued();
+        CookieSaves.WaitForAll();
+    }
 }

@@ -20,35 +20,65 @@ sealed unsafe class CookieText(nint L)
 
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
-    /// <summary>Returns false if there is no table at the dotted path, or if it cannot be serialized.</summary>
+    /// <summary>
+    /// Writes the nested table at a dotted path. If there is none, the path is the whole name of a top-level table, such as
+    /// "ann@mail.com". Returns false if there is no such table, or if it cannot be serialized.
+    /// </summary>
     public bool Write(string tablePath)
     {
         int top = LuaNative.GetTop(L);
-        bool written = WriteFromRoot(tablePath);
+        bool written = OpenNested(tablePath) || OpenEntry(tablePath)
+            ? WriteEntries() : Refuse($"Need Table Here! Cookies has no table \"{tablePath}\" to save");
         LuaNative.SetTop(L, top);
         return written;
     }
 
-    bool WriteFromRoot(string tablePath)
+    bool OpenNested(string tablePath)
     {
-        path.AddRange("Cookies"u8);
-        OpenTable();
-        CookieHandler.PushRoot(L);
+        OpenRoot();
         foreach (string element in tablePath.Split('.'))
         {
             LuaStack.Push(L, element);
             AddKey(-1);
             OpenTable();
-            if (LuaNative.TypeAt(L, -2) != LuaType.Table) return false;
             LuaNative.RawGet(L, -2);
+            LuaNative.Remove(L, -2);
+            if (LuaNative.TypeAt(L, -1) != LuaType.Table) return false;
         }
-        return WriteEntries();
+        return true;
+    }
+
+    /// <summary>Finds a top-level table by its key's text, because a key may be a number or contain dots.</summary>
+    bool OpenEntry(string name)
+    {
+        OpenRoot();
+        LuaNative.PushNil(L);
+        while (LuaNative.Next(L, -2))
+        {
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == name)
+            {
+                AddKey(-2);
+                OpenTable();
+                return true;
+            }
+            LuaNative.Pop(L);
+        }
+        return false;
+    }
+
+    /// <summary>Starts the text, and pushes the table "Cookies".</summary>
+    void OpenRoot()
+    {
+        text.Clear();
+        path.Clear();
+        path.AddRange("Cookies"u8);
+        OpenTable();
+        CookieHandler.PushRoot(L);
     }
 
     /// <summary>Writes the entries of the table on top of the stack, in Lua's iteration order.</summary>
     bool WriteEntries()
     {
-        if (LuaNative.TypeAt(L, -1) != LuaType.Table) return Refuse("Need Table Here!");
         nint table = (nint)LuaNative.ToPointer(L, -1);
         if (tablesAbove.Contains(table) || !LuaNative.CheckStack(L, 4)) return Refuse("Table Has Cycle!");
 

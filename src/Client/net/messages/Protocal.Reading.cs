@@ -90,7 +90,7 @@ public partial class Protocal
     /// <summary>Saves a file that the server sent, and returns its name within the folder for such files.</summary>
     public static int ReadFileHelp(CallingScript L)
     {
-        string folder = Path.Combine(Locations.WritableFolder, g_cur_savefile_path);
+        string folder = Locations.Full(g_cur_savefile_path);
         string stem = $"file_{(long)(Time.Now * 1_000_000f)}", name = $"{stem}.{g_cur_savefile_format}";
         for (int i = 1; File.Exists(Path.Combine(folder, name)); i++) name = $"{stem}_{i}.{g_cur_savefile_format}";
         byte[] content = TakeBytes(Take<int>()).ToArray();
@@ -101,7 +101,7 @@ public partial class Protocal
 
     /// <summary>A folder below the writable one, or a full path.</summary>
     public static void SetFileSavePath(string path) =>
-        Directory.CreateDirectory(g_cur_savefile_path = Path.Combine(Locations.WritableFolder, path));
+        Directory.CreateDirectory(g_cur_savefile_path = Locations.Full(path));
 
     /// <summary>The extension of saved files. Any folder in it is dropped.</summary>
     public static void SetFileSaveFormate(string extension) => g_cur_savefile_format = Path.GetFileName(extension);

@@ -11,8 +11,10 @@ namespace Client.Net;
 /// </summary>
 public sealed partial class HttpManager
 {
-    /// <summary>Sets the callback for the host's reply to its next request. Bound at start-up.</summary>
-    internal static Action<LuaFunction?>? setHostCallback;
+    /// <summary>
+    /// The requests that the host sends for scripts. It gets one at a time, because its replies do not say which request they answer.
+    /// </summary>
+    static readonly Queue<(string Url, LuaFunction? Callback)> hostRequests = [];
 
     int connect_time_out, m_load_priority, m_retry_conut = 1;
     string url = "", download_path = "", upload_path = "", contentType = "", paramName = "";
@@ -67,15 +69,22 @@ public sealed partial class HttpManager
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");
-        setHostCallback?.Invoke(call_back);
-        HostBridge.Call("DoGetRequest", UrlText.WithParameters(url, m_params_list));
+        hostRequests.Enqueue((UrlText.WithParameters(url, m_params_list), call_back));
+        if (hostRequests.Count == 1) SendToHost();
     }
 
-    /// <summary>Passes the host's reply to this request's callback.</summary>
-    internal void GetHttpResponse(string? reply)
+    static void SendToHost()
     {
-        if (reply is null or "" or "error") CallBack(call_back, -1, "");
-        else CallBack(call_back, 1, reply);
+        if (hostRequests.TryPeek(out var next)) HostBridge.Call("DoGetRequest", next.Url);
+    }
+
+    /// <summary>Passes the host's reply to the callback of its request.</summary>
+    internal static void GetHttpResponse(string reply)
+    {
+        if (!hostRequests.TryDequeue(out var answered)) return;
+        SendToHost();
+        if (reply is "" or "error") CallBack(answered.Callback, -1, "");
+        else CallBack(answered.Callback, 1, reply);
     }
 
     void Send(string target, Action<HttpRequestResult> callback, WebForm? form, EncryptedForm? encrypted) =>

@@ -6,7 +6,8 @@ namespace Client.Net;
 
 /// <summary>
 /// Image upload and download for scripts. Each request calls its callback once:
-/// with true, or with false and the reason. Transfers and encoding run in the background.
+/// with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable
+/// folder.
 /// </summary>
 public sealed class UploadFile
 {
@@ -19,6 +20,7 @@ public sealed class UploadFile
     /// <summary>The callback also gets the server's reply. A missing file is only logged.</summary>
     public void StartUploadFile(string url, string path, LuaFunction? callback)
     {
+        path = Locations.Full(path);
         if (!File.Exists(path))
         {
             JLog.Log("Warning file:{0} is null", path);
@@ -35,7 +37,7 @@ public sealed class UploadFile
     public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static image => image.EncodePng());
 
     void Download(string url, LuaFunction? callback, string path, Func<Image, byte[]> encode) =>
-        Routines.Start(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, path, encode));
+        Routines.Start(Download(WebRequest.Get(UrlText.WithParameters(url, m_params_list)), callback, Locations.Full(path), encode));
 
     static IEnumerator<Wait?> Upload(WebRequest request, LuaFunction? callback)
     {

@@ -55,6 +55,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
     /// <summary>The caller owns the texture. It is blank if the file cannot be decoded.</summary>
     public Texture? ReadFileByPath(string fileName)
     {
+        fileName = Locations.Full(fileName);
         if (!File.Exists(fileName))
         {
             JLog.Log("[Key path]ImagePicker::ReadFileByPath err File Not Exist " + fileName);
@@ -64,7 +65,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         var texture = new Texture(2, 2);
         try
         {
-            Image.Decode(file, fileName).CopyTo(texture);
+            Image.DecodePhoto(file, fileName).CopyTo(texture);
         }
         catch (InvalidDataException e)
         {
@@ -77,11 +78,13 @@ public sealed class ImagePicker : Singleton<ImagePicker>
     /// <param name="fileName">An HTTP or file URL.</param>
     public void ReadFileByWWW(string fileName, UITexture? tx) => ReadFileByWWWCallback(fileName, tx, null);
 
-    /// <summary>The callback runs once the widget shows the image, and not at all on failure.</summary>
+    /// <summary>
+    /// The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
+    /// </summary>
     public void ReadFileByWWWCallback(string fileName, UITexture? tx, LuaFunction? callback) =>
-        Routines.Start(Show(WebRequest.Get(fileName), tx, callback));
+        Routines.Start(Show(WebRequest.Get(fileName), tx, tx?.BeginLoad() ?? 0, callback));
 
-    static IEnumerator<Wait?> Show(WebRequest request, UITexture? tx, LuaFunction? callback)
+    static IEnumerator<Wait?> Show(WebRequest request, UITexture? tx, int call, LuaFunction? callback)
     {
         yield return request;
         var decoding = Task.Run(request.ReadImage);
@@ -89,21 +92,14 @@ public sealed class ImagePicker : Singleton<ImagePicker>
 
         string? error = request.Error ?? (decoding.Result is null ? "the answer is no picture" : null);
         if (error is not null) JLog.Log("DownLoadFile error : {0} url : {1}", error, UrlText.ForLog(request.Address));
-        else if (tx != null)
-        {
-            Replace(tx!, decoding.Result!);
-            callback?.Call();
-        }
+        else if (tx != null && tx!.Show(new Picture(TextureOf(decoding.Result!)), call)) callback?.Call();
         callback?.Dispose();
     }
 
-    /// <summary>Destroys the widget's old texture, unless it is a named game texture, which other widgets may share.</summary>
-    static void Replace(UITexture tx, Image picture)
+    static Texture TextureOf(Image picture)
     {
-        if (tx.TextureName.Length == 0) EngineObject.Destroy(tx.mainTexture);
-        else tx.ChangeSprite("", "");
         var texture = new Texture(picture.Width, picture.Height);
         texture.SetPixels(picture.Pixels);
-        tx.SetTexture(texture);
+        return texture;
     }
 }

@@ -84,7 +84,7 @@ sealed class SoundEffects
         mSoundCacheList.TryAdd(name, clip);
         if (!pending.Remove(name, out var request)) return;
         bool isTaken = request.IsAnyChannel && !IsIdle(request.Channel);
-        var channel = isTaken ? Array.Find(mNormalSourceList, IsIdle) ?? request.Channel : request.Channel;
+        var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
         SoundChannel.Play(channel, clip, request.Loop, SoundChannel.GetVolume(request.Volume, mSoundVolume), request.Speed);
         if (request.IsPaused) channel.Pause();
     }
@@ -92,8 +92,12 @@ sealed class SoundEffects
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
     static bool IsIdle(AudioSource channel) => channel is { Running: true, Playing: false, Paused: false };
 
-    /// <summary>Null when all channels are playing. A paused one counts as free.</summary>
-    AudioSource? getSource() => Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false });
+    /// <summary>
+    /// A free channel, or else one with a paused sound that would soon have ended. A paused loop keeps its channel, because nothing
+    /// would start it again. Null when there is no such channel.
+    /// </summary>
+    AudioSource? getSource() => Array.Find(mNormalSourceList, IsIdle)
+        ?? Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false, Loop: false });
 
     /// <param name="orAnyChannel">Also cancels requests for any free channel that picked this one.</param>
     void CancelPending(AudioSource channel, bool orAnyChannel = true)

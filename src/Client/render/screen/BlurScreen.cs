@@ -63,6 +63,7 @@ public class BlurScreen
         widget.radius = radius;
         widget.iterations = iterations;
         widget.Blur = blur;
+        widget.OnDestroyCallback = () => EngineObject.Destroy(texture);
         return widget;
     }
 }

@@ -65,20 +65,21 @@ static partial class WebPConvert
     public static Texture? ConvertTextureImmediately(byte[]? lData, int category, bool useRGB565, bool nolongerReadable) =>
         ConvertTextureImmediately(lData, (TextureCategory)category, useRGB565, nolongerReadable);
 
-    public static Texture? ConvertTextureImmediately(byte[]? lData, TextureCategory category, bool useRGB565, bool nolongerReadable)
+    /// <param name="name">For the log.</param>
+    public static Texture? ConvertTextureImmediately(byte[]? lData, TextureCategory category, bool useRGB565, bool nolongerReadable, string name = "")
     {
         GetTextureInfo(lData, out bool hasAlpha, out int width, out int height, category);
-        return ConvertTextureImmediately(lData, hasAlpha, width, height, useRGB565, nolongerReadable);
+        return ConvertTextureImmediately(lData, width, height, FormatOf(hasAlpha, useRGB565), nolongerReadable, name);
     }
 
     public static Texture? ConvertTextureImmediately(byte[]? lData, bool hasAlpha, int width, int height, bool useRGB565, bool nolongerReadable) =>
         ConvertTextureImmediately(lData, width, height, FormatOf(hasAlpha, useRGB565), nolongerReadable);
 
     /// <summary>Any format but RGBA32 and RGB565 becomes RGB24.</summary>
-    public static Texture? ConvertTextureImmediately(byte[]? lData, int lWidth, int lHeight, TextureFormat format, bool nolongerReadable)
+    public static Texture? ConvertTextureImmediately(byte[]? lData, int lWidth, int lHeight, TextureFormat format, bool nolongerReadable, string name = "")
     {
         if (format is not (TextureFormat.Rgba32 or TextureFormat.Rgb565)) format = TextureFormat.Rgb24;
-        if (Decode(lData, lWidth, lHeight, format) is not { } pixels) return null;
+        if (Decode(lData, lWidth, lHeight, format, name) is not { } pixels) return null;
         try
         {
             var texture = new Texture(lWidth, lHeight, format);
@@ -98,7 +99,7 @@ static partial class WebPConvert
             GetWebPDimensions(request.Jpg_buf, out response.Width, out response.Height, request.category);
             bool useRGB565 = UseRGB565(request.mainTxtPropertyName, response.Width, response.Height, request.lossless);
             response.Format = FormatOf(hasAlpha: request.Alpha_buf is not null, useRGB565);
-            response.Pixels = Decode(request.Jpg_buf, response.Width, response.Height, response.Format);
+            response.Pixels = Decode(request.Jpg_buf, response.Width, response.Height, response.Format, key);
         }
         catch (Exception e)
         {
@@ -108,11 +109,12 @@ static partial class WebPConvert
     }
 
     /// <summary>Returns pixels in a buffer rented from the shared pool; null if the image is missing or too large.</summary>
-    static byte[]? Decode(byte[]? file, int width, int height, TextureFormat format)
+    static byte[]? Decode(byte[]? file, int width, int height, TextureFormat format, string name)
     {
         if ((long)width * height > staticLength)
         {
-            JLog.LogWarning("Too big texture covert from webp, default buffer is not big enough! width={0}, height={1}", width, height);
+            JLog.LogWarning("Too big texture covert from webp, default buffer is not big enough! width={0}, height={1}, name={2}",
+                width, height, name);
             return null;
         }
         if (file is null)

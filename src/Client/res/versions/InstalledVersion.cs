@@ -14,8 +14,7 @@ sealed class InstalledVersion(WritableFolder stored)
     /// <summary>The version of the files in use.</summary>
     public int Local
     {
-        get => stored["local_version"] is not 0 and var version ? version
-            : int.TryParse(FileHelperEx.ReadAllTextInStreamingAsset("version/version.txt"), out int packaged) ? packaged : 0;
+        get => stored["local_version"] is not 0 and var version ? version : Packaged("version/version.txt");
         set => stored["local_version"] = value;
     }
 
@@ -69,6 +68,11 @@ sealed class InstalledVersion(WritableFolder stored)
         Use(Origin, OriginLevel, temporary: -1);
         return Local == Origin && Level == OriginLevel;
     }
+
+    /// <summary>For a first start without the update flow, which would store it.</summary>
+    public void UsePackagedLevel() => Level = Packaged("version/level.txt");
+
+    static int Packaged(string file) => int.TryParse(FileHelperEx.ReadAllTextInStreamingAsset(file), out int number) ? number : 0;
 
     void Use(int version, int level, int temporary)
     {

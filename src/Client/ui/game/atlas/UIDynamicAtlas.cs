@@ -1,159 +1,93 @@
-using Client.Core;
 using Client.Toolkit;
 using EbonEngine;
 
 namespace Client.GameUI;
 
 /// <summary>
-/// An atlas of icons and portraits that is packed at run time. An icon is decoded on first request into a texture of its own (it is
-/// "loose"); when there are enough loose icons they are packed, so that their widgets batch into one draw call. An icon is released when it
-/// has been unreferenced for the cache time.
+/// An atlas of icons and portraits that is packed at run time. An icon comes with a texture of its own (it is "loose"); when there are enough
+/// loose icons they are packed, so that their widgets batch into one draw call. An icon is forgotten when no widget has shown it for the cache
+/// time. Scripts may hold its texture, so that is left to the garbage collector.
 /// </summary>
 public sealed partial class UIDynamicAtlas : DynamicAtlas
 {
-    /// <summary>The decoder's texture category for UI images.</summary>
-    const int UITextureCategory = 4;
+    const int InitialSize = 64, Padding = 1;
 
-    /// <summary>Owned by the resource service.</summary>
-    readonly Dictionary<string, AssetBundle> assetBundleMap = [];
-    /// <summary>The icons that are not packed yet, in order of arrival, by "bundle/icon".</summary>
-    readonly OrderedDictionary<string, Texture> iconTextureMap = [];
-    readonly Dictionary<string, AtlasTemplate> atlasTextureMap = [];
-    /// <summary>The icon of each widget: one map for loose icons, one for packed ones.</summary>
-    readonly Dictionary<UITexture, string> uiTextureIconMap = [], uiTextureAtlasMap = [];
+    /// <summary>By name, in order of arrival.</summary>
+    readonly OrderedDictionary<string, Icon> icons = [];
+    int _currentAtlasId = 1;
+    /// <summary>A packing pass is due.</summary>
+    bool _rebuild;
 
-    Material? _mainMaterial, _grayMaterial;
-    Shader? _mainShader, _grayShader;
+    /// <summary>Seconds for which an icon is kept that no widget shows.</summary>
+    public float CacheTime { get; set; }
+    /// <summary>The number of loose icons from which they are packed into an atlas.</summary>
+    public int PackGradient { get; set; } = 9;
+    /// <summary>The longest side of an atlas, in pixels.</summary>
+    public int MaxAtlasSize { get; set; } = 512;
 
-    public Material? MainMaterial { get => _mainMaterial; set => Change(ref _mainMaterial, value); }
-    public Material? GrayMaterial { get => _grayMaterial; set => Change(ref _grayMaterial, value); }
-    public Shader? MainShader { get => _mainShader; set => Change(ref _mainShader, value); }
-    public Shader? GrayShader { get => _grayShader; set => Change(ref _grayShader, value); }
+    /// <summary>Whether a widget shows an icon of this atlas.</summary>
+    public bool IsShown => icons.Values.Any(static icon => icon.Widgets.Count > 0);
 
-    /// <summary>The widgets that show an icon of this atlas.</summary>
-    public int ReferenceCount => uiTextureIconMap.Count + uiTextureAtlasMap.Count;
+    internal Picture? Find(string name) => icons.GetValueOrDefault(name);
 
-    void Change<T>(ref T? field, T? value) where T : EngineObject
+    /// <param name="texture">Must be readable.</param>
+    internal Picture Add(string name, Texture texture)
     {
-        if (field == value) return;
-        field = value;
+        texture.Name = name;
         _rebuild = true;
-    }
-
-    protected override void OnCreated()
-    {
-        const string usual = "Unlit/Transparent Colored", gray = usual + "_Gray";
-        _mainShader ??= ResCommon.FindShader(usual);
-        _mainMaterial ??= MaterialOf(_mainShader);
-        _grayShader ??= ResCommon.FindShader(gray);
-        _grayMaterial ??= MaterialOf(_grayShader);
-
-        static Material? MaterialOf(Shader? shader) => shader == null ? null : new Material(shader);
+        return icons[name] = new Icon(this, texture);
     }
 
     protected override void OnUpdate()
     {
         if (_rebuild) Pack();
-        ReleaseDue();
+        float now = RealTime.time;
+        for (int i = icons.Count - 1; i >= 0; i--)
+            if (icons.GetAt(i).Value is { Widgets.Count: 0 } icon && now >= icon.UnusedSince + CacheTime) icons.RemoveAt(i);
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => Destroy(GameObject);
+
+    /// <summary>Runs at most once per frame, so that icons that arrive together share an atlas.</summary>
+    void Pack()
     {
-        Release(destoryUITexture: false);
-        Destroy(GameObject);
+        _rebuild = false;
+        List<Icon> loose = [.. icons.Values.Where(static icon => !icon.IsPacked)];
+        while (loose.Count >= PackGradient && PackAtlas(loose) is > 0 and var packed) loose.RemoveRange(0, packed);
     }
 
-    public bool AddAssetBundle(string? name, AssetBundle? bundle)
+    /// <summary>Returns how many icons, counted from the start of the list, were packed.</summary>
+    int PackAtlas(List<Icon> loose)
     {
-        const string error = "[error]error happen when AddAssetBundle in UIDynamicAtlas, error message is : ";
-        if (string.IsNullOrEmpty(name) || bundle == null)
-        {
-            JLog.LogError(error + "name is NullOrEmpty or bundle is null");
-            return false;
-        }
-        if (assetBundleMap.TryAdd(name, bundle)) return true;
-        JLog.LogError(error + "add {0} when assetBundleMap contains a key named {1}", name, name);
-        return false;
+        int width = InitialSize, height = InitialSize;
+        var places = new List<Rect>();
+        RectanglePacker.PackTextures(out var atlas, loose.ConvertAll(static icon => icon.Texture), ref width, ref height, Padding, MaxAtlasSize, places);
+        if (atlas is not null) atlas.Name = $"{Name} atlasTexture {_currentAtlasId++}";
+        for (int i = 0; i < places.Count; i++) loose[i].MoveTo(atlas!, places[i]);
+        return places.Count;
     }
 
-    public bool ContainAssetBundle(string bundleName) => assetBundleMap.ContainsKey(bundleName);
-    public AssetBundle? GetAssetBundle(string? bundleName) => string.IsNullOrEmpty(bundleName) ? null : assetBundleMap.GetValueOrDefault(bundleName);
-
-    /// <summary>Forgets the bundle; its owner closes it.</summary>
-    public bool UnloadAssetBundle(string name)
+    sealed class Icon(UIDynamicAtlas owner, Texture texture) : Picture(texture)
     {
-        assetBundleMap.Remove(name);
-        return true;
-    }
+        public readonly HashSet<UITexture> Widgets = [];
+        public float UnusedSince = RealTime.time;
 
-    /// <summary>Puts an icon on the widget, decoding it if necessary. On failure the widget keeps its texture.</summary>
-    /// <param name="lossless">Keeps eight bits per channel, if this call decodes the icon.</param>
-    public bool GetTexture(string bundleName, string iconName, UITexture uiTexture, bool lossless = false)
-    {
-        string name = bundleName + "/" + iconName;
-        if (atlasTextureMap.ContainsKey(name))
-        {
-            if (ShowPacked(uiTexture, name)) return true;
-            JLog.Log("[warning]warning when GetTexture in UIDynamicAtlas, warning message is : get texture error while atlasTextureMap contains {0}", name);
-        }
-        if (ShowLoose(uiTexture, name)) return true;
-        if (atlasTextureMap.ContainsKey(name) || iconTextureMap.ContainsKey(name))
-        {
-            JLog.LogError(getTextureError + "get texture error while atlasTextureMap or iconTextureMap contains {0}", name);
-            return false;
-        }
-        if (Decode(bundleName, iconName, lossless) is not { } texture) return false;
-        texture.Name = name;
-        AddTexture(texture);
-        return ShowLoose(uiTexture, name);
-    }
+        public override DynamicAtlas Atlas => owner;
 
-    const string getTextureError = "[error]error happen when GetTexture in UIDynamicAtlas, error message is : ";
+        public override void Join(UITexture widget) => Widgets.Add(widget);
 
-    Texture? Decode(string bundleName, string iconName, bool lossless)
-    {
-        if (GetAssetBundle(bundleName).OrNull() is not { } bundle)
+        public override void Leave(UITexture widget)
         {
-            JLog.LogError(getTextureError + "without a AssetBundle named {0} in assetBundleMap or AssetBundle named {1} is null", bundleName, bundleName);
-            return null;
+            Widgets.Remove(widget);
+            UnusedSince = RealTime.time;
         }
-        if (!bundle.Contains(iconName))
-        {
-            JLog.LogError(getTextureError + "AssetBundle named {0} not contains {1}", bundleName, iconName);
-            return null;
-        }
-        if (EbonInterfaceAdapter.Load(bundle, iconName, typeof(TextAsset)) is not TextAsset file) return null;
-        try
-        {
-            return ResCommon.instance.convertWebpTexture?.Invoke(file.Bytes.ToArray(), UITextureCategory, !lossless, false).OrNull();
-        }
-        catch (Exception e)
-        {
-            JLog.LogError(getTextureError + "{0} of {1} is damaged: {2}", iconName, bundleName, e.Message);
-            return null;
-        }
-        finally { DestroyNow(file); }
-    }
 
-    /// <summary>Adds a decoded icon under the texture's name.</summary>
-    public void AddTexture(Texture tex)
-    {
-        if (atlasTextureMap.ContainsKey(tex.Name) || iconTextureMap.ContainsKey(tex.Name))
+        public void MoveTo(Texture atlas, Rect area)
         {
-            JLog.Log("[warning]warning happen when AddTexture in UIDynamicAtlas, warning message is : add a textName {0} which is already in dynamic",
-                tex.Name);
-            return;
+            Texture = atlas;
+            Area = area;
+            // A callback may change what a widget shows.
+            foreach (var widget in Widgets.ToArray()) widget.Redraw();
         }
-        iconTextureMap.Add(tex.Name, tex);
-        _rebuild = true;
-    }
-
-    public override bool GetouterAndInner(UITexture uiTexture, out Rect outer, out Rect inner)
-    {
-        TextureAsset place = default;
-        bool isPacked = uiTextureAtlasMap.TryGetValue(uiTexture, out string? name) && atlasTextureMap.TryGetValue(name, out var atlas)
-            && atlas.textureAssetMap.TryGetValue(name, out place);
-        outer = inner = place.Area;
-        return isPacked;
     }
 }

@@ -49,30 +49,24 @@ partial class UIScrollViewContent : ICellView
         if (cells.Count > 0) maxPage = Math.Max(maxPage, cells[^1].page);
     }
 
-    /// <summary>The bounds of all cells. The scroll view cannot measure them, because only a few have items.</summary>
+    /// <summary>
+    /// The bounds of all cells, and at least the viewport, so that a short list returns to its start. The scroll view cannot measure them,
+    /// because only a few cells have items.
+    /// </summary>
     void GetListBounds(ref Vector3 min, ref Vector3 max)
     {
-        if (cells.Count == 0) return;
         LayOut();
-        Cell first = cells[0], last = cells[^1];
-        if (IsHorizontal)
-        {
-            min = new(first.centre.X - first.width / 2, -first.height / 2, 0);
-            max = new(last.centre.X + last.width / 2, last.height / 2, 0);
-        }
-        else
-        {
-            min = new(0, last.centre.Y - last.height / 2, 0);
-            max = new(0, first.centre.Y + first.height / 2, 0);
-        }
+        float start = ViewLength / 2, end = start - Math.Max(cells.TotalLength, ViewLength);
+        min = IsHorizontal ? new(-start, 0, 0) : new(0, end, 0);
+        max = IsHorizontal ? new(-end, 0, 0) : new(0, start, 0);
     }
 
     void Wrap()
     {
         dirty = false;
-        if (cells.Count == 0) return;
         LayOut();
         if (cells.TakeShrinking()) ReturnToEnd();
+        if (cells.Count == 0) return;
         if (allNeedUpdate) cells.UpdateAll();
         allNeedUpdate = false;
 

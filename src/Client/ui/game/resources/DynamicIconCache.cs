@@ -23,7 +23,8 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         return atlas;
     }
 
-    public void GetDynamic(UITexture? uiTexture, string iconName, string dynamicPath, voidDelegate? fun, bool lossless)
+    /// <param name="call">The call of the widget that the icon answers.</param>
+    public void GetDynamic(UITexture? uiTexture, int call, string iconName, string dynamicPath, voidDelegate? fun, bool lossless)
     {
         if (uiTexture == null || string.IsNullOrEmpty(iconName) || string.IsNullOrEmpty(dynamicPath))
         {
@@ -33,38 +34,44 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
             return;
         }
         string bundle = Path.GetFileNameWithoutExtension(dynamicPath);
-        if (DynamicAtlasController.ContainAssetBundle(bundle) || bundles.FailedThisFrame(GetDynamicPath(bundle)))
+        if (DynamicBundleCacheMap.ContainsKey(bundle) || bundles.FailedThisFrame(GetDynamicPath(bundle)))
         {
-            Deliver(uiTexture, iconName, bundle, lossless);
+            Deliver(uiTexture, call, iconName, bundle, lossless);
             fun?.Invoke();
             return;
         }
         if (icons.DefaultIcon is { } placeholder && !ClientInfo.IsFullPackage)
         {
             JLog.Log("UIResourceManager.GetDynamic use default icon.   iconPath[{0}],iconName[{1}]", bundle, iconName);
-            IconCache.Show(uiTexture, placeholder);
+            uiTexture.Show(placeholder, call);
         }
-        var wanted = (uiTexture.TextureName, uiTexture.TexturePath);
         LoadDynamic(bundle, () =>
         {
-            bool stillWanted = uiTexture != null && wanted == (uiTexture.TextureName, uiTexture.TexturePath);
-            if (stillWanted) Deliver(uiTexture!, iconName, bundle, lossless);
+            if (uiTexture != null) Deliver(uiTexture, call, iconName, bundle, lossless);
             fun?.Invoke();
         });
     }
 
-    /// <summary>A widget that gets no icon keeps its texture.</summary>
-    void Deliver(UITexture t, string iconName, string bundle, bool lossless)
+    /// <summary>A widget that gets no icon keeps its picture.</summary>
+    void Deliver(UITexture t, int call, string iconName, string bundle, bool lossless)
     {
-        bool hasIcon = DynamicAtlasController.GetAssetBundle(bundle)?.Contains(iconName) == true;
-        if (hasIcon && DynamicAtlasController.GetTexture(bundle, iconName, t, lossless))
+        string name = bundle + "/" + iconName;
+        if ((DynamicAtlasController.Find(name) ?? Decode(name, iconName, bundle, lossless)) is not { } icon)
+            JLog.LogError("[Key path: error happens!]get dynamic err, assetBundle {0} don't contains icon {1}", bundle, iconName);
+        else if (t.Show(icon, call)) references.AddResRefMap(t.GameObject, bundle, ResourceType.Type_DynamicAtlas);
+    }
+
+    /// <summary>Null for an icon that is missing or damaged.</summary>
+    Picture? Decode(string name, string iconName, string bundle, bool lossless)
+    {
+        if (DynamicBundleCacheMap.GetValueOrDefault(bundle)?.Load(iconName, typeof(TextAsset)) is not TextAsset file) return null;
+        try { return UITextures.DecodeNow(file, lossless, isReadable: true) is { } texture ? DynamicAtlasController.Add(name, texture) : null; }
+        catch (Exception e)
         {
-            // A script may request an icon for a widget that still references its previous icon.
-            references.ReduceResRefCount(t.GameObject, bundle);
-            references.AddResRefMap(t.GameObject, bundle, ResourceType.Type_DynamicAtlas);
-            return;
+            JLog.LogError("[Key path: error happens!]get dynamic err, {0} is damaged: {1}", name, e.Message);
+            return null;
         }
-        JLog.LogError("[Key path: error happens!]get dynamic err, assetBundle {0} don't contains icon {1}", bundle, iconName);
+        finally { EngineObject.DestroyNow(file); }
     }
 
     void LoadDynamic(string bundle, voidDelegate? fun) =>
@@ -77,9 +84,9 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
             JLog.LogError("[Key path: err happens!]InstantiateDynamicResource err, loader not load success");
             bundles.MarkFailed(GetDynamicPath(bundle));
         }
-        else if (!DynamicAtlasController.ContainAssetBundle(bundle) && DynamicAtlasController.AddAssetBundle(bundle, loader.assetBundle))
+        else if (DynamicBundleCacheMap.TryAdd(bundle, loader))
         {
-            if (DynamicBundleCacheMap.TryAdd(bundle, loader)) loader.WWWLoaderRefCount++;
+            loader.WWWLoaderRefCount++;
             references.AddResRefMap(null, bundle, ResourceType.Type_DynamicAtlas);
         }
     }
@@ -87,9 +94,8 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
     /// <summary>Releases a bundle, and the whole dynamic atlas if no widget uses it.</summary>
     public void ReleaseDynamicAtlas(string bundle)
     {
-        _DynamicAtlasController.OrNull()?.UnloadAssetBundle(bundle);
         if (DynamicBundleCacheMap.Remove(bundle, out var loader)) loader.WWWLoaderRefCount--;
-        if (_DynamicAtlasController == null || _DynamicAtlasController.ReferenceCount > 0) return;
+        if (_DynamicAtlasController == null || _DynamicAtlasController.IsShown) return;
         EngineObject.DestroyNow(_DynamicAtlasController);
         foreach (var other in DynamicBundleCacheMap.Values) other.WWWLoaderRefCount--;
         DynamicBundleCacheMap.Clear();

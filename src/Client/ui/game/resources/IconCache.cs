@@ -16,14 +16,14 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     /// <summary>Open bundles by icon path. A failed one maps to the default icon's bundle.</summary>
     readonly Dictionary<string, WWWLoader> IconBundleCacheMap = [];
     /// <summary>By <see cref="IconKey"/>.</summary>
-    readonly Dictionary<string, Texture> TextureCacheMap = [];
-    /// <summary>The widgets that wait for an icon being decoded, and their callbacks, by <see cref="IconKey"/>.</summary>
-    readonly Dictionary<string, List<(UITexture Widget, voidDelegate? Answer)>> UITextureList = [];
+    readonly Dictionary<string, Picture> TextureCacheMap = [];
+    /// <summary>The widgets that wait for an icon being decoded, with the call that named it and their callbacks, by <see cref="IconKey"/>.</summary>
+    readonly Dictionary<string, List<(UITexture Widget, int Call, voidDelegate? Answer)>> UITextureList = [];
 
     WWWLoader? mDefaultIconBundle;
     Texture? mDefaultIconTexture;
 
-    public Texture? DefaultIcon => mDefaultIconTexture.OrNull();
+    public Picture? DefaultIcon => mDefaultIconTexture.OrNull() is { } icon ? new(icon) : null;
 
     static string IconKey(string iconPath, string iconName) => iconPath + "/" + iconName;
 
@@ -44,12 +44,12 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         if (DefaultIcon is { } placeholder && MustBeDownloaded(FullPath(GetUrlFromIconPath(iconPath))))
         {
             JLog.Log("UIResourceManager.GetIcon use default icon.   iconPath[{0}],iconName[{1}]", iconPath, iconName);
-            Show(t, placeholder);
+            t.Show(placeholder, t.IconCall);
         }
-        var wanted = (t.TextureName, t.TexturePath);
+        int call = t.IconCall;
         LoadIcon(iconPath, () =>
         {
-            bool stillWanted = t != null && wanted == (t.TextureName, t.TexturePath);
+            bool stillWanted = t != null && call == t.IconCall;
             bool isAnswered = stillWanted && TryDeliver(t!, iconName, iconPath, lossless, fun);
             if (!isAnswered) fun?.Invoke();
         });
@@ -61,23 +61,22 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         string key = IconKey(iconPath, iconName);
         if (UITextureList.TryGetValue(key, out var waiting))
         {
-            waiting.Add((t, fun));
+            waiting.Add((t, t.IconCall, fun));
             return true;
         }
         if (IconBundleCacheMap.TryGetValue(iconPath, out var loader)) references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
-        if (TextureCacheMap.GetValueOrDefault(key).OrNull() is { } icon)
+        if (TextureCacheMap.GetValueOrDefault(key) is { } icon && icon.Texture != null)
         {
-            references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
-            if (!t.hasOwnMaterial) ShowByMaterial(t, icon);
+            Show(t, t.IconCall, key, icon);
             fun?.Invoke();
             return true;
         }
         if (loader is null) return false;
 
         bool bundleFailed = loader.url != FullPath(GetUrlFromIconPath(iconPath));
-        if (bundleFailed && DefaultIcon is { } placeholder) Show(t, placeholder);
+        if (bundleFailed) Show(t, t.IconCall, key, null);
         bool isDecoding = !bundleFailed && Decode(t, key, iconName, loader, lossless);
-        if (isDecoding) UITextureList[key] = [(t, fun)];
+        if (isDecoding) UITextureList[key] = [(t, t.IconCall, fun)];
         else fun?.Invoke();
         return true;
     }
@@ -117,8 +116,6 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
             if (loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) JLog.Log("can't find {0}", key);
             else if (UIHelper.UIUseAsynDecode)
             {
-                t.material = null;
-                t.shader = UITextures.WidgetShader;
                 UITextures.DecodeAsync(key, new Material(UITextures.WidgetShader) { Name = key }, image, DecodeIconCallback, lossless);
                 DestroyNow(image);
                 return true;
@@ -129,9 +126,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
                 DestroyNow(image);
                 if (icon is null) return false;
                 icon.Name = iconName;
-                Store(key, icon);
-                references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
-                Show(t, icon);
+                Show(t, t.IconCall, key, Store(key, icon));
             }
         }
         catch (Exception e)
@@ -146,38 +141,27 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     {
         var icon = info.Succeeded ? info.Request.Mat.OwnTexture() : null;
         DestroyNow(info.Request.Mat);
-        if (icon is not null) Store(key, icon);
+        var picture = icon is null ? null : Store(key, icon);
         if (!UITextureList.Remove(key, out var waiting)) return;
-        foreach (var (t, answer) in waiting)
+        foreach (var (t, call, answer) in waiting)
         {
-            bool isWanted = t != null && IconKey(t.TexturePath, t.TextureName) == key;
-            if (isWanted && (icon ?? DefaultIcon) is { } texture)
-            {
-                if (icon is not null) references.AddResRefMap(t!.GameObject, key, ResourceType.Type_Texture);
-                Show(t!, texture);
-            }
+            if (t != null) Show(t, call, key, picture);
             PendingBundles.RunSafely(answer, key);
         }
     }
 
     /// <summary>The record lets the icon expire even if no widget wants it any more.</summary>
-    void Store(string key, Texture icon)
+    Picture Store(string key, Texture icon)
     {
-        TextureCacheMap[key] = icon;
         references.AddResRefMap(null, key, ResourceType.Type_Texture);
+        return TextureCacheMap[key] = new Picture(icon);
     }
 
-    public static void Show(UITexture t, Texture texture)
+    /// <summary>Shows the default icon, if there is one, in place of a missing icon.</summary>
+    void Show(UITexture t, int call, string key, Picture? icon)
     {
-        t.mainTexture = texture;
-        t.material = null;
-    }
-
-    static void ShowByMaterial(UITexture t, Texture icon)
-    {
-        t.mainTexture = null;
-        t.material = new Material(UITextures.WidgetShader) { MainTexture = icon };
-        t.shader = UITextures.WidgetShader;
+        bool isShown = (icon ?? DefaultIcon) is { } picture && t.Show(picture, call);
+        if (isShown && icon is not null) references.AddResRefMap(t.GameObject, key, ResourceType.Type_Texture);
     }
 
     public void ReleaseIcon(string iconPath)
@@ -189,7 +173,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
 
     public void ReleaseIconTexture(string key)
     {
-        if (TextureCacheMap.Remove(key, out var icon)) DestroyNow(icon);
+        if (TextureCacheMap.Remove(key, out var icon)) DestroyNow(icon.Texture);
     }
 
     public void PreloadDefaultIcon(string iconPath, string iconName)

@@ -16,11 +16,10 @@ public sealed partial class UIResourceManager
         table.checkDecodingAtlas = atlases.CheckDecodingAtlas;
         table.getAtlases = (names, fun) => GetAtlases(names, () => atlases.AfterDecoding(names, fun));
         table.getIcon = icons.GetIcon;
-        table.getDynamic = dynamicIcons.GetDynamic;
+        table.getDynamic = (widget, name, path, fun, lossless) => dynamicIcons.GetDynamic(widget, widget.IconCall, name, path, fun, lossless);
         table.pushSpriteIntoCreateContentList = PushSpriteIntoResInitList;
         table.pushTextureIntoCreateContentList = PushTextureIntoResInitList;
         table.pushLabelIntoCreateContentList = PushLabelIntoResInitList;
-        table.convertWebpTexture = WebPConvert.ConvertTextureImmediately;
         table.loadTextureFromBytes = SyncResLoader.LoadTextureFromBytes;
         table.loadTextureFromBundle = SyncResLoader.LoadTextureFromBundle;
         table.getbundleInStreamingAsset = OpenFontBundle;

@@ -128,7 +128,7 @@ public sealed partial class UIResourceManager : Behaviour
     /// <summary>Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.</summary>
     /// <param name="dynamicPath">Its last segment names the bundle.</param>
     public void GetDynamic(UITexture? uiTexture, string iconName, string dynamicPath, voidDelegate? fun, bool lossless) =>
-        dynamicIcons.GetDynamic(uiTexture, iconName, dynamicPath, fun, lossless);
+        dynamicIcons.GetDynamic(uiTexture, uiTexture?.BeginLoad() ?? 0, iconName, dynamicPath, fun, lossless);
 
     /// <summary>Instantiates any layout for a script, which owns the instance.</summary>
     /// <param name="callback">Gets nil when the bundle has no such layout, and is not called when the bundle fails.</param>

@@ -9,9 +9,10 @@ static class UITextures
 {
     public static Shader? WidgetShader => ShaderManager.Instance.UITranspartColorShader.OrNull() ?? ResCommon.FindShader("Unlit/Transparent Colored");
 
-    /// <summary>Null for a damaged image.</summary>
-    public static Texture? DecodeNow(TextAsset image, bool lossless) =>
-        WebPConvert.ConvertTextureImmediately(image.Bytes.ToArray(), TextureCategory.UITexture, !lossless, true);
+    /// <summary>Null for an image that is too large. Throws for a damaged one.</summary>
+    /// <param name="isReadable">Keeps the pixels in memory.</param>
+    public static Texture? DecodeNow(TextAsset image, bool lossless, bool isReadable = false) =>
+        WebPConvert.ConvertTextureImmediately(image.Bytes.ToArray(), TextureCategory.UITexture, !lossless, !isReadable, image.Name);
 
     /// <summary>Decodes on a worker thread into the material's main texture.</summary>
     public static void DecodeAsync(string key, Material material, TextAsset image, Action<string, TextureDecoderResponseInfo> callback, bool lossless)

@@ -8,50 +8,53 @@ public sealed partial class UISavedOption : ScriptBehaviour
     /// <summary>The preference key; if empty, it is derived from the object's name.</summary>
     [Stored] public string keyName = "";
 
-    UIPopupList? mList;
-    UIToggle? mCheck;
-    UIProgressBar? mSlider;
+    string? loadedKey;
+    /// <summary>The value that was last loaded or saved; null while there is no control.</summary>
+    object? known;
 
     public string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
 
-    protected override void OnCreated()
+    UIPopupList? List => GameObject.Get<UIPopupList>();
+    UIProgressBar? Slider => GameObject.Get<UIProgressBar>();
+    UIToggle? Check => GameObject.Get<UIToggle>();
+    List<UIToggle> Choices => GameObject.GetAllInChildren<UIToggle>(includeInactive: true);
+
+    object? Value => List is { } list ? list.value ?? "" : Check is { } check ? check.value : Slider is { } slider ? slider.value
+        : Choices is { Count: > 0 } choices ? choices.Find(static toggle => toggle.value)?.Name ?? "" : null;
+
+    protected override void OnEnabled() => LoadOnce();
+    /// <summary>A script names the key after it has added the component.</summary>
+    protected override void OnStart() => LoadOnce();
+    // The control reports no changes while it is hidden.
+    protected override void OnDisabled() => Save();
+    protected override void OnDestroyed() => Save();
+
+    void LoadOnce()
     {
-        mList = GameObject.Get<UIPopupList>();
-        mCheck = GameObject.Get<UIToggle>();
-        mSlider = GameObject.Get<UIProgressBar>();
+        Save();
+        if (loadedKey == key && known is not null) return;
+        loadedKey = key;
+        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], Save);
+        if (Preferences.GetText(key) is { Length: > 0 } saved)
+        {
+            if (List is { } list) list.value = saved;
+            else if (Check is { } check) check.value = Preferences.GetInt(key) != 0;
+            else if (Slider is { } slider) slider.value = Preferences.GetFloat(key, slider.value);
+            else Choices.ForEach(toggle => toggle.value = toggle.Name == saved);
+        }
+        known = Value;
     }
 
-    protected override void OnEnabled()
+    void Save()
     {
-        if (mList != null)
-        {
-            EventDelegate.Add(mList.onChange, SaveSelection);
-            if (Preferences.GetText(key) is { Length: > 0 } chosen) mList.value = chosen;
-        }
-        else if (mCheck != null)
-        {
-            EventDelegate.Add(mCheck.onChange, SaveState);
-            mCheck.value = Preferences.GetInt(key, mCheck.startsActive ? 1 : 0) != 0;
-        }
-        else if (mSlider != null)
-        {
-            EventDelegate.Add(mSlider.onChange, SaveProgress);
-            mSlider.value = Preferences.GetFloat(key, mSlider.value);
-        }
-        else if (Preferences.GetText(key) is { Length: > 0 } on)
-            foreach (var toggle in GameObject.GetAllInChildren<UIToggle>(includeInactive: true)) toggle.value = toggle.Name == on;
+        if (known is null || Value is not { } value || value.Equals(known)) return;
+        known = value;
+        if (value is bool isOn) Preferences.SetInt(loadedKey!, isOn ? 1 : 0);
+        else if (value is float amount) Preferences.SetFloat(loadedKey!, amount);
+        else Preferences.SetText(loadedKey!, (string)value);
     }
 
-    protected override void OnDisabled()
-    {
-        if (mList != null) EventDelegate.Remove(mList.onChange, SaveSelection);
-        else if (mCheck != null) EventDelegate.Remove(mCheck.onChange, SaveState);
-        else if (mSlider != null) EventDelegate.Remove(mSlider.onChange, SaveProgress);
-        else if (GameObject.GetAllInChildren<UIToggle>(includeInactive: true).Find(static toggle => toggle.value) is { } on)
-            Preferences.SetText(key, on.Name);
-    }
-
-    public void SaveSelection() { if (mList != null) Preferences.SetText(key, mList.value ?? ""); }
-    public void SaveState() { if (mCheck != null) Preferences.SetInt(key, mCheck.value ? 1 : 0); }
-    public void SaveProgress() { if (mSlider != null) Preferences.SetFloat(key, mSlider.value); }
+    public void SaveSelection() => Save();
+    public void SaveState() => Save();
+    public void SaveProgress() => Save();
 }

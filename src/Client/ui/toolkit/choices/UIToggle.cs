@@ -42,16 +42,20 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>Called with the new state, before <see cref="onChange"/>. The toggle owns the reference.</summary>
     public LuaFunction? onValueChange;
 
-    bool mIsActive = true, mStarted;
+    /// <summary>Numbers the choices: of the enabled toggles of a group, the one that was chosen last stays on.</summary>
+    static int choices;
+    readonly int created = ++choices;
+    /// <summary>The number of the last choice; 0 as long as only the layout has decided.</summary>
+    [Stored] int chosen;
+    [Stored] bool mIsActive;
+    bool mStarted;
+
+    int LastChoice => chosen > 0 ? chosen : created;
 
     public bool value
     {
-        get => mStarted ? mIsActive : startsActive;
-        set
-        {
-            if (!mStarted) startsActive = value;
-            else if (group == 0 || value || optionCanBeNone) Set(value);
-        }
+        get => chosen > 0 ? mIsActive : startsActive || startsChecked;
+        set { if (!mStarted || group == 0 || value || optionCanBeNone) Set(value); }
     }
 
     public bool isChecked { get => value; set => this.value = value; }
@@ -60,34 +64,28 @@ public sealed partial class UIToggle : UIWidgetContainer
     public static UIToggle? GetActiveToggle(int group)
     {
         for (int i = 0; i < list.size; i++)
-            if (list.buffer![i] is { mIsActive: true } toggle && toggle.group == group) return toggle;
+            if (list.buffer![i] is { value: true } toggle && toggle.group == group) return toggle;
         return null;
     }
 
-    protected override void OnEnabled() => list.Add(this);
+    protected override void OnEnabled()
+    {
+        list.Add(this);
+        YieldToLaterChoice();
+    }
+
     protected override void OnDisabled() => list.Remove(this);
 
     protected override void OnStart()
     {
-        if (startsChecked)
-        {
-            startsChecked = false;
-            startsActive = true;
-        }
-        if (checkSprite != null && activeSprite == null)
-        {
-            activeSprite = checkSprite;
-            checkSprite = null;
-        }
-        if (checkAnimation != null && activeAnimation == null)
-        {
-            activeAnimation = checkAnimation;
-            checkAnimation = null;
-        }
-        // Report the initial state as a change, so that listeners start in sync.
-        mIsActive = !startsActive;
+        if (activeSprite == null) activeSprite = checkSprite;
+        if (activeAnimation == null) activeAnimation = checkAnimation;
+        YieldToLaterChoice();   // a script may have set the group after it added the toggle
+        mIsActive = value;
+        chosen = LastChoice;
         mStarted = true;
-        Take(startsActive, instant: true);
+        // Report the initial state as a change, so that listeners start in sync.
+        Report(instant: true);
     }
 
     protected override void OnDestroyed()
@@ -101,34 +99,37 @@ public sealed partial class UIToggle : UIWidgetContainer
     public void Set(bool state)
     {
         if (validator != null && !validator(state)) return;
-        if (!mStarted)
-        {
-            startsActive = mIsActive = state;
-            if (activeSprite != null) activeSprite.alpha = state ? 1 : 0;
-            return;
-        }
-        if (mIsActive != state) Take(state, instantTween);
+        bool changes = value != state;
+        int choice = ++choices;
+        if (state && !SwitchOthersOff(choice)) return;
+        chosen = choice;
+        mIsActive = state;
+        if (!mStarted) Show(instant: true);
+        else if (changes) Report(instantTween);
     }
 
-    void Take(bool state, bool instant)
+    void YieldToLaterChoice() { if (value && !SwitchOthersOff(LastChoice)) Set(false); }
+
+    /// <summary>False if another toggle of the group was chosen later, and so stays on.</summary>
+    bool SwitchOthersOff(int choice)
     {
-        if (state && group != 0) SwitchOthersOff();
-        mIsActive = state;
+        if (group == 0) return true;
+        foreach (var other in list.ToArray())
+            if (other != this && other.group == group && other.value && other.LastChoice < choice) other.Set(false);
+        return GetActiveToggle(group) is not { } left || left == this || left.LastChoice < choice;
+    }
+
+    void Report(bool instant)
+    {
         Show(instant || !Running);
         Notify();
         PlayChange(instant);
     }
 
-    void SwitchOthersOff()
-    {
-        foreach (var other in list.ToArray())
-            if (other != this && other.group == group) other.Set(false);
-    }
-
     void Show(bool instant)
     {
         if (activeSprite == null) return;
-        float alpha = mIsActive ? 1 : 0;
+        float alpha = value ? 1 : 0;
         if (!instant) TweenAlpha.Begin(activeSprite.GameObject, FadeTime, alpha);
         else if (activeSprite.Get<TweenAlpha>() is { Enabled: true }) TweenAlpha.Begin(activeSprite.GameObject, 0, alpha);
         else activeSprite.alpha = alpha;
@@ -136,7 +137,7 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     void PlayChange(bool instant)
     {
-        var direction = mIsActive ? AnimationOrTween.Direction.Forward : AnimationOrTween.Direction.Reverse;
+        var direction = value ? AnimationOrTween.Direction.Forward : AnimationOrTween.Direction.Reverse;
         var active = animator != null ? ActiveAnimation.Play(animator, "", direction, AnimationOrTween.EnableCondition.IgnoreDisabledState)
             : ActiveAnimation.Play(activeAnimation, "", direction, AnimationOrTween.EnableCondition.IgnoreDisabledState);
         if (active != null && (instant || !Running)) active.Finish();
@@ -146,9 +147,9 @@ public sealed partial class UIToggle : UIWidgetContainer
     {
         using (CurrentScope.Enter(ref current, this))
         {
-            onValueChange?.Call(mIsActive);
+            onValueChange?.Call(value);
             if (EventDelegate.IsValid(onChange)) EventDelegate.Execute(onChange);
-            else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, mIsActive);
+            else if (eventReceiver != null && functionName.Length > 0) eventReceiver.Send(functionName, value);
         }
     }
 }

@@ -14,10 +14,10 @@ public partial class SkeletonRenderer : ScriptBehaviour
 
     MeshRenderer render = null!;
     /// <summary>The source materials, which are never modified.</summary>
-    Material?[] poseMaterials = [];
+    [Stored] Material?[] poseMaterials = [];
     private protected Material?[] PoseMaterials => poseMaterials;
     Material?[] renderMaterials = [];
-    bool poseMaterialsChanged, MaterialsDirty;
+    bool poseMaterialsChanged = true, MaterialsDirty;
     Shader? puppetShader;
     int rq = 3000;
 
@@ -40,7 +40,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     protected override void OnCreated()
     {
         render = Get<MeshRenderer>()!;
-        ShowPose(Get<MeshFilter>()!.Mesh, render.SharedMaterials);
+        if (poseMaterials.Length == 0) poseMaterials = render.SharedMaterials;
     }
 
     /// <summary>Sets the posed mesh, with one material for each submesh.</summary>

@@ -17,8 +17,8 @@ public sealed partial class UIDepthHelper : UIWidget
         [Vector3.Zero, new(-Everywhere, -Everywhere, 0), new(-Everywhere, Everywhere, 0), new(Everywhere, -Everywhere, 0), new(Everywhere, Everywhere, 0)];
 
     readonly List<Renderer> renderList = [];
-    /// <summary>For each material copy made for this content, the material that it replaces.</summary>
-    readonly Dictionary<Material, Material> originals = [];
+    /// <summary>The material copies made for this content, and the material that each replaces.</summary>
+    [Stored] List<Material> copies = [], originals = [];
 
     SkeletonRenderer? puppet;
     UIDrawCall? followed;
@@ -56,7 +56,7 @@ public sealed partial class UIDepthHelper : UIWidget
         return helper;
     }
 
-    public static void End(GameObject obj) => Destroy(obj.Get<UIDepthHelper>());
+    public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
     /// <summary>Activates or deactivates all direct children.</summary>
     public void SetEnable(bool isEnable)
@@ -72,6 +72,7 @@ public sealed partial class UIDepthHelper : UIWidget
         canDynamicBatch = false;
         puppet = Get<SkeletonAnimation>();
         if (isPuppet) (mWidth, mHeight) = (Everywhere, Everywhere);
+        RestoreMaterials();   // a copied model has the material copies of the other one, which will destroy them
     }
 
     protected override void OnEnabled()
@@ -105,29 +106,33 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Init()
     {
         mBDirty = true;
-        renderList.RemoveAll(static renderer => renderer == null);
-        foreach (var renderer in GameObject.GetAllInChildren<Renderer>(includeInactive: true))
-            if (!renderList.Contains(renderer)) renderList.Add(renderer);
+        CollectRenderers();
         if (Layers.Find("UI") is >= 0 and var layer) PentoTools.SetLayer(GameObject, layer);
         onDrawCallChanged = Follow;
         mChanged = true;
         SetDirty();
     }
 
+    void CollectRenderers()
+    {
+        renderList.RemoveAll(static renderer => renderer == null);
+        foreach (var renderer in GameObject.GetAllInChildren<Renderer>(includeInactive: true))
+            if (!renderList.Contains(renderer)) renderList.Add(renderer);
+    }
+
     /// <summary>One copy of each material, shared by all renderers that had it.</summary>
     void CopyMaterials()
     {
-        var copyOf = new Dictionary<Material, Material>();
-        foreach (var renderer in renderList)
-            if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, Own);
-
-        Material? Own(Material? source)
+        int known = copies.Count;
+        ReplaceMaterials(source =>
         {
-            if (source == null || originals.ContainsKey(source)) return source;
-            if (copyOf.TryGetValue(source, out var copy)) return copy;
-            originals.Add(copy = new Material(source), source);
-            return copyOf[source] = copy;
-        }
+            if (source == null || copies.Contains(source)) return source;
+            int at = originals.IndexOf(source, known);
+            if (at >= 0) return copies[at];
+            originals.Add(source);
+            copies.Add(new Material(source));
+            return copies[^1];
+        });
     }
 
     void Follow(UIDrawCall? drawCall)
@@ -170,7 +175,7 @@ public sealed partial class UIDepthHelper : UIWidget
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
                 foreach (var own in renderer.SharedMaterials)
-                    if (own != null && originals.ContainsKey(own)) Move(own);
+                    if (own != null && copies.Contains(own)) Move(own);
         }
 
         void Move(Material? own)
@@ -232,25 +237,33 @@ public sealed partial class UIDepthHelper : UIWidget
     protected override void OnRelease()
     {
         StopFollowing();
-        DestroyCopies();
+        foreach (var copy in RestoreMaterials()) DestroyNow(copy);
     }
 
-    /// <summary>Renderers that outlive the helper get their original materials back. If an original is destroyed, they keep the copy.</summary>
-    void DestroyCopies()
+    /// <summary>
+    /// Gives the renderers their original materials back. If an original is destroyed, they keep the copy. Returns the other copies.
+    /// </summary>
+    List<Material> RestoreMaterials()
     {
-        if (originals.Count == 0) return;
-        var unused = new HashSet<Material>(originals.Keys);
-        foreach (var renderer in renderList)
-            if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, Restore);
-        foreach (var copy in unused) DestroyNow(copy);
-        originals.Clear();
-
-        Material? Restore(Material? used)
+        if (copies.Count == 0) return [];
+        CollectRenderers();
+        var unused = copies.ToList();
+        ReplaceMaterials(used =>
         {
-            if (used is null || !originals.TryGetValue(used, out var original)) return used;
-            if (original != null) return original;
-            unused.Remove(used);
+            int at = used is null ? -1 : copies.IndexOf(used);
+            if (at < 0) return used;
+            if (originals[at] != null) return originals[at];
+            unused.Remove(used!);
             return used;
-        }
+        });
+        copies.Clear();
+        originals.Clear();
+        return unused;
+    }
+
+    void ReplaceMaterials(Converter<Material?, Material?> replace)
+    {
+        foreach (var renderer in renderList)
+            if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, replace);
     }
 }

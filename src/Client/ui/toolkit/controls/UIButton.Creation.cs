@@ -38,7 +38,7 @@ partial class UIButton
             bool sized = width > 0 && height > 0;
             (background.width, background.height) = sized ? (width, height) : (DefaultSize, DefaultSize);
             background.PerfectAfterLoad = !sized;
-            background.depth = PentoTools.CalculateNextDepth(parent);
+            button.depth = PentoTools.CalculateNextDepth(parent);
             background.CreatePanel();
         }
         if (!string.IsNullOrEmpty(labelString) && button.label is { } text)

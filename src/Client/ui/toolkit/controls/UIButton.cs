@@ -36,15 +36,9 @@ public partial class UIButton : UIWidgetContainer
     public UISprite? sprite { get => mSprite == null ? mSprite = Get<UISprite>() : mSprite; set => mSprite = value; }
 
     /// <summary>The child label, created on demand.</summary>
-    public UILabel? label
-    {
-        get
-        {
-            if (mLabel == null) mLabel = GameObject.GetInChildren<UILabel>(includeInactive: true) ?? MakeLabel();
-            return mLabel;
-        }
-        set => mLabel = value;
-    }
+    public UILabel? label { get => ExistingLabel ?? (mLabel = MakeLabel()); set => mLabel = value; }
+
+    UILabel? ExistingLabel => mLabel == null ? mLabel = GameObject.GetInChildren<UILabel>(includeInactive: true) : mLabel;
 
     UILabel MakeLabel()
     {
@@ -99,7 +93,7 @@ public partial class UIButton : UIWidgetContainer
         set
         {
             if (sprite is { } background) background.depth = value;
-            if (mLabel != null) mLabel.depth = value + 1;
+            if (ExistingLabel is { } text) text.depth = value + 1;
         }
     }
 

@@ -21,7 +21,8 @@ public partial class UIProgressBar : UIWidgetContainer
     [Stored] protected float mValue = 1;
     [Stored] protected FillDirection mFill;
     Transform? mTrans;
-    protected bool mIsDirty;
+    /// <summary>The <see cref="Look"/> that the widgets show.</summary>
+    int drawn;
     Camera? mCam;
     /// <summary>The value minus the pointer's value when the thumb was pressed.</summary>
     protected float mOffset;
@@ -33,15 +34,9 @@ public partial class UIProgressBar : UIWidgetContainer
     public Transform cachedTransform => mTrans ??= Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
-    public UIWidget? foregroundWidget { get => mFG.OrNull(); set => Replace(ref mFG, value); }
-    public UIWidget? backgroundWidget { get => mBG.OrNull(); set => Replace(ref mBG, value); }
-
-    void Replace(ref UIWidget? part, UIWidget? other)
-    {
-        if (part == other) return;
-        part = other;
-        mIsDirty = true;
-    }
+    public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }
+    public UIWidget? backgroundWidget { get => mBG.OrNull(); set => mBG = value; }
+    UIWidget? Track => foregroundWidget ?? backgroundWidget;
 
     public FillDirection fillDirection
     {
@@ -125,10 +120,11 @@ public partial class UIProgressBar : UIWidgetContainer
     /// <summary>Does nothing here: a plain progress bar takes no input.</summary>
     protected virtual void ListenToTouches() { }
 
-    protected override void OnUpdate()
-    {
-        if (mIsDirty) ForceUpdate();
-    }
+    protected override void OnUpdate() { if (drawn != Look) ForceUpdate(); }
+
+    /// <summary>A hash of all that the widgets are drawn from.</summary>
+    private protected virtual int Look =>
+        HashCode.Combine(value, mFG, mBG, Track?.localSize, Track?.cachedTransform.LocalPosition, (int?)(mFG as UIBasicSprite)?.type);
 
     protected override void OnDestroyed()
     {
@@ -158,9 +154,14 @@ public partial class UIProgressBar : UIWidgetContainer
     }
 
     /// <summary>Updates the widgets from the value.</summary>
-    public virtual void ForceUpdate()
+    public void ForceUpdate()
     {
-        mIsDirty = false;
+        drawn = Look;
+        DrawValue();
+    }
+
+    private protected virtual void DrawValue()
+    {
         if (foregroundWidget is { } widget)
         {
             if (widget is UIBasicSprite { type: UIBasicSprite.Type.Filled } sprite)
@@ -171,10 +172,12 @@ public partial class UIProgressBar : UIWidgetContainer
                     sprite.invert = isInverted;
                 }
                 sprite.fillAmount = value;
+                bool wasDrawnInPart = sprite.drawRegion != new Vector4(0, 0, 1, 1);
+                if (wasDrawnInPart) Draw(sprite, 0, 1);
             }
             else Draw(widget, isInverted ? 1 - value : 0, isInverted ? 1 : value);
         }
-        if (thumb != null && (foregroundWidget ?? backgroundWidget) is { } track) PlaceThumb(track, isInverted ? 1 - value : value);
+        if (thumb != null && Track is { } track) PlaceThumb(track, isInverted ? 1 - value : value);
     }
 
     /// <summary>Draws this range of the widget along the fill axis, and disables the widget if the range is empty.</summary>

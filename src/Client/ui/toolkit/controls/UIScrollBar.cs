@@ -18,7 +18,6 @@ public partial class UIScrollBar : UISlider
             value = Clamp01(value);
             if (mSize == value) return;
             mSize = value;
-            mIsDirty = true;
             if (!PentoTools.GetActive(this)) return;
             if (current == null && onChange is not null) RaiseEvent();
             ForceUpdate();
@@ -46,14 +45,15 @@ public partial class UIScrollBar : UISlider
         return isInverted ? 1 - part : part;
     }
 
-    public override void ForceUpdate()
+    private protected override int Look => HashCode.Combine(base.Look, mSize);
+
+    private protected override void DrawValue()
     {
         if (foregroundWidget is not { } bar)
         {
-            base.ForceUpdate();
+            base.DrawValue();
             return;
         }
-        mIsDirty = false;
         float part = isInverted ? 1 - value : value, from = part * (1 - mSize);
         Draw(bar, from, from + mSize);
         if (thumb != null) PlaceThumb(bar, from + mSize / 2);

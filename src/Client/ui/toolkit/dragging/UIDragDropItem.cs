@@ -18,14 +18,16 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected UICamera.MouseOrTouch? mTouch;
     protected bool mPressed, mDragging;
     float mDragStartTime;
+    /// <summary>Where the item was before the drag, and its scale and rotation there.</summary>
     Transform? mParent;
-    Collider? mCollider;
+    int mIndex;
+    Vector3 mScale;
+    Quaternion mRotation;
     UIDragScrollView? mDragScrollView;
 
     protected virtual void OnPress(bool isPressed)
     {
-        if (!interactable) return;
-        if (isPressed && !mPressed)
+        if (isPressed && interactable && !mPressed)
         {
             mTouch = UICamera.currentTouch;
             mDragStartTime = RealTime.time + pressAndHoldDelay;
@@ -46,7 +48,6 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (mPressed && mTouch is { HoldsObject: false }) EndPress(null);
         if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime) StartDragging();
     }
 
@@ -81,13 +82,16 @@ public partial class UIDragDropItem : ScriptBehaviour
         var copy = GameObject.Clone(Transform.Parent);
         copy.Name = Name;
         var item = copy.Get<UIDragDropItem>()!;
-        if (mTouch is { } touch && touch.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
+        var touch = mTouch;
+        if (touch?.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
         item.mTouch = mTouch;
         item.mPressed = true;
         item.mDragging = true;
         item.OnDragDropStart();
         mTouch = null;
         GameObject.Get<ButtonPress>()?.CancelClick();
+        bool wasDragged = touch is { dragStarted: true } && UICamera.currentTouch is null;
+        if (wasDragged) UICamera.Notify(GameObject, "OnDragEnd", null);
         UICamera.Notify(GameObject, "OnPress", false);
         UICamera.Notify(GameObject, "OnHover", false);
     }
@@ -107,6 +111,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     public void StopDragging(GameObject? target)
     {
         if (!mDragging) return;
+        if (mTouch is not null) mTouch.carried = null;
         mDragging = mPressed = false;
         mTouch = null;
         OnDragDropRelease(target);
@@ -116,11 +121,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         mDragScrollView = GameObject.Get<UIDragScrollView>();
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
-        // Raycasts must hit what is under the item.
-        mCollider = GameObject.Get<Collider>();
-        if (mCollider != null) mCollider.Enabled = false;
-
+        if (mTouch is not null) mTouch.carried = Transform;
         mParent = Transform.Parent;
+        mIndex = Transform.SiblingIndex;
+        mScale = Transform.LocalScale;
+        mRotation = Transform.LocalRotation;
         if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
         {
             Transform.SetParent(front);
@@ -128,7 +133,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         }
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
         if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
-        NotifyParentChanged();
+        ChildOrder.NotifyMoved(Transform);
         RepositionLayout(mParent);
     }
 
@@ -142,7 +147,6 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        if (mCollider != null) mCollider.Enabled = true;
         var container = surface.OrNull()?.GetInParents<UIDragDropContainer>();
         var parent = container == null ? mParent : container.reparentTarget.OrNull() ?? container.Transform;
         if (parent == null && mParent is not null)
@@ -152,9 +156,10 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        Transform.SetParent(parent);
+        Transform.LocalScale = mScale;
+        Transform.LocalRotation = mRotation;
+        ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-        NotifyParentChanged();
         RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
@@ -168,11 +173,6 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         yield return null;
         if (mDragScrollView != null) mDragScrollView.Enabled = true;
-    }
-
-    void NotifyParentChanged()
-    {
-        foreach (var rect in GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
     }
 
     static void RepositionLayout(Transform? parent)

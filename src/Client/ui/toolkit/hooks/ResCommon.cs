@@ -1,4 +1,3 @@
-using System.Text;
 using Client.Core;
 using EbonEngine;
 
@@ -18,8 +17,6 @@ public sealed class ResCommon
     internal static ResCommon? mInstance;
     /// <summary>The platform name in bundle paths; empty means "android".</summary>
     public static string m_Platform = "";
-    /// <summary>A shared buffer in which texture widgets build their keys.</summary>
-    internal static readonly StringBuilder sb = new();
 
     /// <summary>Creates a texture from a resource's raw pixels: name, width, height and format.</summary>
     public Func<string, int, int, TextureFormat, Texture?>? loadTextureFromBytes;
@@ -60,11 +57,6 @@ public sealed class ResCommon
     public Action<int>? checkWindowOpen;
 
     public Action<object>? destroyLuaObj;
-    /// <summary>
-    /// Decodes a WebP image. Arguments: its bytes, its texture category, whether 16 bits per pixel will do, and whether to drop the CPU
-    /// copy.
-    /// </summary>
-    public Func<byte[], int, bool, bool, Texture?>? convertWebpTexture;
     public Action<AssetBundle>? delayToUnload;
     public Func<string, string>? getFilePathWithVersion;
 

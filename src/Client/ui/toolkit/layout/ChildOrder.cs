@@ -41,6 +41,29 @@ static class ChildOrder
         if (panel.GameObject.Get<UIScrollView>() is { } view) view.UpdateScrollbars(true);
     }
 
+    /// <summary>Moves an item into a list. It keeps its position on the screen, but its scale and rotation within the list.</summary>
+    /// <param name="index">Its place among the children; the last by default.</param>
+    public static void MoveInto(Transform? list, Transform item, int? index = null)
+    {
+        var place = item.Position;
+        item.SetParent(list, keepWorld: false);
+        item.Position = place;
+        if (index is { } wanted) item.SiblingIndex = wanted;
+        NotifyMoved(item);
+    }
+
+    public static void NotifyMoved(Transform item)
+    {
+        foreach (var rect in item.GameObject.GetAllInChildren<UIRect>()) rect.ParentHasChanged();
+    }
+
+    /// <summary>Places a child at once, also if a spring is moving it.</summary>
+    public static void Place(Transform child, Vector3 place)
+    {
+        if (child.GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
+        child.LocalPosition = place;
+    }
+
     /// <summary>Offsets every child, or the target of its spring if one is running.</summary>
     public static void MoveAll(Transform parent, Vector3 distance)
     {

@@ -81,7 +81,7 @@ public partial class UIGrid : UIWidgetContainer
     public void AddChild(Transform? child)
     {
         if (child == null) return;
-        child.SetParent(Transform);
+        ChildOrder.MoveInto(Transform, child);
         ResetPosition(GetChildList());
     }
 
@@ -123,7 +123,7 @@ public partial class UIGrid : UIWidgetContainer
 
         if (!animateSmoothly)
         {
-            child.LocalPosition = place;
+            ChildOrder.Place(child, place);
             return;
         }
         var spring = SpringPosition.Begin(child.GameObject, place, 15);

@@ -95,7 +95,7 @@ public partial class UITable : UIWidgetContainer
         var align = PentoMath.GetPivotOffset(cellAlignment);
         float left = cell.X + padding.X + (cell.Width - padding.X * 2 - box.Size.X) * align.X;
         float bottom = cell.Y + padding.Y + (cell.Height - padding.Y * 2 - box.Size.Y) * align.Y;
-        child.LocalPosition = new(left - box.Min.X, bottom - box.Min.Y, child.LocalPosition.Z);
+        ChildOrder.Place(child, new(left - box.Min.X, bottom - box.Min.Y, child.LocalPosition.Z));
     }
 
     /// <summary>The bounds of the child's widgets in the table's space, with the child at the origin.</summary>

@@ -21,15 +21,18 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     [Stored] public List<EventDelegate> onFinished = [];
 
     readonly List<(int End, double Shown)> fading = [];
-    UILabel mLabel = null!;
+    UILabel? mLabel;
+    /// <summary>The text to type, and the part of it that was written to the label last. Any other text in the label is a new one.</summary>
+    [Stored] string given = "", written = "";
+    /// <summary>The same text with its line breaks.</summary>
     string mFullText = "";
     int mCurrentOffset;
     double mNextChar;
     bool mReset = true, mActive;
 
+    UILabel Label => mLabel ??= GameObject.Get<UILabel>()!;
     public bool isActive => mActive;
 
-    protected override void OnCreated() => mLabel = GameObject.Get<UILabel>()!;
     protected override void OnEnabled() => mReset = mActive = true;
     protected override void OnDisabled() => Finish();
 
@@ -38,8 +41,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     {
         Finish();
         mReset = mActive = true;
-        mCurrentOffset = 0;
-        OnUpdate();
+        if (Running) OnUpdate();
     }
 
     /// <summary>Shows the whole text at once.</summary>
@@ -47,11 +49,8 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     {
         if (!mActive) return;
         mActive = false;
-        if (!mReset)
-        {
-            mCurrentOffset = mFullText.Length;
-            mLabel.text = mFullText;
-        }
+        TakeText();
+        written = Label.text = given;
         fading.Clear();
         if (scrollView != null) scrollView.UpdatePosition();
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onFinished);
@@ -60,10 +59,11 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     protected override void OnUpdate()
     {
         if (!mActive) return;
-        if (mReset)
+        if (TakeText() || mReset)
         {
             mReset = false;
-            mFullText = WrapWhole(mLabel.text);
+            // The whole text is wrapped first, so that no half-typed word jumps to the next line.
+            if (!Label.Wrap(given, out mFullText)) mFullText = given;
             mCurrentOffset = 0;
             mNextChar = RealTime.time;
             fading.Clear();
@@ -76,8 +76,13 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         if (mCurrentOffset == mFullText.Length && fading.Count == 0) Finish();
     }
 
-    /// <summary>Wraps the whole text first, so that no half-typed word jumps to the next line.</summary>
-    string WrapWhole(string text) => mLabel.Wrap(text, out string wrapped) ? wrapped : text;
+    /// <summary>True if the label holds a new text.</summary>
+    bool TakeText()
+    {
+        if (Label.text == written) return false;
+        given = written = Label.text;
+        return true;
+    }
 
     void Type()
     {
@@ -86,13 +91,13 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         char typed = mFullText[mCurrentOffset++];
         bool sentenceEnds = typed is '.' or '!' or '?' or '。' or '！' or '？' && (mCurrentOffset == mFullText.Length || mFullText[mCurrentOffset] != typed);
         mNextChar += 1.0 / Math.Max(1, charsPerSecond) + (typed == '\n' ? delayOnNewLine : sentenceEnds ? delayOnPeriod : 0);
-        if (fadeInTime > 0 && mLabel.supportEncoding) fading.Add((mCurrentOffset, RealTime.time));
+        if (fadeInTime > 0 && Label.supportEncoding) fading.Add((mCurrentOffset, RealTime.time));
     }
 
     /// <summary>Markup such as [b] or [ff0000] is skipped whole and takes no time.</summary>
     void SkipCodes()
     {
-        if (!mLabel.supportEncoding) return;
+        if (!Label.supportEncoding) return;
         while (PentoText.ParseSymbol(mFullText, ref mCurrentOffset)) { }
     }
 
@@ -107,8 +112,8 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         }
         if (fading.Count > 0) text.Append("[FF]");
         // The rest of the text is laid out but transparent.
-        if (keepFullDimensions && mLabel.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
-        mLabel.text = text.ToString();
+        if (keepFullDimensions && Label.supportEncoding) text.Append("[00]").Append(mFullText, mCurrentOffset, mFullText.Length - mCurrentOffset);
+        written = Label.text = text.ToString();
         if (scrollView != null) scrollView.UpdatePosition();
     }
 }

@@ -19,7 +19,9 @@ public sealed partial class UITextList : ScriptBehaviour
     [Stored] public int paragraphHistory = 100;
 
     readonly Queue<Paragraph> mParagraphs = new();
-    int mTotalLines, mLastWidth, mLastHeight;
+    int mTotalLines;
+    /// <summary>The label's layout settings for which the lines were wrapped.</summary>
+    (int Width, int Height, int FontSize, float SpacingX, float SpacingY) wrappedFor;
     float mScroll;
 
     public sealed record Paragraph(string text)
@@ -59,10 +61,10 @@ public sealed partial class UITextList : ScriptBehaviour
         Rebuild();
     }
 
-    protected override void OnUpdate()
-    {
-        if (isValid && (textLabel!.width != mLastWidth || textLabel.height != mLastHeight)) Rebuild();
-    }
+    protected override void OnUpdate() { if (isValid && LayoutOf(textLabel!) != wrappedFor) Rebuild(); }
+
+    static (int, int, int, float, float) LayoutOf(UILabel label) =>
+        (label.width, label.height, label.fontSize, label.effectiveSpacingX, label.effectiveSpacingY);
 
     public void Clear()
     {
@@ -93,7 +95,7 @@ public sealed partial class UITextList : ScriptBehaviour
     public void Rebuild()
     {
         if (!isValid) return;
-        (mLastWidth, mLastHeight) = (textLabel!.width, textLabel.height);
+        wrappedFor = LayoutOf(textLabel!);
         mTotalLines = 0;
         foreach (var paragraph in mParagraphs) Wrap(paragraph);
         UpdateVisibleText();

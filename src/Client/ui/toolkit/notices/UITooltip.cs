@@ -3,10 +3,11 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The single tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>.</summary>
+/// <summary>The tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>.</summary>
 public sealed partial class UITooltip : ScriptBehaviour
 {
-    static UITooltip? mInstance;
+    /// <summary>The enabled ones. The last is shown.</summary>
+    static readonly List<UITooltip> list = [];
 
     [Stored] public Camera? uiCamera;
     [Stored] public UILabel? text;
@@ -15,24 +16,31 @@ public sealed partial class UITooltip : ScriptBehaviour
     /// <summary>Scales down to its size while it fades in.</summary>
     [Stored] public bool scalingTransitions = true;
 
-    UIWidget[] mWidgets = [];
     float mTarget, mCurrent;
     Vector3 mPos;
     Vector2 mSize;
 
-    public static bool isVisible => mInstance is { mTarget: 1 };
+    public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1);
 
     /// <summary>An empty text hides it.</summary>
-    public static void Show(string? text) { if (mInstance != null) mInstance.SetText(text); }
+    public static void Show(string? text)
+    {
+        Hide();
+        if (list.Count > 0) list[^1].SetText(text);
+    }
     public static void ShowText(string? text) => Show(text);
-    public static void Hide() { if (mInstance != null) mInstance.mTarget = 0; }
+    public static void Hide() => list.ForEach(static tooltip => tooltip.mTarget = 0);
 
-    protected override void OnCreated() => mInstance = this;
-    protected override void OnDestroyed() { if (mInstance == this) mInstance = null; }
+    protected override void OnEnabled() => list.Add(this);
+    protected override void OnDisabled()
+    {
+        list.Remove(this);
+        mTarget = mCurrent = 0;
+        SetAlpha(0);
+    }
 
     protected override void OnStart()
     {
-        mWidgets = [.. GameObject.GetAllInChildren<UIWidget>(includeInactive: true)];
         mPos = Transform.LocalPosition;
         if (uiCamera == null) uiCamera = PentoTools.FindCameraForLayer(GameObject.Layer);
         SetAlpha(mCurrent);
@@ -52,8 +60,7 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     public void SetAlpha(float alpha)
     {
-        foreach (var widget in mWidgets)
-            if (widget != null) widget.alpha = alpha;
+        foreach (var widget in GameObject.GetAllInChildren<UIWidget>(includeInactive: true)) widget.alpha = alpha;
     }
 
     public void SetText(string? words)

@@ -18,13 +18,21 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
 
     public GameObject? centeredObject { get; private set; }
 
-    protected override void OnStart() => Recenter();
+    protected override void OnStart() => Begin();
 
     protected override void OnEnabled()
     {
         if (mScrollView == null) return;
         mScrollView.centerOnChild = this;
-        Recenter();
+        Begin();
+    }
+
+    /// <summary>A child that a script has centred before the list is shown stays the choice, wherever the layout puts it.</summary>
+    void Begin()
+    {
+        bool isChosen = centeredObject != null && mScrollView.OrNull()?.GameObject.Get<SpringPanel>() is { Enabled: true };
+        if (isChosen) Center(mScrollView!, centeredObject!.Transform, springStrength);
+        else Recenter();
     }
 
     protected override void OnDisabled()

@@ -56,10 +56,11 @@ public partial class UIDragScrollView : ScriptBehaviour
             mScroll = scrollView;
             mAutoFind = false;
         }
+        if (pressed && mAutoFind) FindScrollView();   // a script may have moved the item into another list
         if (scrollView != null && Running)
         {
             scrollView.Press(pressed, this);
-            if (!pressed && mAutoFind) FindScrollView();   // the item may have been dropped into another list
+            if (!pressed && mAutoFind) FindScrollView();   // as may this drag
         }
         Receiver?.Press(pressed);
     }

@@ -86,7 +86,6 @@ partial class UIScrollView
     /// <summary>Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.</summary>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
-        mPanel ??= GameObject.Get<UIPanel>();
         if (mPanel == null) return;
         DisableSpring();
         ReadBounds();

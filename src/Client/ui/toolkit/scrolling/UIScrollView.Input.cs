@@ -101,8 +101,11 @@ partial class UIScrollView
 
     void EndGrip()
     {
-        if (KeepsWithinPanel) RestrictMovableAxes(dragEffect == DragEffect.None);
+        // A centred row at an end of the list leaves room beyond it.
+        bool isCentred = centerOnChild is { Running: true };
+        if (KeepsWithinPanel && !isCentred) RestrictMovableAxes(dragEffect == DragEffect.None);
         if (mDragStarted) onDragFinished?.Invoke();
+        else if (isCentred) centerOnChild!.Recenter();
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }
 

@@ -93,8 +93,10 @@ partial class UIScrollView
 
         if (!instant && dragEffect == DragEffect.MomentumAndSpring)
         {
-            var target = Transform.LocalPosition + constraint;
-            SpringPanel.Begin(mPanel.GameObject, new(MathF.Round(target.X), MathF.Round(target.Y), target.Z), 13).strength = 8;
+            var place = Transform.LocalPosition + constraint;
+            place = new(MathF.Round(place.X), MathF.Round(place.Y), place.Z);
+            var spring = SpringPanel.Begin(mPanel.GameObject, place, 8);
+            spring.target = place - spring.offset;   // the place contains it already
         }
         else
         {

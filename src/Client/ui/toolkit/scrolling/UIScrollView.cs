@@ -64,7 +64,8 @@ public partial class UIScrollView : ScriptBehaviour
     /// <summary>Snaps to a child after each flick.</summary>
     [Stored] public UICenterOnChild? centerOnChild;
 
-    UIPanel? mPanel;
+    /// <summary>Looked up on demand: a script may scroll a page that was never shown.</summary>
+    UIPanel? mPanel => field == null ? field = GameObject.Get<UIPanel>() : field;
     bool mStarted;
 
     public UIPanel? panel => mPanel;
@@ -84,7 +85,6 @@ public partial class UIScrollView : ScriptBehaviour
 
     protected override void OnCreated()
     {
-        mPanel = GameObject.Get<UIPanel>();
         if (mPanel is { clipping: UIDrawCall.Clipping.None }) mPanel.clipping = UIDrawCall.Clipping.ConstrainButDontClip;
         UpgradeMovement();
         UpgradePivot();

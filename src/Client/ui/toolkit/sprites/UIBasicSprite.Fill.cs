@@ -68,22 +68,23 @@ partial class UIBasicSprite
 
     void FillTiled(in QuadWriter quads)
     {
-        if (mainTexture is not { } texture) return;
-        var tile = TileSize(texture);
+        var tile = TileSize;
         if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, Flipped(mInnerUV));
     }
 
-    Vector2 TileSize(Texture texture) => mInnerUV.Size * new Vector2(texture.Width, texture.Height) * pixelSize;
+    Vector2 TileSize => mInnerUV.Size * TextureSize * pixelSize;
+
+    /// <summary>The pixels that the UV range 0 to 1 stands for.</summary>
+    protected virtual Vector2 TextureSize => mainTexture is { } texture ? new(texture.Width, texture.Height) : default;
 
     void FillAdvanced(in QuadWriter quads)
     {
-        if (mainTexture is not { } texture) return;
         if (!hasBorder)
         {
             FillSimple(quads);
             return;
         }
-        var tile = Vector2.Max(TileSize(texture), Vector2.One);
+        var tile = Vector2.Max(TileSize, Vector2.One);
         var parts = new NineSlice(this);
         for (int column = 0; column < 3; column++)
             for (int row = 0; row < 3; row++)

@@ -6,41 +6,27 @@ namespace Client.Toolkit;
 // Grayscale and blur.
 partial class UITexture
 {
-    const string ChannelAlpha = "Transparent_Colored_ETC_Alpha_using_R_channel";
     /// <summary>The blur shader's passes: downsampling, and blurring along a direction.</summary>
     const int ShrinkPass = 0, SpreadPass = 1;
 
-    static readonly PropertyId parameter = "_Parameter", alphaTexture = "_AlphaTex", alphaTexture2 = "_AlphaTex2";
+    static readonly PropertyId parameter = "_Parameter";
 
     [Stored] bool mGray, mBlur;
     Shader? mGrayShader;
     /// <summary>The gray shader variant has been looked up.</summary>
     bool grayShaderLookedUp;
-    Material? grayMaterial;
+    /// <summary>The blurred copy of the picture, which is drawn in its place.</summary>
     RenderTexture? blurTexture;
+    (int Power, float Radius, int Iterations) blurredWith;
 
     /// <summary>The blurred copy is downsampled by 2 to this power.</summary>
     [Stored] public int power = 2;
     [Stored] public float radius = 5;
     [Stored] public int iterations = 2;
 
-    public bool Gray
-    {
-        get => mGray;
-        set { if (Set(ref mGray, value) && Running) InitGray(); }
-    }
-
-    /// <summary>Blurs the texture once it has loaded. Turning it off requests the original again.</summary>
-    public bool Blur
-    {
-        get => mBlur;
-        set
-        {
-            mBlur = value;
-            if (value) InitBlur();
-            else dirty = true;
-        }
-    }
+    /// <summary>Without a gray shader variant the texture keeps its colours.</summary>
+    public bool Gray { get => mGray; set { if (Set(ref mGray, value)) RebindPanel(); } }
+    public bool Blur { get => mBlur; set { if (Set(ref mBlur, value)) Redraw(); } }
 
     /// <summary>Null when the shader has no gray variant.</summary>
     Shader? GrayShader
@@ -53,28 +39,17 @@ partial class UITexture
         }
     }
 
-    /// <summary>Rebuilds the gray material. Without a gray shader variant the texture keeps its colours.</summary>
-    void InitGray()
+    /// <summary>Blurs the picture again if need be, and batches the widget by its new texture.</summary>
+    internal void Redraw()
     {
-        DestroyNow(grayMaterial);
-        grayMaterial = null;
-        if (mGray && OwnTexture is { } image)
-        {
-            var variant = mTexture != null ? GrayShader : ResCommon.FindShader(mMat!.Shader.Name + "_Gray");
-            if (variant is not null) grayMaterial = new Material(variant) { MainTexture = image };
-            if (variant?.Name.Contains(ChannelAlpha, StringComparison.Ordinal) == true && mMat != null)
-            {
-                grayMaterial!.Set(alphaTexture, mMat.GetTexture(alphaTexture));
-                grayMaterial.Set(alphaTexture2, mMat.GetTexture(alphaTexture2));
-            }
-        }
+        DestroyNow(blurTexture);
+        blurredWith = (power, radius, iterations);
+        blurTexture = mBlur && HasPicture && ResCommon.FindShader("Hidden/J/Blur") is { } shader ? Blurred(shown.Picture!.Extract(), shader) : null;
         RebindPanel();
     }
 
-    /// <summary>Replaces the texture with a blurred copy and releases the original.</summary>
-    void InitBlur()
+    RenderTexture Blurred(Texture source, Shader shader)
     {
-        if (OwnTexture is not { } source || ResCommon.FindShader("Hidden/J/Blur") is not { } shader) return;
         var (width, height) = (Math.Max(1, source.Width >> power), Math.Max(1, source.Height >> power));
         var blurred = new RenderTexture(width, height) { Name = "Blurred " + source.Name };
         if (power == 0) Drawing.Copy(source, blurred);
@@ -88,9 +63,7 @@ partial class UITexture
             DestroyNow(blur);
         }
         if (iterations > 0 && radius > 0) Spread(blurred, shader);
-        Clear();
-        blurTexture = blurred;
-        RebindPanel();
+        return blurred;
     }
 
     /// <summary>Each iteration blurs along two perpendicular directions; the next one is rotated and three times as wide.</summary>

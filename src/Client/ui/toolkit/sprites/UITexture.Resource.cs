@@ -4,22 +4,15 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-// Requesting and releasing the icon that a texture widget names.
+// What the widget shows: the icon that it names, or a picture that a script has given since.
 partial class UITexture
 {
+    [Stored, Inline] ShownPicture shown;
     [Stored] string mTextureName = "", mPath = "";
     /// <summary>Decodes the icon with full colour depth.</summary>
     [Stored] public bool lossless;
     /// <summary>The icon must be requested.</summary>
     public bool dirty = true;
-    /// <summary>A clone starts with its original's texture and material: it requests its own and does not destroy these.</summary>
-    bool inherited;
-    /// <summary>Neither an inherited material nor the gray one counts.</summary>
-    internal bool hasOwnMaterial => mMat != null && !inherited;
-
-    /// <summary>The texture is a dynamic atlas, and the icon a region of it.</summary>
-    public bool useDynamicAtlas { get; set; }
-    public DynamicAtlas? dynamicAtlas;
 
     /// <summary>Counts the requests. A widget that is hidden and shown while its icon loads asks again, and only its last request matters.</summary>
     int requests;
@@ -35,27 +28,93 @@ partial class UITexture
     /// <summary>The icon is packed into the dynamic atlas at run time.</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
 
+    /// <summary>The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.</summary>
+    public bool useDynamicAtlas
+    {
+        get => shown.Picture?.IsPacked == true;
+        set { if (!value && useDynamicAtlas) Show(new Picture(shown.Picture!.Texture), BeginLoad()); }
+    }
+
+    /// <summary>The atlas of the widget's icon. Clearing it has the effect of clearing <see cref="useDynamicAtlas"/>.</summary>
+    public DynamicAtlas? dynamicAtlas { get => shown.Picture?.Atlas; set { if (value == null) useDynamicAtlas = false; } }
+
+    public override Texture? mainTexture
+    {
+        get => blurTexture.OrNull() ?? shown.Picture?.Texture.OrNull();
+        set
+        {
+            var picture = value == mainTexture ? shown.Picture : value is null ? null : new Picture(value);
+            Show(picture, BeginLoad());
+        }
+    }
+
+    public void SetTexture(Texture? tex)
+    {
+        mainTexture = tex;
+        MarkAsChanged();
+    }
+
+    public void SetMainTexAndForceUpdate(Texture? tex) => SetTexture(tex);
+
+    /// <summary>The number of a call whose picture will arrive later, for <see cref="Show"/>.</summary>
+    internal int BeginLoad() => ++shown.LastCall;
+    /// <summary>The number of the call that named the icon.</summary>
+    internal int IconCall => shown.IconCall;
+
+    /// <summary>The only method that changes what the widget shows. False, without a change, if a later call's picture is shown already.</summary>
+    internal bool Show(Picture? picture, int call)
+    {
+        if (call < shown.Call) return false;
+        shown.Call = call;
+        picture ??= mMat.OwnTexture() is { } own ? new Picture(own) : null;
+        if (picture == shown.Picture) return true;
+        if (shown.Picture is { } old)
+        {
+            old.Leave(this);
+            reduceResRefDelegate?.Invoke(GameObject, mTextureName + mPath);
+        }
+        shown.Picture = picture;
+        picture?.Join(this);
+        Redraw();
+        return true;
+    }
+
+    /// <summary>Names the icon to show, and empties the widget until it arrives.</summary>
     public void ChangeSprite(string name, string path)
     {
-        if (name == mTextureName && path == mPath) return;
+        name ??= "";
+        path ??= "";
+        bool isNamedLast = shown.LastCall == shown.IconCall;
+        if (isNamedLast && name == mTextureName && path == mPath) return;
         Clear();
-        mTextureName = name ?? "";
-        mPath = path ?? "";
+        mTextureName = name;
+        mPath = path;
         dirty = true;
-        MarkAsChanged();
+    }
+
+    void Clear()
+    {
+        mMat = null;
+        shown.IconCall = BeginLoad();
+        Show(null, shown.IconCall);
+        Answer();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        inherited = mTexture != null || mMat != null;
+        shown.Picture?.Join(this);
+        Show(shown.Picture, shown.Call);
+        if (mBlur) Redraw();
     }
 
     protected override void OnEnabled()
     {
-        if (mainTexture is null) dirty = true;
+        if (!HasPicture) dirty = true;
         base.OnEnabled();
     }
+
+    bool HasPicture => shown.Picture?.Texture != null;
 
     internal override void UpdateRes()
     {
@@ -68,73 +127,33 @@ partial class UITexture
     internal void GetTexture()
     {
         dirty = false;
-        if (mPath.Length == 0 || mTextureName.Length == 0 || mainTexture is not null && !inherited)
-        {
-            Answer();
-            return;
-        }
-        RequestTexture();
+        bool needsIcon = shown.IsIcon && mPath.Length > 0 && mTextureName.Length > 0;
+        // A copy starts with its original's picture, and requests the icon to hold a reference of its own.
+        if (needsIcon && (requests == 0 || !HasPicture)) RequestTexture();
+        else Answer();
     }
 
     /// <summary>A method of its own, so that widgets that ask for nothing allocate no closure.</summary>
     void RequestTexture()
     {
         var game = ResCommon.instance;
-        var asked = (mTextureName, mPath);
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;
-        int request = ++requests;
+        int call = shown.IconCall, request = ++requests;
         bool isLoaded = false;
         ask?.Invoke(this, mTextureName, mPath, OnLoaded, lossless);
-        if (!isLoaded && HasTexture) InitAfterResLoad();   // a placeholder
+        if (!isLoaded && HasPicture) InitAfterResLoad();   // a placeholder
 
         void OnLoaded()
         {
             isLoaded = true;
-            if (this == null || request != requests || (mTextureName, mPath) != asked) return;
-            if (HasTexture) InitAfterResLoad();
-            Answer();
+            if (this != null && request == requests && call == shown.IconCall) InitAfterResLoad();
         }
     }
-
-    bool HasTexture => mTexture != null || mMat != null;
 
     void InitAfterResLoad()
     {
         Answer();
-        MarkAsChanged();
-        if (mGray) InitGray();
-        if (mBlur) InitBlur();
-        ResLoadCallback?.Call();
-    }
-
-    /// <summary>Releases the texture and its gray and blurred copies. The dynamic atlas's material is shared and stays.</summary>
-    internal void Clear()
-    {
-        // A script can put a dynamic icon on a widget with any path.
-        bool showsDynamicIcon = isDynamic || dynamicAtlas is not null;
-        DestroyNow(grayMaterial);
-        if (!showsDynamicIcon && !inherited)
-        {
-            DestroyNow(mMat);
-            if (mTexture is RenderTexture) DestroyNow(mTexture);
-        }
-        DestroyNow(blurTexture);
-        grayMaterial = mMat = null;
-        mTexture = blurTexture = null;
-        if (showsDynamicIcon)
-        {
-            useDynamicAtlas = false;
-            dynamicAtlas.OrNull()?.ReduceUITextureRef(this);
-            dynamicAtlas = null;
-        }
-        mShader = null;
-        grayShaderLookedUp = false;
-        if (reduceResRefDelegate is { } reduce)
-        {
-            string key = ResCommon.sb.Clear().Append(mTextureName).Append(mPath).ToString();
-            reduce(GameObject, key);
-        }
-        Answer();
+        if (HasPicture && shown.IsIcon) ResLoadCallback?.Call();
     }
 
     protected override void OnRelease()

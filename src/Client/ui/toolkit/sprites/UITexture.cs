@@ -3,22 +3,22 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path.</summary>
+/// <summary>
+/// Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting
+/// that applies to each picture in turn.
+/// </summary>
 public partial class UITexture : UIBasicSprite
 {
     const string DefaultShader = "Unlit/Transparent Colored", BorderShader = "Unlit/CameraRenderAlphaBlend";
 
     static readonly PropertyId alphaOffset = "_AlphaOffset";
 
-    [Stored] Rect mRect = new(0, 0, 1, 1);
-    [Stored] Texture? mTexture;
-    /// <summary>Its texture is used if none is set directly.</summary>
+    [Stored] Rect mRect = Picture.Whole;
+    /// <summary>Its texture is shown when there is no other.</summary>
     [Stored] Material? mMat;
     [Stored] Shader? mShader;
     [Stored] Vector4 mBorder;
     [Stored] bool mFixedAspect;
-    /// <summary>Whether the texture has premultiplied alpha; -1 until first queried.</summary>
-    int mPMA = -1;
     /// <summary>The name by which the shader was chosen.</summary>
     [Stored] public string mShaderName = "";
 
@@ -27,29 +27,17 @@ public partial class UITexture : UIBasicSprite
     [HideFromLua]
     public override Material? material
     {
-        get => mGray && grayMaterial.OrNull() is { } gray ? gray : mMat.OrNull();
+        get => mMat.OrNull();
         set
         {
             if (mMat == value) return;
             mMat = value;
-            inherited = false;
             mShader = null;
             grayShaderLookedUp = false;
-            RefreshBatching();
+            Show(shown.Picture, shown.Call);
+            RebindPanel();
         }
     }
-
-    public override Texture? mainTexture
-    {
-        get => mGray && grayMaterial.OwnTexture() is { } gray ? gray : mBlur && blurTexture.OrNull() is { } blurred ? blurred : OwnTexture;
-        set
-        {
-            if (mTexture == value) return;
-            SetTexture(value);
-        }
-    }
-
-    Texture? OwnTexture => mTexture.OrNull() ?? mMat.OwnTexture();
 
     [HideFromLua]
     public override Shader? shader
@@ -61,8 +49,7 @@ public partial class UITexture : UIBasicSprite
             if (mShader == value) return;
             mShader = value;
             grayShaderLookedUp = false;
-            if (mGray) InitGray();
-            RefreshBatching();
+            RebindPanel();
         }
     }
 
@@ -75,29 +62,20 @@ public partial class UITexture : UIBasicSprite
         set
         {
             if (ResCommon.FindShader(value) is not { } found) return;
-            if (mMat != null) mMat.Shader = found;
             shader = found;
             mShaderName = value;
-            RebindPanel();
         }
     }
 
-    public override bool premultipliedAlpha
-    {
-        get
-        {
-            if (mPMA < 0) mPMA = mMat.IsPremultiplied() ? 1 : 0;
-            return mPMA == 1;
-        }
-    }
+    public override bool premultipliedAlpha => mMat.IsPremultiplied();
 
     /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     public override Vector4 border { get => mBorder; set => Change(ref mBorder, value); }
 
-    /// <summary>The part of the texture that is shown, 0 to 1.</summary>
+    /// <summary>The part of the picture that is shown, 0 to 1.</summary>
     public Rect uvRect { get => mRect; set => Change(ref mRect, value); }
 
-    /// <summary>Keeps the texture's aspect ratio by letterboxing.</summary>
+    /// <summary>Keeps the picture's aspect ratio by letterboxing.</summary>
     public bool fixedAspect
     {
         get => mFixedAspect;
@@ -108,29 +86,6 @@ public partial class UITexture : UIBasicSprite
             mDrawRegion = new(0, 0, 1, 1);
             MarkAsChanged();
         }
-    }
-
-    public void SetTexture(Texture? tex)
-    {
-        mTexture = tex;
-        inherited = false;
-        if (mGray) InitGray();
-        RefreshBatching();
-    }
-
-    public void SetMainTexAndForceUpdate(Texture? tex)
-    {
-        if (mTexture == tex) return;
-        drawCall = null;
-        dirty = true;
-        SetTexture(tex);
-    }
-
-    void RefreshBatching()
-    {
-        mPMA = -1;
-        MarkAsChanged();
-        RebindPanel();
     }
 
     /// <summary>Fades the texture out towards its edges, over these fractions of its height and width.</summary>
@@ -148,15 +103,19 @@ public partial class UITexture : UIBasicSprite
         get
         {
             var borders = mFixedAspect ? Vector2.Zero : new Vector2(mBorder.X + mBorder.Z, mBorder.Y + mBorder.W) * pixelSize;
-            return CutDimensions(mainTexture is { } texture ? OddPaddingInUnits(new(texture.Width, texture.Height)) : default, borders);
+            return CutDimensions(shown.Picture is { } picture ? OddPaddingInUnits(new(picture.Width, picture.Height)) : default, borders);
         }
     }
+
+    /// <summary>The blurred copy is smaller, but looks like the picture.</summary>
+    protected override Vector2 TextureSize =>
+        blurTexture is not null && shown.Picture is { } picture ? new(picture.Width, picture.Height) : base.TextureSize;
 
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
-        if (type == Type.Tiled || mainTexture is not { } texture) return;
-        if (type is Type.Simple or Type.Filled || !hasBorder) SetDimensions(Even(texture.Width), Even(texture.Height));
+        if (type == Type.Tiled || shown.Picture is not { } picture) return;
+        if (type is Type.Simple or Type.Filled || !hasBorder) SetDimensions(Even(picture.Width), Even(picture.Height));
     }
 
     public void SetSize(int width, int height) => SetDimensions(width, height);
@@ -164,7 +123,8 @@ public partial class UITexture : UIBasicSprite
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (mFixedAspect && mainTexture is { } texture) drawRegion = RegionFor(Even(texture.Width) / (float)Even(texture.Height));
+        if (blurTexture is not null && blurredWith != (power, radius, iterations)) Redraw();
+        if (mFixedAspect && shown.Picture is { } picture) drawRegion = RegionFor(Even(picture.Width) / (float)Even(picture.Height));
     }
 
     /// <summary>The centred draw region with this aspect ratio.</summary>
@@ -181,15 +141,12 @@ public partial class UITexture : UIBasicSprite
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
-        if (mainTexture is not { } texture) return;
-        if (!useDynamicAtlas || dynamicAtlas.OrNull()?.GetouterAndInner(this, out var outer, out var inner) != true)
-        {
-            float w = AuthoredSize(texture.Width), h = AuthoredSize(texture.Height);
-            outer = mRect;
-            inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
-        }
+        if (mainTexture is null || shown.Picture is not { } picture) return;
+        float w = AuthoredSize(picture.Width), h = AuthoredSize(picture.Height);
+        Rect outer = mRect, inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
         int start = verts.size;
-        Fill(verts, uvs, cols, outer, inner);
+        if (blurTexture is null) Fill(verts, uvs, cols, picture.ToTexture(outer), picture.ToTexture(inner));
+        else Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 

@@ -37,7 +37,9 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
 
     protected override void OnDisabled()
     {
-        if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
+        if (mLabel is null) return;
+        mLabel.onPostFill -= OnPostFill;
+        mLabel.Invalidate(UILabel.Stale.Print);   // the letters return to rest
     }
 
     protected override void OnUpdate() => mLabel.OrNull()?.Invalidate(UILabel.Stale.Print);

@@ -46,8 +46,8 @@ public sealed partial class TweenLetters : UITweener
         from.rot = rot;
         from.scale = scale;
         from.alpha = alpha;
-        tween.ResetToBeginning();
         tween.PlayForward();
+        tween.ResetToBeginning();
         tween.method = type;
         tween.style = style;
         tween.duration = duration;
@@ -72,7 +72,9 @@ public sealed partial class TweenLetters : UITweener
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        if (mLabel is not null) mLabel.onPostFill -= OnPostFill;
+        if (mLabel is null) return;
+        mLabel.onPostFill -= OnPostFill;
+        mLabel.Invalidate(UILabel.Stale.Print);   // the letters return to rest
     }
 
     protected override void OnUpdate(float factor, bool isFinished) => mLabel.OrNull()?.Invalidate(UILabel.Stale.Print);

@@ -9,7 +9,8 @@ public static partial class PentoTools
 {
     const float MinSoundInterval = 0.1f;
 
-    static AudioSource? speaker;
+    /// <summary>Carries a source for each sound that plays at the same time.</summary>
+    static GameObject? speaker;
     static AudioClip? lastSound;
     static float lastSoundTime;
 
@@ -27,12 +28,13 @@ public static partial class PentoTools
         if (clip == null || volume <= 0.01f || lastSound == clip && pause is >= 0 and < MinSoundInterval) return null;
         lastSound = clip;
         lastSoundTime = RealTime.time;
-        if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true }.Add<AudioSource>();
-        speaker.Clip = clip;
-        speaker.Volume = volume;
-        speaker.Pitch = pitch;
-        speaker.Play();
-        return speaker;
+        if (speaker == null) speaker = new GameObject("UI Sounds") { KeptAcrossScenes = true };
+        var source = speaker.GetAllInChildren<AudioSource>().Find(static source => !source.Playing) ?? speaker.Add<AudioSource>();
+        source.Clip = clip;
+        source.Volume = volume;
+        source.Pitch = pitch;
+        source.Play();
+        return source;
     }
 
     /// <summary>Writes a file in the writable folder; paths that leave it are rejected.</summary>

@@ -7,6 +7,8 @@ public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 {
     [Stored] public Color backColor = Color.White;
 
+    /// <summary>The colour is to be restored. A copy knows it from its original.</summary>
+    [Stored] bool isBlinking;
     bool mCached;
     UISprite? mSprite;
     UILabel? mLabel;
@@ -38,7 +40,8 @@ public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
     {
         base.OnEnabled();
         Cache();
-        if (mSprite != null || mLabel != null) backColor = value;
+        if (!isBlinking) backColor = value;
+        isBlinking = true;
         SetBlink(true);
     }
 
@@ -46,6 +49,7 @@ public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
     {
         base.OnDisabled();
         SetBlink(false);
+        isBlinking = false;
         value = backColor;
     }
 

@@ -1,0 +1,203 @@
+using Client.Platform;
+using Client.Toolkit;
+using EbonEngine;
+
+namespace GameUI.Tests;
+
+/// <summary>After any sequence of calls, a texture widget looks like a new one that got only the last picture and the same settings.</summary>
+public sealed class WidgetPictureTests : IDisposable
+{
+    const string Shader = "Unlit/CameraRender";
+
+    readonly UiGame game = new();
+    readonly string photos = Directory.CreateTempSubdirectory("photos").FullName;
+    readonly Texture given = new(21, 12) { Name = "given" };
+    readonly List<UITexture> others = [];
+
+    public WidgetPictureTests()
+    {
+        // Each picture has a size of its own.
+        game.Game.PackAssets("gui/Icon/items", UiGame.EncodedImage("sword", 31, 10), UiGame.EncodedImage("bow", 32, 10));
+        game.Game.PackAssets("gui/Dynamic/skills/skills", [.. Enumerable.Range(0, 20).Select(static i => UiGame.EncodedImage($"s{i}", 40 + i, 9))]);
+        foreach (int width in (int[])[51, 52]) File.WriteAllBytes($"{photos}/{width}.png", new Image(width, 11).EncodePng());
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(photos, recursive: true);
+    }
+
+    UITexture NewWidget() => UITexture.Create(game.Panel);
+    void Photo(UITexture widget, int width) => ImagePicker.Instance.ReadFileByWWW($"file://{photos}/{width}.png", widget);
+    void Dynamic(UITexture widget, string name) => game.Service.GetDynamic(widget, name, "Dynamic/skills", null, lossless: false);
+
+    /// <summary>Calls that give a picture.</summary>
+    Dictionary<string, Action<UITexture>> Pictures => new()
+    {
+        ["sword"] = static widget => widget.ChangeSprite("sword", "items"),
+        ["bow"] = static widget => widget.ChangeSprite("bow", "items"),
+        ["skill"] = static widget => widget.ChangeSprite("s0", "Dynamic/skills"),
+        ["no icon"] = static widget => widget.ChangeSprite("", ""),
+        ["dynamic"] = widget => Dynamic(widget, "s1"),
+        ["other dynamic"] = widget => Dynamic(widget, "s2"),
+        ["photo"] = widget => Photo(widget, 51),
+        ["other photo"] = widget => Photo(widget, 52),
+        ["texture"] = widget => widget.mainTexture = given,
+        ["set texture"] = widget => widget.SetTexture(given),
+        ["no texture"] = static widget => widget.mainTexture = null,
+    };
+
+    static readonly Dictionary<string, Action<UITexture>> settings = new()
+    {
+        ["gray"] = static widget => widget.Gray = true,
+        ["blur"] = static widget => widget.Blur = true,
+        ["fixed"] = static widget => widget.fixedAspect = true,
+        ["uv"] = static widget => widget.uvRect = new(0.25f, 0, 0.5f, 1),
+        ["border"] = static widget => widget.border = new(3, 2, 1, 4),
+        ["sliced"] = static widget => widget.type = UIBasicSprite.Type.Sliced,
+        ["tiled"] = static widget => widget.type = UIBasicSprite.Type.Tiled,
+        ["shader"] = static widget => widget.ShaderName = Shader,
+    };
+
+    /// <summary>The size that the widget takes from its picture.</summary>
+    static (int, int) SizeOf(UITexture widget)
+    {
+        var (width, height) = (widget.width, widget.height);
+        widget.MakePixelPerfect();
+        var size = (widget.width, widget.height);
+        widget.SetSize(width, height);
+        return size;
+    }
+
+    /// <summary>Things that happen to a widget without changing what it should show.</summary>
+    Dictionary<string, Func<UITexture, UITexture>> Events => new()
+    {
+        ["frame"] = widget => { game.Step(); return widget; },
+        ["frames"] = widget => { game.Step(8); return widget; },
+        ["hide and show"] = widget =>
+        {
+            widget.GameObject.Active = false;
+            game.Step();
+            widget.GameObject.Active = true;
+            return widget;
+        },
+        ["blur and back"] = static widget =>
+        {
+            bool was = widget.Blur;
+            widget.Blur = !was;
+            widget.Blur = was;
+            return widget;
+        },
+        ["copy"] = widget => widget.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!,
+        ["copy of a hidden one"] = widget =>
+        {
+            widget.GameObject.Active = false;
+            var copy = widget.GameObject.Clone(game.Panel.Transform);
+            EngineObject.DestroyNow(widget.GameObject);
+            game.Step(2);
+            copy.Active = true;
+            return copy.Get<UITexture>()!;
+        },
+        ["pack"] = widget =>
+        {
+            for (int i = 3; i < 12; i++)
+            {
+                others.Add(NewWidget());
+                Dynamic(others[^1], $"s{i}");
+            }
+            return widget;
+        },
+    };
+
+    static string LookOf(UITexture widget)
+    {
+        var g = widget.geometry;
+        var texture = widget.mainTexture;
+        bool isDrawn = widget.drawCall is not null;
+        return $"texture {texture?.Width} x {texture?.Height}, drawn {isDrawn}: {widget.drawCall?.mainTexture == texture}, "
+            + $"shader {widget.drawCall?.dynamicMaterial?.Shader.Name}, "
+            + $"size {SizeOf(widget)}, places {string.Join(' ', g.verts.Used.ToArray())}, uvs {string.Join(' ', g.uvs.Used.ToArray())}";
+    }
+
+    [Fact]
+    public void A_widget_looks_like_a_new_one_that_got_only_the_last_picture()
+    {
+        for (int seed = 0; seed < 200; seed++) PlaySequence(new Random(seed), $"seed {seed}");
+    }
+
+    [Fact]
+    public void The_ninth_icon_changes_no_widget()
+    {
+        UITexture[] widgets = [.. settings.Values.Select(set =>
+        {
+            var widget = NewWidget();
+            Dynamic(widget, "s0");
+            set(widget);
+            return widget;
+        })];
+        game.StepUntil(() => Array.TrueForAll(widgets, static widget => widget.mainTexture is not null));
+        game.Step();
+        string[] before = [.. widgets.Select(Describe)];
+        Events["pack"](widgets[0]);
+        game.StepUntil(() => widgets[0].useDynamicAtlas);
+        game.Step();
+        Assert.Equal(before, widgets.Select(Describe));
+
+        // Texels are counted from the first vertex, because an atlas has the icon elsewhere.
+        static string Describe(UITexture widget)
+        {
+            var (g, texture) = (widget.geometry, widget.mainTexture!);
+            var texels = g.uvs.Used.ToArray().Select(uv => (uv - g.uvs[0]) * new System.Numerics.Vector2(texture.Width, texture.Height));
+            return $"{SizeOf(widget)} {string.Join(' ', g.verts.Used.ToArray())} {string.Join(' ', texels.Select(static at => $"{at.X:0.##} {at.Y:0.##}"))}";
+        }
+    }
+
+    void PlaySequence(Random random, string sequence)
+    {
+        List<string> applied = [];
+        string last = "no icon";
+        var widget = NewWidget();
+        for (int i = random.Next(2, 9); i > 0; i--)
+        {
+            string step = Any(random.Next(5) switch { < 2 => Pictures.Keys, 2 => settings.Keys, _ => Events.Keys });
+            sequence += ", " + step;
+            if (Pictures.TryGetValue(step, out var give))
+            {
+                give(widget);
+                last = step;
+            }
+            else if (settings.TryGetValue(step, out var set))
+            {
+                set(widget);
+                applied.Add(step);
+            }
+            else
+            {
+                // A picture that is still loading reaches only the original.
+                if (step.StartsWith("copy")) Compare();
+                widget = Events[step](widget);
+            }
+        }
+        Compare();
+        foreach (var one in (UITexture[])[.. others, widget]) EngineObject.DestroyNow(one.GameObject);
+        others.Clear();
+
+        string Any(ICollection<string> names) => names.ElementAt(random.Next(names.Count));
+
+        void Compare()
+        {
+            var fresh = NewWidget();
+            foreach (string step in applied) settings[step](fresh);
+            Pictures[last](fresh);
+            game.StepUntil(() => fresh.mainTexture is null == last.StartsWith("no "));
+            // Late pictures arrive meanwhile, and must not change anything.
+            for (int i = 0; i < 3; i++)
+            {
+                for (int frame = 0; frame < 1000 && (frame < 3 || LookOf(widget) != LookOf(fresh)); frame++) game.Step();
+                Assert.True(LookOf(widget) == LookOf(fresh), $"{sequence}\nis    {LookOf(widget)}\nfresh {LookOf(fresh)}");
+            }
+            EngineObject.DestroyNow(fresh.GameObject);
+        }
+    }
+}
