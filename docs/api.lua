@@ -1268,7 +1268,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field FieldOfView number
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0 uses the far plane.
----@field LayerMask integer
+---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
@@ -1586,6 +1586,7 @@ function EbonEngine.GameObject:Send(message) end
 ---@field TouchCount integer Read-only.
 ---@field Touches Array<Touch> Read-only.
 ---@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -3356,7 +3357,7 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
----The back key asks the host for its exit dialog.
+---The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
@@ -3571,7 +3572,7 @@ function LocationService:update() end
 ---@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
----@field doHdr boolean The pyramid holds half floats where the device allows it.
+---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
@@ -5134,7 +5135,7 @@ function PlatformSDK:OpenStoreLogin(type, callback) end
 
 function PlatformSDK:OpenUserPanel() end
 
----Restarts the resource update while the game runs. The scripts' update function is paused until it is done.
+---Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless the game has a script "reload".
 function PlatformSDK:ReStartResourceUpdate() end
 
 ---@param type string
@@ -7000,26 +7001,14 @@ UIButtonMessage = {}
 
 ---Offsets the object on hover and on press.
 ---@class UIButtonOffset : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonOffset = {}
 
----Rotates the object on hover and on press.
+---Rotates the object on hover and on press, by Euler angles in degrees.
 ---@class UIButtonRotation : ButtonMotion
----@field duration number
----@field hover Vector3 Euler angles in degrees.
----@field pressed Vector3 Euler angles in degrees.
----@field tweenTarget Transform? Defaults to this object.
 UIButtonRotation = {}
 
 ---Scales the object on hover and on press.
 ---@class UIButtonScale : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
@@ -7816,7 +7805,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.
+---Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
@@ -8340,24 +8329,17 @@ function UIPanel.UpdatePanel() end
 ---Plays an animation clip, forward or in reverse, on a UI event.
 ---@class UIPlayAnimation : EventPlayer
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
----@field callWhenFinished string?
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
 ---@field current UIPlayAnimation? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[]
----@field playDirection AnimationOrTween.Direction
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
----@field trigger AnimationOrTween.Trigger
 UIPlayAnimation = {}
 
----@overload fun(self: UIPlayAnimation, forward: boolean)
-function UIPlayAnimation:Play() end
+---@overload fun(self: UIPlayAnimation)
+---@param forward boolean
+function UIPlayAnimation:Play(forward) end
 
 function UIPlayAnimation:PlayForward() end
 
@@ -8376,23 +8358,16 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field callWhenFinished string?
 ---@field current UIPlayTween? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
 ---@field includeChildren boolean
----@field onFinished List<EventDelegate>|EventDelegate[] Run when the last tweener has finished.
----@field playDirection AnimationOrTween.Direction
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
----@field trigger AnimationOrTween.Trigger
 ---@field tweenGroup integer Only the tweeners of this group play.
 ---@field tweenTarget GameObject? Defaults to this object.
 UIPlayTween = {}
 
----@overload fun(self: UIPlayTween, forward: boolean)
-function UIPlayTween:Play() end
+---@overload fun(self: UIPlayTween)
+---@param forward boolean
+function UIPlayTween:Play(forward) end
 
 ---Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
 ---@class UIPolygon : UIWidget
@@ -10820,6 +10795,10 @@ end
 do
 ---The base of components that move, rotate or scale an object on hover and press.
 ---@class ButtonMotion : ScriptBehaviour
+---@field duration number
+---@field hover Vector3
+---@field pressed Vector3
+---@field tweenTarget Transform? Defaults to this object.
 local class = {}
 end
 
@@ -11020,10 +10999,18 @@ end
 do
 ---The base of components that play something on a UI event: forward when it begins, in reverse when it ends.
 ---@class EventPlayer : ScriptBehaviour
+---@field callWhenFinished string?
+---@field disableWhenFinished AnimationOrTween.DisableCondition
+---@field eventReceiver GameObject?
+---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
+---@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field playDirection AnimationOrTween.Direction
+---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
+---@field trigger AnimationOrTween.Trigger
 local class = {}
 
----@param forward boolean
-function class:Play(forward) end
+---@overload fun(self: EventPlayer, forward: boolean)
+function class:Play() end
 end
 
 do

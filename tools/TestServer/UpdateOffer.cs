@@ -16,7 +16,9 @@ public static class UpdateOffer
         string platform = request.Query.GetValueOrDefault("os_type", "android");
         byte[] remote = Read($"version/remote/{platform}_remote_file.json"), remain = Read($"version/remote/{platform}_remain_file.json");
         int known = int.TryParse(request.Query.GetValueOrDefault("local_res_version"), out int version) ? version : 0;
-        var list = JsonSerializer.Deserialize<Dictionary<string, ListedFile>>(remote, names)!.Where(file => file.Value.Version > known).ToDictionary();
+        string[] duringPlay = JsonSerializer.Deserialize<string[]>(remain)!;
+        var list = JsonSerializer.Deserialize<Dictionary<string, ListedFile>>(remote, names)!
+            .Where(file => file.Value.Version > known && !duringPlay.Contains(file.Key)).ToDictionary();
         string json = JsonSerializer.Serialize(new
         {
             Status = 0, ZipMode = 0, DiffFileList = new { List = list, Size = list.Values.Sum(static file => file.Size), FileType = 0 },

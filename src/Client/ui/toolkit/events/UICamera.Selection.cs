@@ -44,7 +44,7 @@ partial class UICamera
 
     public static GameObject? hoveredObject
     {
-        get => PentoTools.GetActive(mHover) ? mHover : mHover = null;
+        get => PentoTools.GetActive(mHover) ? mHover : null;
         set
         {
             if (value == mHover) return;

@@ -25,5 +25,5 @@ end
 
 start = start or function() error("scripts/main.lua defines no function start") end
 
--- After an update, restart the game with the new scripts.
+-- Only for games with a script "reload", which runs before this.
 ReConnectSuccess = ReConnectSuccess or function() start() end
