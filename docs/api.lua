@@ -7001,26 +7001,14 @@ UIButtonMessage = {}
 
 ---Offsets the object on hover and on press.
 ---@class UIButtonOffset : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonOffset = {}
 
----Rotates the object on hover and on press.
+---Rotates the object on hover and on press, by Euler angles in degrees.
 ---@class UIButtonRotation : ButtonMotion
----@field duration number
----@field hover Vector3 Euler angles in degrees.
----@field pressed Vector3 Euler angles in degrees.
----@field tweenTarget Transform? Defaults to this object.
 UIButtonRotation = {}
 
 ---Scales the object on hover and on press.
 ---@class UIButtonScale : ButtonMotion
----@field duration number
----@field hover Vector3
----@field pressed Vector3
----@field tweenTarget Transform? Defaults to this object.
 UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
@@ -8341,24 +8329,17 @@ function UIPanel.UpdatePanel() end
 ---Plays an animation clip, forward or in reverse, on a UI event.
 ---@class UIPlayAnimation : EventPlayer
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
----@field callWhenFinished string?
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
 ---@field current UIPlayAnimation? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[]
----@field playDirection AnimationOrTween.Direction
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
----@field trigger AnimationOrTween.Trigger
 UIPlayAnimation = {}
 
----@overload fun(self: UIPlayAnimation, forward: boolean)
-function UIPlayAnimation:Play() end
+---@overload fun(self: UIPlayAnimation)
+---@param forward boolean
+function UIPlayAnimation:Play(forward) end
 
 function UIPlayAnimation:PlayForward() end
 
@@ -8377,23 +8358,16 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field callWhenFinished string?
 ---@field current UIPlayTween? The one whose callbacks are running.
----@field disableWhenFinished AnimationOrTween.DisableCondition
----@field eventReceiver GameObject?
----@field ifDisabledOnPlay AnimationOrTween.EnableCondition
 ---@field includeChildren boolean
----@field onFinished List<EventDelegate>|EventDelegate[] Run when the last tweener has finished.
----@field playDirection AnimationOrTween.Direction
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
----@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
----@field trigger AnimationOrTween.Trigger
 ---@field tweenGroup integer Only the tweeners of this group play.
 ---@field tweenTarget GameObject? Defaults to this object.
 UIPlayTween = {}
 
----@overload fun(self: UIPlayTween, forward: boolean)
-function UIPlayTween:Play() end
+---@overload fun(self: UIPlayTween)
+---@param forward boolean
+function UIPlayTween:Play(forward) end
 
 ---Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
 ---@class UIPolygon : UIWidget
@@ -9245,11 +9219,11 @@ function UITextList:UpdateVisibleText() end
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
 ---@field mainTexture Texture?
----@field power integer The blurred copy is downsampled by 2 to this power.
+---@field power integer The blurred picture is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
 ---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
----@field uvRect Rect The part of the picture that is shown, 0 to 1.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats.
 UITexture = {}
 
 ---Names the icon to show, and empties the widget until it arrives.
@@ -10821,6 +10795,10 @@ end
 do
 ---The base of components that move, rotate or scale an object on hover and press.
 ---@class ButtonMotion : ScriptBehaviour
+---@field duration number
+---@field hover Vector3
+---@field pressed Vector3
+---@field tweenTarget Transform? Defaults to this object.
 local class = {}
 end
 
@@ -11021,10 +10999,18 @@ end
 do
 ---The base of components that play something on a UI event: forward when it begins, in reverse when it ends.
 ---@class EventPlayer : ScriptBehaviour
+---@field callWhenFinished string?
+---@field disableWhenFinished AnimationOrTween.DisableCondition
+---@field eventReceiver GameObject?
+---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
+---@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field playDirection AnimationOrTween.Direction
+---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
+---@field trigger AnimationOrTween.Trigger
 local class = {}
 
----@param forward boolean
-function class:Play(forward) end
+---@overload fun(self: EventPlayer, forward: boolean)
+function class:Play() end
 end
 
 do

@@ -101,13 +101,9 @@ public partial class UIPopupList : UIWidgetContainer
         if (mSelectedItem.Length > 0) TriggerCallbacks();
     }
 
-    protected override void OnEnabled() => Localization.onLocalize += OnLocalize;
-
-    protected override void OnDisabled()
-    {
-        Localization.onLocalize -= OnLocalize;
-        CloseSelf();
-    }
+    protected override void OnCreated() => Localization.onLocalize += OnLocalize;
+    protected override void OnDisabled() => CloseSelf();
+    protected override void OnDestroyed() => Localization.onLocalize -= OnLocalize;
 
     void OnLocalize() { if (isLocalized) TriggerCallbacks(); }
 
