@@ -9221,11 +9221,11 @@ function UITextList:UpdateVisibleText() end
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
 ---@field mainTexture Texture?
----@field power integer The blurred copy is downsampled by 2 to this power.
+---@field power integer The blurred picture is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number
 ---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
----@field uvRect Rect The part of the picture that is shown, 0 to 1.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats.
 UITexture = {}
 
 ---Names the icon to show, and empties the widget until it arrives.
