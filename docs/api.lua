@@ -6658,9 +6658,7 @@ TweenFOV = {}
 ---@return TweenFOV?
 function TweenFOV.Begin(target, duration, to) end
 
----@class TweenHeight : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenHeight : TweenSize
 ---@field value integer
 TweenHeight = {}
 
@@ -6796,9 +6794,7 @@ TweenVolume = {}
 ---@return TweenVolume?
 function TweenVolume.Begin(target, duration, targetVolume) end
 
----@class TweenWidth : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenWidth : TweenSize
 ---@field value integer
 TweenWidth = {}
 
@@ -11325,6 +11321,14 @@ do
 ---@class StateValue : Object
 ---@field Number integer Read-only.
 ---@field Property PropertyId Read-only.
+local class = {}
+end
+
+do
+---The base of the tweens of a widget's width and height.
+---@class TweenSize : ValueTween_Int32
+---@field cachedWidget UIWidget Read-only.
+---@field updateTable boolean Repositions the nearest parent table as the size changes.
 local class = {}
 end
 
