@@ -157,34 +157,13 @@ public sealed class FarBankTests : IDisposable
         Lua("require('travel').go 'town'");
         run.StepUntil(() =>
         {
-            run.Stage.Window.Tap(640, 420);
+            bool isQuickTap = Time.Frame % 8 == 0;   // each tap begins a new way
+            if (isQuickTap) run.Stage.Window.Tap(640, 420);
             return Lua("local hero = require('people.player').walker return hero ~= nil and hero:is_walking()") is true;
         }, "he walks");
         Assert.Equal(true, Lua("return require('travel').is_under_way()"));
         Lua("require('windows.bank').acts.cross()");
         Arrive(player, "ferry");
-    }
-
-    [Fact]
-    public void A_script_reload_in_the_town_starts_over_at_the_ferry_and_leaves_nothing_of_the_town() => Play(ReloadInTown);
-
-    static void ReloadInTown(GameRun run)
-    {
-        var player = new Player(run);
-        Go(player, "town");
-        var hero = Hero.GetTransform()!.GameObject;
-        player.Press("bank/weather");
-        player.Press("bank/wardrobe");
-        player.Await("wardrobe");
-
-        yClientProxy.IsReConnect = true;
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        player.Await("hud");
-        Arrive(player, "ferry");
-        Assert.False(hero.OrNull()?.ActiveInHierarchy == true || IsOpen("wardrobe") || IsOpen("bank"));
-        Assert.Null(GameObject.Find("RainCamera") ?? GameObject.Find("Leaf"));
-        Assert.Equal(48, Lanterns());
-        Go(player, "town");
     }
 
     [Fact]

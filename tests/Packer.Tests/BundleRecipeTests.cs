@@ -592,6 +592,23 @@ public sealed class BundleRecipeTests : IDisposable
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
     }
 
+    [Theory]
+    [InlineData("movement Vertical", 3)]
+    [InlineData("movement Horizontal", 10)]
+    [InlineData("scrollWheelFactor 1.5", 1.5f)]
+    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
+    {
+        var window = Pack($"""
+            window bag 400 300
+              group list
+                UIScrollView
+                  {setting}
+                group rows
+                  group row size 160 48
+            """).Load<GameObject>("bag")!;
+        Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
+    }
+
     void WriteWindowAssets()
     {
         folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);

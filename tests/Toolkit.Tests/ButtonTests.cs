@@ -104,6 +104,64 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_slowly_leaves_a_held_button_does_not_click_it()
+    {
+        Down(40);
+        screen.Stage.Step(70, Frame);
+        for (int x = 40; x < 80; x += 2)
+        {
+            screen.TouchMove(x, 0);
+            screen.Stage.Step(1, Frame);
+        }
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
+    [Fact]
+    public void The_edge_of_a_button_that_has_shrunk_under_the_finger_still_clicks()
+    {
+        Down(48);
+        screen.Stage.Step(8, Frame);
+        screen.TouchMove(43, 5);
+        screen.Stage.Step(1, Frame);
+        screen.TouchMove(49, 5);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release", "any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void Only_the_first_of_several_pointers_on_a_button_clicks_and_not_before_it_is_released()
+    {
+        Down();
+        screen.TouchDown(20, 0, finger: 1);
+        screen.Window.MouseMove(640, 360);
+        screen.Window.MouseDown(1);
+        screen.Window.KeyDown(KeyCode.Return);
+        screen.Stage.Step(2, Frame);
+        screen.Window.MouseUp(1);
+        screen.Window.KeyUp(KeyCode.Return);
+        screen.Window.TouchUp(1);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press"], Heard);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["release", "any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void A_bound_key_that_is_cut_off_does_not_click()
+    {
+        button.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        screen.Window.KeyDown(KeyCode.Space);
+        screen.Stage.Step(2, Frame);
+        screen.Window.SetFocus(false);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
+    [Fact]
     public void A_click_that_destroys_the_button_ends_its_press()
     {
         button.DisableScale();

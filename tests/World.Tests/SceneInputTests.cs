@@ -57,6 +57,19 @@ public class SceneInputTests
         After(() => window.KeyUp(KeyCode.Escape));
         Assert.Equal(1, dialogs);
 
+        // Escape leaves a text field or is cut off: neither asks to leave the game.
+        var field = PentoTools.AddWidget<UIWidget>(GameUIManager.instance!.uiRoot!, -4).GameObject.Add<UIInput>();
+        game.Step(2);
+        field.isSelected = true;
+        After(() => window.KeyDown(KeyCode.Escape), () => window.KeyUp(KeyCode.Escape));
+        Assert.False(field.isSelected);
+        After(() => window.KeyDown(KeyCode.Escape), () => window.SetFocus(false), () => window.SetFocus(true));
+        Assert.Equal(1, dialogs);
+
+        // A click selects the scene, and keys still do nothing to it.
+        Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
+        Assert.Empty(After(() => window.KeyDown(KeyCode.Return), () => window.KeyUp(KeyCode.Return)));
+
         InputEventManager.Instance.PrintObjectLog();
         Assert.Contains(game.LogLines, static line => line.Contains("objectsTypeCount RainManager : 1"));
     });

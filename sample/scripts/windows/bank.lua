@@ -3,6 +3,7 @@ local travel = require "travel"
 local words = require "words"
 local saved = require "rules.saved"
 local weather = require "places.weather"
+local chat = require "windows.chat"
 local minimap = require "windows.minimap"
 
 local bank = require("windows.window").new("bank")
@@ -10,6 +11,7 @@ bank.acts = {}
 
 function bank.loaded()
   for name, act in pairs(bank.acts) do bank:on_press(name, act) end
+  chat.open_with(bank:part "chat")
   minimap.show_in(bank, travel.place)
 end
 

@@ -113,6 +113,11 @@ local function on_click(name, act)
   end
 end
 
+-- Opens the chat at once, and not when the button has sprung back: the next letters are for it.
+function chat.open_with(button)
+  UIEventListener.Get(button).on_click = function() chat:open() end
+end
+
 function chat.loaded()
   heights = {}
   list = chat:make_list(chat:part("line", "UIWidget"), #calls, fill, "words|UIRichlabel")

@@ -13,6 +13,7 @@ local notice_lasts, notice_left = 2.5, 0 -- seconds
 
 function hud.loaded()
   for name, act in pairs(hud.acts) do hud:on_press(name, act) end
+  chat.open_with(hud:part "chat")
   hud:part("notice", "UISprite").alpha = 0
   numbers.begin(hud:part("number"))
 end

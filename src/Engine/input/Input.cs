@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -11,6 +12,16 @@ public static class Input
     public static ReadOnlySpan<Touch> Touches => State.Touches;
     public static int TouchCount => State.Touches.Length;
     public static Touch GetTouch(int index) => State.Touches[index];
+
+    /// <summary>
+    /// What fingers and mouse buttons did since the last frame, in order. A press that was cut off, as when the window loses the focus, has
+    /// no end here, and <see cref="FindPointer"/> no longer finds it.
+    /// </summary>
+    [EditorBrowsable(EditorBrowsableState.Never)] public static ReadOnlySpan<PointerEvent> PointerEvents => State.PointerEvents;
+    /// <summary>Where a pressed finger or mouse button is, by its number in <see cref="PointerEvent"/>; null while it is up.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)] public static Vector2? FindPointer(int pointer) => State.FindPointer(pointer);
+    /// <summary>Keys and buttons have gone up in this frame because the window has lost the focus.</summary>
+    public static bool WasCutOff => State.WasCutOff;
 
     /// <summary>The first touch also moves the mouse position and presses the left button.</summary>
     public static Vector2 MousePosition => State.MousePosition;

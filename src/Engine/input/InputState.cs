@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace EbonEngine;
 
@@ -15,8 +16,11 @@ public sealed class InputState
 
     readonly Finger[] fingers = new Finger[MaxTouches];
     readonly Touch[] touches = new Touch[MaxTouches];
+    readonly List<PointerEvent> pointerEvents = [];
     readonly bool[] held = new bool[KeyCount], pressed = new bool[KeyCount], released = new bool[KeyCount];
     int touchCount;
+    /// <summary>One bit per button. The first finger also holds the left button's key, but not this.</summary>
+    int heldButtons;
     double now, lastTapTime = double.NegativeInfinity;
     Vector2 lastTapPosition;
     int lastTapCount;
@@ -30,6 +34,8 @@ public sealed class InputState
     }
 
     internal ReadOnlySpan<Touch> Touches => touches.AsSpan(0, touchCount);
+    internal ReadOnlySpan<PointerEvent> PointerEvents => CollectionsMarshal.AsSpan(pointerEvents);
+    internal bool WasCutOff { get; private set; }
     internal Vector2 MousePosition { get; private set; }
     internal Vector2 Wheel { get; private set; }
     internal bool AnyKey { get; private set; }
@@ -57,6 +63,8 @@ public sealed class InputState
             fingers[kept++] = finger;
         }
         touchCount = kept;
+        pointerEvents.Clear();
+        WasCutOff = false;
         Array.Clear(pressed);
         Array.Clear(released);
         AnyKeyDown = false;
@@ -76,7 +84,10 @@ public sealed class InputState
         while (HasId(id)) id++;
         fingers[touchCount] = new() { Key = finger, Latest = position };
         touches[touchCount++] = new(id, TouchPhase.Began, position, lastTapCount, finger == MouseFinger);
-        if (id == 0) { MousePosition = position; KeyDown((int)KeyCode.Mouse0); }
+        if (finger != MouseFinger) pointerEvents.Add(new(id, IsDown: true, position, lastTapCount));
+        if (id != 0) return;
+        MoveMouseWithFinger(position);
+        KeyDown((int)KeyCode.Mouse0);
     }
 
     /// <summary>In its first frame a touch reports the position where it began, even if it has moved since.</summary>
@@ -88,13 +99,17 @@ public sealed class InputState
         // Some systems report the position without a movement, such as with each mouse button.
         bool hasMoved = position != touches[i].Position;
         if (hasMoved && touches[i].Phase != TouchPhase.Began) touches[i] = touches[i] with { Phase = TouchPhase.Moved, Position = position };
-        if (touches[i].FingerId == 0) MousePosition = position;
+        if (touches[i].FingerId == 0) MoveMouseWithFinger(position);
     }
+
+    void MoveMouseWithFinger(Vector2 position) { if (heldButtons == 0) MousePosition = position; }
 
     internal void TouchUp(long finger, TouchPhase end = TouchPhase.Ended)
     {
         int i = Find(finger);
         if (i < 0) return;
+        bool isLifted = finger != MouseFinger && end == TouchPhase.Ended;
+        if (isLifted) pointerEvents.Add(new(touches[i].FingerId, IsDown: false, fingers[i].Latest, touches[i].TapCount));
         if (touches[i].Phase == TouchPhase.Began) fingers[i].Due = end;
         else touches[i] = touches[i] with { Phase = end };
         if (touches[i].FingerId == 0) KeyUp((int)KeyCode.Mouse0);
@@ -109,14 +124,33 @@ public sealed class InputState
     /// <summary>Buttons count from 0: left, right, middle.</summary>
     internal void MouseDown(int button)
     {
+        ChangeButton(button, isDown: true);
         if (button == 0) TouchDown(MouseFinger, MousePosition);
         KeyDown((int)KeyCode.Mouse0 + button);
     }
 
     internal void MouseUp(int button)
     {
+        ChangeButton(button, isDown: false);
         if (button == 0) TouchUp(MouseFinger);
         KeyUp((int)KeyCode.Mouse0 + button);
+    }
+
+    /// <summary>Further mouse buttons are only keys.</summary>
+    void ChangeButton(int button, bool isDown)
+    {
+        bool wasDown = (heldButtons & 1 << button) != 0;
+        if (button > 2 || isDown == wasDown) return;
+        heldButtons ^= 1 << button;
+        pointerEvents.Add(new(-1 - button, isDown, MousePosition));
+    }
+
+    internal Vector2? FindPointer(int pointer)
+    {
+        if (pointer < 0) return (heldButtons & 1 << -1 - pointer) != 0 ? MousePosition : null;
+        foreach (var touch in Touches)
+            if (touch.FingerId == pointer && !touch.IsMouse && touch.Phase < TouchPhase.Ended) return touch.Position;
+        return null;
     }
 
     internal void Scroll(Vector2 notches) => Wheel += notches;
@@ -150,7 +184,9 @@ public sealed class InputState
     {
         for (int i = 0; i < touchCount; i++) TouchUp(fingers[i].Key, TouchPhase.Cancelled);
         for (int key = 0; key < KeyCount; key++) KeyUp(key);
+        heldButtons = 0;
         Composition = "";
+        WasCutOff = true;
     }
 
     /// <summary>Discards input meant for something else, such as a video: the next frame sees neither the touches nor their end.</summary>

@@ -43,6 +43,6 @@ public sealed class HiddenWindow : Window
     public void SetFocus(bool focused) => events.Enqueue(i => { if (!(Focused = focused)) i.ReleaseAll(); });
     /// <summary>0 simulates an unknown DPI.</summary>
     public void SetDpi(float dpi) => events.Enqueue(_ => Dpi = dpi);
-    public void SetVisible(bool visible) => events.Enqueue(_ => Visible = visible);
+    public void SetVisible(bool visible) => events.Enqueue(i => { if (!(Visible = visible)) i.ReleaseAll(); });
     public void RunLowOnMemory() => events.Enqueue(_ => MemoryLow = true);
 }

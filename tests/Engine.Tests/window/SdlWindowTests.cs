@@ -112,6 +112,20 @@ public sealed class SdlWindowTests : IDisposable
     }
 
     [Fact]
+    public void Without_num_lock_the_keypad_moves_and_each_key_is_released_as_what_it_was_pressed()
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        var (_, key, scancode) = keys["keypad1"];
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_DOWN, key, scancode));
+        engine.Step();
+        Assert.True(Input.GetKey(KeyCode.End));
+        Push(Key(SDL_EventType.SDL_EVENT_KEY_UP, key, scancode, SDL_Keymod.SDL_KMOD_NUM));
+        engine.Step();
+        Assert.False(Input.AnyKey);
+    }
+
+    [Fact]
     public void Each_press_and_release_is_reported_where_it_happened_however_fast_the_mouse_moves_on()
     {
         using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);

@@ -85,7 +85,23 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         foreach (var below in line.Children)
             if (kinds.TryGetValue(below.Key, out var kind)) WriteWidget(below, kind, target, parentSize);
             else if (!ReadStyle(below)) CopyLine(below, target);
+        if (target.Children.FirstOrDefault(static below => below.Key == "UIScrollView") is { } list) SetWheelFactor(list, target);
     }
+
+    /// <summary>A notch of the mouse wheel moves a list by about a row. With the component's own default it hardly moves.</summary>
+    static void SetWheelFactor(SourceLine list, SourceLine target)
+    {
+        const float UnitsPerNotch = 16;   // with a factor of 1
+        bool isVertical = list.Children.Any(static field => field.Key == "movement" && field.Values is ["Vertical"]);
+        bool hasFactor = list.Children.Any(static field => field.Key == "scrollWheelFactor");
+        if (hasFactor || FindInParts(target, isVertical ? "mHeight" : "mWidth") is not { } row) return;
+        list.Set("scrollWheelFactor", Text(float.Parse(row.Values[0], CultureInfo.InvariantCulture) / UnitsPerNotch));
+    }
+
+    /// <summary>The first field of that name in the components of an object's children.</summary>
+    static SourceLine? FindInParts(SourceLine target, string field) => target.Children.Where(static line => line.Key == "object")
+        .Select(part => part.Children.SelectMany(static component => component.Children).FirstOrDefault(line => line.Key == field) ?? FindInParts(part, field))
+        .FirstOrDefault(static found => found is not null);
 
     /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>
     static void CopyLine(SourceLine line, SourceLine target)

@@ -21,7 +21,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     static UIWidget? SceneEventDispatcher;
 
     readonly Dictionary<KeyCode, LuaFunction?> keyBindPress = [], keyBindUp = [], keyBindDown = [];
-    bool m_isCanReach;
+    bool m_isCanReach, asksToLeave;
 
     public LuaFunction? onClick { get; set => LuaScriptMgr.Replace(ref field, value); }
     public LuaFunction? onPress { get; set => LuaScriptMgr.Replace(ref field, value); }
@@ -51,8 +51,8 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         PentoTools.AddWidgetCollider(SceneEventDispatcher.GameObject);
 
         var listener = UIEventListener.Get(SceneEventDispatcher.GameObject);
-        listener.onClick = static _ => Instance.onClick?.Call(TouchPosition);
-        listener.onPress = static (_, pressed) => (pressed ? Instance.onPress : Instance.onRelease)?.Call(TouchPosition);
+        listener.onClick = static _ => Touched(Instance.onClick);
+        listener.onPress = static (_, pressed) => Touched(pressed ? Instance.onPress : Instance.onRelease);
         listener.onDragStart = static _ => Instance.onDragStart?.Call(TouchPosition);
         listener.onDrag = static (_, delta) => Instance.onDrag?.Call(TouchPosition, delta);
         listener.onDragEnd = static _ => Instance.onDragEnd?.Call(TouchPosition);
@@ -67,13 +67,17 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         widget.height = (int)size.Y;
     }
 
+    /// <summary>The widget is selected after a click, and a key would press it.</summary>
+    static void Touched(LuaFunction? callback) { if (!UICamera.isFromKey) callback?.Call(TouchPosition); }
+
     static Vector2 TouchPosition => UICamera.currentTouch?.pos ?? UICamera.lastEventPosition;
 
-    /// <summary>The back key asks the host for its exit dialog.</summary>
+    /// <summary>The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.</summary>
     public void OnUpdate(float deltaTime)
     {
         if (SceneEventDispatcher != null) CoverScreen(SceneEventDispatcher);
-        if (Input.GetKeyUp(KeyCode.Escape)) HostBridge.Call("exitDialog");
+        if (Input.GetKeyDown(KeyCode.Escape)) asksToLeave = !UICamera.keysAreTaken;
+        if (Input.GetKeyUp(KeyCode.Escape) && asksToLeave && !Input.WasCutOff) HostBridge.Call("exitDialog");
     }
 
     public Vector2 getTouchPos() => TouchPosition;

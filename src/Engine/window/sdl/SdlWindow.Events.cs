@@ -12,6 +12,8 @@ public sealed unsafe partial class SdlWindow
     /// <summary>Points by which a quick click may move the mouse.</summary>
     const float ClickShake = 4;
     Vector2 clickedAt;
+    /// <summary>By scan code. A key is released as what it was pressed, even if Num Lock or the layout has changed since.</summary>
+    readonly KeyCode[] heldKeys = new KeyCode[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
 
     /// <summary>
     /// A frame reads one step of the player's input: a click, a key press or a run of typed text. The next step waits for the next
@@ -45,6 +47,7 @@ public sealed unsafe partial class SdlWindow
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
                     Visible = false;
+                    input.ReleaseAll();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
                     Visible = true;
@@ -79,11 +82,11 @@ public sealed unsafe partial class SdlWindow
                     break;
 
                 case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                    if (!e.key.repeat) input.KeyDown((int)ToKeyCode(e.key.key));
+                    if (!e.key.repeat) input.KeyDown((int)(heldKeys[(int)e.key.scancode] = ToKeyCode(e.key)));
                     TypeKey(input, e.key);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_UP:
-                    input.KeyUp((int)ToKeyCode(e.key.key));
+                    input.KeyUp((int)heldKeys[(int)e.key.scancode]);
                     break;
                 case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                     input.Type(PtrToText(e.text.text) ?? "");
@@ -174,6 +177,18 @@ public sealed unsafe partial class SdlWindow
         SDL_Keycode.SDLK_KP_0 when hasNumLock => '0',
         >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 when hasNumLock => (char)('1' + (key - SDL_Keycode.SDLK_KP_1)),
         _ => null,
+    };
+
+    /// <summary>What the keypad's keys say below their digits.</summary>
+    static readonly KeyCode[] keypadWithoutNumLock = [KeyCode.End, KeyCode.DownArrow, KeyCode.PageDown, KeyCode.LeftArrow, KeyCode.Keypad5,
+        KeyCode.RightArrow, KeyCode.Home, KeyCode.UpArrow, KeyCode.PageUp];
+
+    static KeyCode ToKeyCode(in SDL_KeyboardEvent key) => (key.mod & SDL_Keymod.SDL_KMOD_NUM) != 0 ? ToKeyCode(key.key) : key.key switch
+    {
+        >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 => keypadWithoutNumLock[(int)(key.key - SDL_Keycode.SDLK_KP_1)],
+        SDL_Keycode.SDLK_KP_0 => KeyCode.Insert,
+        SDL_Keycode.SDLK_KP_PERIOD => KeyCode.Delete,
+        _ => ToKeyCode(key.key),
     };
 
     static KeyCode ToKeyCode(SDL_Keycode key) => key switch

@@ -5,7 +5,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// The press of a button or a link, from the touch until the widget is at rest again. The widget shrinks, springs back on release, and
-/// clicks when it is at rest. A drag cancels the click, the next press fires it at once, and hiding the object ends the press without it.
+/// clicks when it is at rest. The next press fires that click at once. A drag cancels it, and so does a release elsewhere or hiding the object.
 /// </summary>
 /// <remarks>Added to an object when it is first pressed.</remarks>
 sealed partial class ButtonPress : ScriptBehaviour
@@ -21,8 +21,12 @@ sealed partial class ButtonPress : ScriptBehaviour
 
     /// <summary>The tween of the current press; null at rest, and for a widget that does not move.</summary>
     [Stored] TweenScale? spring;
-    /// <summary>The click that the press still owes.</summary>
-    Action? pendingClick;
+    /// <summary>The pointer that presses the widget. Others have no effect until it is released.</summary>
+    UICamera.MouseOrTouch? pointer;
+    /// <summary>What the release will lead to, and the click that is due when the widget is at rest.</summary>
+    Action? click, pendingClick;
+
+    bool IsHeldByAnother => pointer != UICamera.currentTouch && pointer?.pressed == GameObject;
 
     /// <summary>False when a script has started an animation of its own with the same tween.</summary>
     bool HoldsTween => spring != null && spring.from == from && spring.to == to;
@@ -30,17 +34,22 @@ sealed partial class ButtonPress : ScriptBehaviour
     /// <summary>A copy of a pressed widget is at rest.</summary>
     protected override void OnCreated() => Stop();
 
-    /// <summary>False when the click of the press before has hidden, disabled or destroyed the widget: there is no new press then.</summary>
+    /// <summary>
+    /// False when there is no new press, because another pointer holds the widget, or because the click of the press before has hidden,
+    /// disabled or destroyed it.
+    /// </summary>
     /// <param name="spring">Null for a widget that does not move and clicks on release.</param>
     internal bool Begin(TweenScale? spring, Action click)
     {
+        if (IsHeldByAnother) return false;
         bool isTouchable = UICamera.HasCollider(GameObject);
         FireClick();
         if (!Running || isTouchable != UICamera.HasCollider(GameObject)) return false;
 
-        if (this.spring != spring) Stop();   // another finger's press may still hold the widget shrunk
+        if (this.spring != spring) Stop();   // a press without a release may still hold the widget shrunk
         this.spring = spring;
-        pendingClick = click;
+        this.click = click;
+        pointer = UICamera.currentTouch;
         if (spring is null) return true;
         spring.onfinishedCallBack = null;
         spring.from = from;
@@ -51,23 +60,37 @@ sealed partial class ButtonPress : ScriptBehaviour
         return true;
     }
 
-    internal void CancelClick() => pendingClick = null;
+    internal void CancelClick() => click = pendingClick = null;
 
-    /// <summary>The release.</summary>
-    internal void End()
+    /// <summary>The release. False when another pointer holds the widget.</summary>
+    internal bool End()
     {
-        if (UICamera.currentTouch is { isClickCancelled: true }) CancelClick();
+        if (IsHeldByAnother) return false;
+        bool isClick = pointer is null || !pointer.isClickCancelled && IsUnder(pointer);
+        pendingClick = isClick ? click : null;
+        click = null;
+        pointer = null;
         if (!HoldsTween)
         {
             spring = null;
             FireClick();
-            return;
+            return true;
         }
         spring!.onfinishedCallBack = AtRest;
         spring.duration = ReleaseSeconds;
         spring.method = TweenType.None;
         spring.animationCurve = animationCurve;
         spring.PlayReverse();
+        return true;
+    }
+
+    /// <summary>The widget is smaller than at rest, so a pointer on its edge can be beside it.</summary>
+    bool IsUnder(UICamera.MouseOrTouch pointer)
+    {
+        if (pointer.current == GameObject) return true;
+        if (GameObject.Get<UIWidget>() is not { } widget || pointer.PlaceOn(Transform) is not { } place) return false;
+        place *= Transform.LocalScale.AsVector2();
+        return Rect.Between(widget.localCorners[0].AsVector2(), widget.localCorners[2].AsVector2()).Contains(place);
     }
 
     void AtRest(bool forward)

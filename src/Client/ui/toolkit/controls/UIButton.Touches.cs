@@ -34,8 +34,8 @@ partial class UIButton
 
     void EndPress()
     {
-        press?.End();
-        if (this != null) onRelease?.Call(GameObject);
+        bool isHeld = press?.End() == false;
+        if (!isHeld && this != null) onRelease?.Call(GameObject);
     }
 
     /// <summary>The move that starts a drag is not sent as <see cref="OnDrag"/>.</summary>

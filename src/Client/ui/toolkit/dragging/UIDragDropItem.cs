@@ -23,13 +23,11 @@ public partial class UIDragDropItem : ScriptBehaviour
     int mIndex;
     Vector3 mScale;
     Quaternion mRotation;
-    Collider? mCollider;
     UIDragScrollView? mDragScrollView;
 
     protected virtual void OnPress(bool isPressed)
     {
-        if (!interactable) return;
-        if (isPressed && !mPressed)
+        if (isPressed && interactable && !mPressed)
         {
             mTouch = UICamera.currentTouch;
             mDragStartTime = RealTime.time + pressAndHoldDelay;
@@ -50,7 +48,6 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (mPressed && mTouch is { HoldsObject: false }) EndPress(null);
         if (restriction == Restriction.PressAndHold && mPressed && !mDragging && RealTime.time > mDragStartTime) StartDragging();
     }
 
@@ -85,13 +82,16 @@ public partial class UIDragDropItem : ScriptBehaviour
         var copy = GameObject.Clone(Transform.Parent);
         copy.Name = Name;
         var item = copy.Get<UIDragDropItem>()!;
-        if (mTouch is { } touch && touch.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
+        var touch = mTouch;
+        if (touch?.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
         item.mTouch = mTouch;
         item.mPressed = true;
         item.mDragging = true;
         item.OnDragDropStart();
         mTouch = null;
         GameObject.Get<ButtonPress>()?.CancelClick();
+        bool wasDragged = touch is { dragStarted: true } && UICamera.currentTouch is null;
+        if (wasDragged) UICamera.Notify(GameObject, "OnDragEnd", null);
         UICamera.Notify(GameObject, "OnPress", false);
         UICamera.Notify(GameObject, "OnHover", false);
     }
@@ -111,6 +111,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     public void StopDragging(GameObject? target)
     {
         if (!mDragging) return;
+        if (mTouch is not null) mTouch.carried = null;
         mDragging = mPressed = false;
         mTouch = null;
         OnDragDropRelease(target);
@@ -120,10 +121,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         mDragScrollView = GameObject.Get<UIDragScrollView>();
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
-        // Raycasts must hit what is under the item.
-        mCollider = GameObject.Get<Collider>();
-        if (mCollider != null) mCollider.Enabled = false;
-
+        if (mTouch is not null) mTouch.carried = Transform;
         mParent = Transform.Parent;
         mIndex = Transform.SiblingIndex;
         mScale = Transform.LocalScale;
@@ -149,7 +147,6 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        if (mCollider != null) mCollider.Enabled = true;
         var container = surface.OrNull()?.GetInParents<UIDragDropContainer>();
         var parent = container == null ? mParent : container.reparentTarget.OrNull() ?? container.Transform;
         if (parent == null && mParent is not null)

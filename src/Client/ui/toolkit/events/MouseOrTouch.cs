@@ -17,6 +17,8 @@ partial class UICamera
         /// <summary>The object under the pointer in the previous frame and now.</summary>
         public GameObject? last, current;
         public GameObject? pressed, dragged;
+        /// <summary>The item that hangs on the pointer. Raycasts hit what is under it.</summary>
+        internal Transform? carried;
         public float pressTime, clickTime = float.NegativeInfinity;
         public ClickNotification clickNotification = ClickNotification.Always;
         /// <summary>The touch is new and has not been processed yet.</summary>
@@ -24,13 +26,16 @@ partial class UICamera
         public bool pressStarted, dragStarted;
         /// <summary>The number of frames for which movement is ignored.</summary>
         public int ignoreDelta;
-        /// <summary>The last frame in which the finger was reported.</summary>
+        /// <summary>The engine's number of the finger or button.</summary>
+        internal int number;
+        /// <summary>The last frame in which the pointer was processed.</summary>
         internal int frame;
         /// <summary>This press can no longer become a click. A long press only clears <see cref="clickNotification"/>.</summary>
         internal bool isClickCancelled;
 
-        /// <summary>False after the release, and when the pressed object is hidden or destroyed and so will get no release event.</summary>
+        /// <summary>False after the release, and when the pressed object is hidden or destroyed.</summary>
         internal bool HoldsObject => PentoTools.GetActive(pressed);
+        internal bool HasLostObject => pressed is not null && !HoldsObject;
 
         /// <summary>Where the pointer is on an object's plane, in the object's local space. The pointer may be outside the object.</summary>
         internal Vector2? PlaceOn(Transform plane) => pressedCam == null ? null : PentoTools.PlaceOn(plane, pressedCam, pos);

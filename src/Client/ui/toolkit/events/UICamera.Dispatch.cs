@@ -31,11 +31,13 @@ partial class UICamera
         if (mNotifying >= MaxNested) return;
         bool isRowOfOpenList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
         if (isRowOfOpenList) go = UIPopupList.current!.GameObject;
-        if (!PentoTools.GetActive(go)) return;
+        // What has begun on an object also ends there after it was hidden.
+        bool ends = obj is false || funcName is "OnDragEnd" or "OnDragOut";
+        if (go == null || !ends && !go.ActiveInHierarchy) return;
         mNotifying++;
         try
         {
-            go!.Send(funcName, obj);
+            go.Send(funcName, obj);
             if (genericEventHandler is { } handler && handler != go) handler.Send(funcName, obj);
         }
         finally { mNotifying--; }

@@ -3,12 +3,21 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Keyboard and controller input, which goes to the selected object.
+// Keyboard and controller input, which goes to the selected object. It never reaches the scene, nor what a window covers.
 partial class UICamera
 {
     const float FirstRepeat = 0.5f, NextRepeat = 0.15f, AxisDeadZone = 0.25f;
 
     static readonly KeyCode[] messages = [KeyCode.Tab, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow];
+
+    /// <summary>The event that is being sent comes from a key, so it has no place on its object.</summary>
+    internal static bool isFromKey => currentTouch == controller;
+
+    /// <summary>
+    /// A text field or an open list has the keys. In the frame in which a key leaves it, that is still so: Escape does not close the window too.
+    /// </summary>
+    internal static bool keysAreTaken => mKeysWereTaken || inputHasFocus || UIPopupList.isOpen;
+    static bool mKeysWereTaken;
 
     /// <summary>When a held direction repeats next.</summary>
     static float mNextEvent;
@@ -19,32 +28,52 @@ partial class UICamera
         currentTouch = controller;
         try
         {
-            if (selectedObject is not null || controller.pressStarted) Submit();
+            Submit();
             if (selectedObject is null) return;
             if (CancelsNow(cancelKey0)) SendKey(cancelKey0);
             if (CancelsNow(cancelKey1)) SendKey(cancelKey1);
             if (useKeyboard && GetAnyKeyDown())
                 foreach (var key in messages)
                     if (GetKeyDown(key)) SendKey(key);
-            if (!inputHasFocus) Navigate();   // in a text field, the axis keys type letters
+            if (HasKeys) Navigate();
         }
         finally { currentTouch = null; }
 
         bool CancelsNow(KeyCode key) => IsInUse(key) && GetKeyDown(key);
     }
 
+    /// <summary>Whether the selected object reacts to keys: a text field reads them by itself.</summary>
+    static bool HasKeys => UIPopupList.isOpen || !keysAreTaken;
+
     bool IsInUse(KeyCode key) => key != KeyCode.None && (key >= KeyCode.JoystickButton0 ? useController : useKeyboard);
 
     /// <summary>The submit keys press and release the selected object. A text field handles Return itself.</summary>
     void Submit()
     {
-        bool pressed = !inputHasFocus && (Is(GetKeyDown, submitKey0) || Is(GetKeyDown, submitKey1));
-        bool held = Is(GetKey, submitKey0) || Is(GetKey, submitKey1);
-        if (!pressed && (!controller.pressStarted || held)) return;
-        controller.current = selectedObject;
-        ProcessTouch(pressed, !held);
+        bool held = Is(GetKey, submitKey0) || Is(GetKey, submitKey1), released = Is(GetKeyUp, submitKey0) || Is(GetKeyUp, submitKey1);
+        if (controller.pressStarted)
+        {
+            bool isCutOff = controller.HasLostObject || Input.WasCutOff || !held && !released;
+            if (isCutOff) CutOff(controller);
+            else if (released) ProcessTouch(false, true);
+        }
+
+        bool pressed = Is(GetKeyDown, submitKey0) || Is(GetKeyDown, submitKey1);
+        if (pressed && !controller.pressStarted && HasKeys && selectedObject is { } target && PutControllerOn(target)) ProcessTouch(true, !held);
 
         bool Is(Func<KeyCode, bool> state, KeyCode key) => IsInUse(key) && state(key);
+    }
+
+    /// <summary>False when a pointer could not press the object in its middle, because something covers it.</summary>
+    static bool PutControllerOn(GameObject target)
+    {
+        if (MiddleOf(target) is not { } middle) return false;
+        MoveTo(controller, middle, begins: true);
+        FindObjectUnder(controller);
+        if (controller.current.OrNull()?.Transform.IsChildOf(target.Transform) != true) return false;
+        controller.current = target;
+        controller.pressedCam = currentCamera;
+        return true;
     }
 
     static void SendKey(KeyCode key)
@@ -57,15 +86,12 @@ partial class UICamera
     /// <summary>Sends one step when a direction is pressed, and repeats it while it is held.</summary>
     void Navigate()
     {
-        float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);
-        var direction = MathF.Abs(across) > MathF.Abs(up)
-            ? across > AxisDeadZone ? KeyCode.RightArrow : across < -AxisDeadZone ? KeyCode.LeftArrow : KeyCode.None
-            : up > AxisDeadZone ? KeyCode.UpArrow : up < -AxisDeadZone ? KeyCode.DownArrow : KeyCode.None;
-        bool changed = direction != heldDirection;
+        var direction = FindDirection();
+        bool begins = direction != heldDirection || GetKeyDown(direction);
         heldDirection = direction;
-        if (direction != KeyCode.None && (changed || RealTime.time > mNextEvent))
+        if (direction != KeyCode.None && (begins || RealTime.time > mNextEvent))
         {
-            mNextEvent = RealTime.time + (changed ? FirstRepeat : NextRepeat);
+            mNextEvent = RealTime.time + (begins ? FirstRepeat : NextRepeat);
             if (selectedObject is { } target)
             {
                 Listeners.Notify(onNavigate, target, direction);
@@ -77,6 +103,18 @@ partial class UICamera
         if (pan == Vector2.Zero || selectedObject is not { } panned) return;
         Listeners.Notify(onPan, panned, pan);
         Notify(panned, "OnPan", pan);
+    }
+
+    /// <summary>The axes also follow the letters with which a player walks, so they count only for a controller.</summary>
+    KeyCode FindDirection()
+    {
+        foreach (var key in messages.AsSpan(1))
+            if (useKeyboard && (GetKey(key) || GetKeyDown(key))) return key;
+        if (!useController) return KeyCode.None;
+        float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);
+        return MathF.Abs(across) > MathF.Abs(up)
+            ? across > AxisDeadZone ? KeyCode.RightArrow : across < -AxisDeadZone ? KeyCode.LeftArrow : KeyCode.None
+            : up > AxisDeadZone ? KeyCode.UpArrow : up < -AxisDeadZone ? KeyCode.DownArrow : KeyCode.None;
     }
 
     static float Axis(string? name) => string.IsNullOrEmpty(name) ? 0 : GetAxis(name);

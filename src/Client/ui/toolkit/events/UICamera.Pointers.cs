@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// The pointers, and the input of fingers.
+// The pointers: the fingers on the screen, the mouse buttons and the controller.
 partial class UICamera
 {
     const int NoTouch = -100;
@@ -19,11 +19,11 @@ partial class UICamera
 
     /// <summary>The left, right and middle mouse button.</summary>
     static MouseOrTouch[] mMouse = NewMouse();
-    public static MouseOrTouch controller { get; private set; } = new();
+    public static MouseOrTouch controller { get; private set; } = new() { number = NoTouch };
     /// <summary>The fingers on the screen, and their IDs at the same indices.</summary>
     public static readonly List<MouseOrTouch> activeTouches = [];
     static readonly List<int> mTouchIDs = [];
-    /// <summary>A finger was on the screen in the last frame.</summary>
+    /// <summary>A finger has touched the screen since the last frame.</summary>
     static bool mUsingTouchEvents;
     static Vector2 mLastPos;
 
@@ -73,7 +73,7 @@ partial class UICamera
     }
 
     /// <summary>Whether any pointer is pressing the object.</summary>
-    public static bool IsPressed(GameObject go)
+    public static bool IsPressed(GameObject? go)
     {
         foreach (var touch in activeTouches)
             if (touch.pressed == go) return true;
@@ -106,12 +106,13 @@ partial class UICamera
     {
         get
         {
-            if (currentScheme != ControlScheme.Controller || hoveredObject is not { } chosen) return mLastPos;
-            if (PentoTools.FindCameraForLayer(chosen.Layer) is not { } camera) return mLastPos;
-            var middle = camera.WorldToScreen(PentoMath.CalculateAbsoluteWidgetBounds(chosen.Transform).Center);
-            return new(middle.X, middle.Y);
+            bool isOnObject = currentScheme == ControlScheme.Controller && hoveredObject is not null;
+            return isOnObject ? MiddleOf(hoveredObject!) ?? mLastPos : mLastPos;
         }
     }
+    static Vector2? MiddleOf(GameObject go) =>
+        PentoTools.FindCameraForLayer(go.Layer)?.WorldToScreen(PentoMath.CalculateAbsoluteWidgetBounds(go.Transform).Center).AsVector2();
+
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 
     /// <summary>Whether a UI object is under the pointer.</summary>
@@ -127,70 +128,69 @@ partial class UICamera
     }
     static bool IsUI(GameObject? go) => go != null && go != fallThrough && go.GetInParents<UIRoot>() is not null;
 
-    void ProcessTouches()
+    /// <summary>All presses and releases in the order in which they happened, then the pointers that are still held.</summary>
+    void ProcessPointers()
     {
-        bool replaced = GetInputTouchCount is not null && GetInputTouch is not null, touched = false;
-        int count = replaced ? GetInputTouchCount!() : Input.TouchCount;
-        for (int i = 0; i < count && (allowMultiTouch || !touched); i++)
+        var replacement = GetInputTouchCount is null ? null : GetInputTouch;
+        for (int i = 0; i < Input.PointerEvents.Length; i++)
         {
-            if (replaced)
-            {
-                var made = GetInputTouch!(i);
-                ProcessFinger(made.fingerId, made.phase, made.position, made.tapCount);
-            }
-            else
-            {
-                var touch = Input.GetTouch(i);
-                if (touch.IsMouse && useMouse) continue;   // the mouse is processed separately
-                ProcessFinger(touch.FingerId, touch.Phase, touch.Position, touch.TapCount);
-            }
-            touched = true;
+            var (number, isDown, position, tapCount) = Input.PointerEvents[i];
+            if (number < 0 ? useMouse : useTouch && replacement is null) Process(number, position, isDown, !isDown, tapCount);
         }
-        ReleaseLostFingers();
-
-        if (touched)
+        for (int i = 0; useTouch && replacement is not null && i < GetInputTouchCount!(); i++)
         {
-            mUsingTouchEvents = true;
-            PlaceMouse(Input.MousePosition);   // the engine moves the mouse with the first finger
+            var touch = replacement(i);
+            if (touch.phase != TouchPhase.Cancelled)
+                Process(touch.fingerId, touch.position, touch.phase == TouchPhase.Began, touch.phase == TouchPhase.Ended, touch.tapCount);
         }
-        else if (mUsingTouchEvents) mUsingTouchEvents = false;
-        else if (useMouse) ProcessMouse();
-    }
 
-    void ProcessFinger(int finger, TouchPhase phase, Vector2 position, int tapCount)
-    {
-        currentTouchID = allowMultiTouch ? finger : 1;
-        var touch = currentTouch = GetTouch(currentTouchID, true)!;
-        bool pressed = phase == TouchPhase.Began || touch.touchBegan;
-        bool released = phase is TouchPhase.Ended or TouchPhase.Cancelled;
-        touch.touchBegan = false;
-        touch.frame = Time.Frame;
-        MoveTo(touch, position, begins: pressed);
-        currentKey = KeyCode.None;
-        Raycast(touch);
-        ChooseCamera(touch, pressed);
-        if (tapCount > 1) touch.clickTime = RealTime.time;
-        ProcessTouch(pressed, released);
-        if (released) RemoveTouch(currentTouchID);
+        for (int i = activeTouches.Count - 1; i >= 0; i = Math.Min(i, activeTouches.Count) - 1)
+            Follow(activeTouches[i], replacement is null ? Input.FindPointer(activeTouches[i].number) : null);
+        foreach (var button in mMouse)
+            if (button.pressStarted) Follow(button, Input.FindPointer(button.number));
         currentTouch = null;
         currentTouchID = NoTouch;
     }
 
-    /// <summary>Releases touches that vanished without an end phase, as when a video takes over the input, so that nothing stays pressed.</summary>
-    void ReleaseLostFingers()
+    void Process(int number, Vector2 position, bool pressed, bool released, int tapCount = 0)
     {
-        for (int i = activeTouches.Count - 1; i >= 0; i = Math.Min(i, activeTouches.Count) - 1)
+        int id = GetID(number);
+        if (released && GetTouch(id) is null) return;   // it went down before this UI was there, or was cut off
+        var touch = GetTouch(id, true)!;
+        if (touch.touchBegan) touch.number = number;
+        else if (touch.number != number) return;   // without multi-touch, only the first finger counts
+
+        pressed |= touch.touchBegan;
+        if (pressed && touch.pressStarted) CutOff(touch);
+        touch.touchBegan = false;
+        touch.frame = Time.Frame;
+        currentTouch = touch;
+        currentTouchID = id;
+        currentKey = touch.key;
+        MoveTo(touch, position, begins: pressed);
+        Raycast(touch);
+        // A held pointer keeps the camera with which it was pressed.
+        if (pressed) touch.pressedCam = currentCamera;
+        else if (touch.pressed != null) currentCamera = touch.pressedCam;
+        if (tapCount > 1) touch.clickTime = RealTime.time;
+        ProcessTouch(pressed, released);
+        if (released) RemoveTouch(id);
+        mUsingTouchEvents |= id >= 0;
+    }
+
+    int GetID(int number) => number < 0 || allowMultiTouch ? number : 1;
+
+    /// <summary>Processes a pointer that has neither gone down nor up in this frame. Without a position it is gone, and its press was cut off.</summary>
+    void Follow(MouseOrTouch touch, Vector2? position)
+    {
+        if (touch.frame == Time.Frame) return;
+        if (position is { } place)
         {
-            var touch = activeTouches[i];
-            if (touch.frame == Time.Frame) continue;
-            currentTouchID = mTouchIDs[i];
-            currentTouch = touch;
-            touch.CancelClick();
-            ProcessTouch(false, true);
-            RemoveTouch(currentTouchID);
-            currentTouch = null;
-            currentTouchID = NoTouch;
+            Process(touch.number, place, pressed: false, released: false);
+            return;
         }
+        CutOff(touch);
+        RemoveTouch(GetID(touch.number));
     }
 
     static void MoveTo(MouseOrTouch touch, Vector2 position, bool begins)
@@ -201,20 +201,15 @@ partial class UICamera
         touch.pos = position;
     }
 
-    /// <summary>A held pointer keeps the camera with which it was pressed.</summary>
-    static void ChooseCamera(MouseOrTouch touch, bool pressed)
-    {
-        if (pressed) touch.pressedCam = currentCamera;
-        else if (touch.pressed != null) currentCamera = touch.pressedCam;
-    }
-
     /// <summary>Resets all pointer state, so that a new UI inherits nothing from an earlier one.</summary>
     static void ForgetPointers()
     {
         activeTouches.Clear();
         mTouchIDs.Clear();
         mMouse = NewMouse();
-        controller = new();
+        controller = new() { number = NoTouch };
+        mClicked = null;
+        mKeysWereTaken = false;
         mCurrentKey = KeyCode.Mouse0;
         mHover = mSelected = mTooltip = null;
         mInputFocus = mUsingTouchEvents = isDragging = false;

@@ -9,6 +9,9 @@ partial class UICamera
 {
     const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>What was clicked last: a second click there is a double click.</summary>
+    static GameObject? mClicked;
+
     /// <summary>A pointer is dragging.</summary>
     public static bool isDragging;
 
@@ -19,6 +22,7 @@ partial class UICamera
     public void ProcessTouch(bool pressed, bool released)
     {
         var touch = currentTouch!;
+        if (!pressed && touch.HasLostObject) CutOff(touch);
         if (pressed) mTooltipTime = RealTime.time + tooltipDelay;
         else StayWithPressed(touch);
 
@@ -77,7 +81,7 @@ partial class UICamera
 
         if (touch.clickNotification == ClickNotification.BasedOnDelta && way > ClickThreshold * ClickThreshold) touch.CancelClick();
 
-        bool stays = !touch.dragStarted && touch.current == touch.pressed && touch.clickNotification != ClickNotification.None;
+        bool stays = !released && !touch.dragStarted && touch.current == touch.pressed && touch.clickNotification != ClickNotification.None;
         if (stays && RealTime.time - touch.pressTime > tooltipDelay) LongPress(touch);
     }
 
@@ -88,6 +92,8 @@ partial class UICamera
         {
             Listeners.Notify(onDragStart, dragged);
             Notify(dragged, "OnDragStart");
+            bool isHandedOver = touch.dragged != dragged;
+            if (isHandedOver) Notify(dragged, "OnDragEnd");
         }
         DragOver(touch);
     }
@@ -128,6 +134,19 @@ partial class UICamera
         Notify(touch.pressed, "OnLongPress");
     }
 
+    /// <summary>
+    /// Ends a press that the player has not ended: the window has lost the focus, or the object is hidden. It is released, but neither clicked
+    /// nor dropped.
+    /// </summary>
+    void CutOff(MouseOrTouch touch)
+    {
+        currentTouch = touch;
+        currentTouchID = GetID(touch.number);
+        touch.CancelClick();
+        touch.current = null;
+        Release(touch);
+    }
+
     void Release(MouseOrTouch touch)
     {
         if (touch.dragStarted)
@@ -162,8 +181,9 @@ partial class UICamera
     {
         if (touch.clickNotification == ClickNotification.None || target == null) return;
         float now = RealTime.time;
-        bool again = now - touch.clickTime is >= 0 and < DoubleClickSeconds;
+        bool again = target == mClicked && now - touch.clickTime is >= 0 and < DoubleClickSeconds;
         touch.clickTime = now;
+        mClicked = target;
         Listeners.Notify(onClick, target);
         Notify(target, "OnClick");
         if (!again) return;

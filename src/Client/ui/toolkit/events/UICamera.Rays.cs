@@ -104,11 +104,20 @@ partial class UICamera
         {
             var target = candidate.GameObject;
             int depth = RaycastDepth(target);
-            if (any && depth <= hit.depth || !IsVisible(target, candidate.Point)) continue;
+            if (any && depth <= hit.depth || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
             hit = new() { depth = depth, hit = candidate, point = candidate.Point, go = target, currentCamera = camera };
             any = true;
         }
         return any;
+    }
+
+    static bool IsCarried(Transform target)
+    {
+        foreach (var touch in activeTouches)
+            if (touch.carried is not null && target.IsChildOf(touch.carried)) return true;
+        foreach (var button in mMouse)
+            if (button.carried is not null && target.IsChildOf(button.carried)) return true;
+        return false;
     }
 
     /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>

@@ -96,7 +96,7 @@ public partial class UICamera : ScriptBehaviour
     {
         if (list.size == 0) ForgetPointers();
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
-        PlaceMouse(Input.MousePosition);
+        mousePlace = Input.MousePosition;
     }
 
     protected override void OnEnabled()
@@ -127,10 +127,12 @@ public partial class UICamera : ScriptBehaviour
     void ReadInput()
     {
         ExpireFilter();
-        if (useTouch) ProcessTouches();
-        else if (useMouse) ProcessMouse();
+        if (!PentoTools.GetActive(mHover)) hoveredObject = null;
+        ProcessPointers();
+        if (useMouse) ProcessMouse();
         Listeners.Notify(onCustomInput);
         if ((useKeyboard || useController) && !disableController) ProcessKeys();
+        else if (controller.pressStarted) CutOff(controller);
         if (useMouse && hoveredObject is { } hovered)
         {
             if (GetAxis(scrollAxisName) is not 0 and var scroll) NotifyScroll(hovered, scroll);
@@ -141,6 +143,7 @@ public partial class UICamera : ScriptBehaviour
 
     protected override void OnLateUpdate()
     {
+        mKeysWereTaken = inputHasFocus || UIPopupList.isOpen;
         if (!handlesEvents || mWidth == Screen.Width && mHeight == Screen.Height) return;
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");

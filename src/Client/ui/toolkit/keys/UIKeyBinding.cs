@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Binds a key to pressing, clicking or selecting the object. It is ignored while a text field has the focus.</summary>
+/// <summary>Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.</summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
     public enum Action { PressAndClick, Select, All }
@@ -23,7 +23,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     protected override void OnDisabled()
     {
         mList.Remove(this);
-        EndPress();
+        CutOff();
     }
 
     protected override void OnStart()
@@ -55,24 +55,37 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     protected override void OnUpdate()
     {
         if (keyCode == KeyCode.None) return;
-        bool released = UICamera.GetKeyUp(keyCode);
-        if (UICamera.inputHasFocus)
+        bool released = UICamera.GetKeyUp(keyCode), held = UICamera.GetKey(keyCode);
+        bool isCutOff = UICamera.keysAreTaken || Input.WasCutOff || !held && !released;
+        if (isCutOff) CutOff();
+        else
         {
-            EndPress();
-            if (released) mIgnoreUp = false;
-            return;
+            if (released) Release();
+            // The modifier counts only when the key goes down.
+            if (UICamera.GetKeyDown(keyCode) && IsModifierActive()) Press();
+            if (!held) Release();
         }
+        if (released) mIgnoreUp = false;
+    }
 
-        // The modifier counts only when the key goes down.
-        if (UICamera.GetKeyDown(keyCode) && IsModifierActive())
-        {
-            mPress = true;
-            if (action != Action.Select) OnBindingPress(true);
-        }
-        if (!released) return;
-        bool pressed = EndPress();
-        if (pressed && action != Action.Select) OnBindingClick();
-        if (action != Action.PressAndClick) Select(pressed);
+    void CutOff()
+    {
+        if (mPress) GameObject.Get<ButtonPress>()?.CancelClick();
+        EndPress();
+    }
+
+    void Press()
+    {
+        mPress = true;
+        if (action != Action.Select) OnBindingPress(true);
+    }
+
+    void Release()
+    {
+        if (!EndPress()) return;
+        if (action != Action.Select) OnBindingClick();
+        if (action == Action.PressAndClick || mIgnoreUp) return;
+        if (mIsInput) UICamera.selectedObject = GameObject; else UICamera.hoveredObject = GameObject;
     }
 
     /// <summary>False when no press was in progress.</summary>
@@ -82,15 +95,6 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
         mPress = false;
         if (action != Action.Select) OnBindingPress(false);
         return true;
-    }
-
-    void Select(bool pressed)
-    {
-        if (pressed && !mIgnoreUp)
-        {
-            if (mIsInput) UICamera.selectedObject = GameObject; else UICamera.hoveredObject = GameObject;
-        }
-        mIgnoreUp = false;
     }
 
     void OnBindingPress(bool pressed)

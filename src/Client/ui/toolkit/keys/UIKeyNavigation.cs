@@ -40,9 +40,10 @@ public partial class UIKeyNavigation : ScriptBehaviour
 
     protected override void OnDisabled() => list.Remove(this);
 
+    /// <summary>A text field keeps the player's keys.</summary>
     void SelectAtStart()
     {
-        if (startsSelected && isColliderEnabled) UICamera.hoveredObject = GameObject;
+        if (startsSelected && isColliderEnabled && !UICamera.inputHasFocus) UICamera.selectedObject = GameObject;
     }
 
     static bool IsActive(GameObject? go) => go is { ActiveInHierarchy: true } && UICamera.HasCollider(go);

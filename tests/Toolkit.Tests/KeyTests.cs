@@ -1,0 +1,110 @@
+using Client.Toolkit;
+using EbonEngine;
+
+namespace Toolkit.Tests;
+
+/// <summary>What each key does to the selected widget.</summary>
+public sealed class KeyTests : IDisposable
+{
+    readonly TouchScreen screen = new();
+    HiddenWindow Window => screen.Window;
+
+    public void Dispose() => screen.Dispose();
+
+    void Press(KeyCode key)
+    {
+        Window.KeyDown(key);
+        screen.Stage.Step();
+        Window.KeyUp(key);
+        screen.Stage.Step();
+    }
+
+    [Fact]
+    public void Only_the_arrow_keys_move_the_slider_that_was_clicked_last()
+    {
+        var track = screen.Area("track", 0, 0, 200, 20);
+        var slider = track.GameObject.Add<UISlider>();
+        slider.backgroundWidget = slider.foregroundWidget = track;
+        screen.Stage.Step(2);
+        screen.MouseTo(0, 0);
+        screen.Click();
+        screen.MouseTo(-100, 5);
+        foreach (var key in (KeyCode[])[KeyCode.Return, KeyCode.A, KeyCode.D, KeyCode.W]) Press(key);
+        Assert.Equal(0.5f, slider.value);
+        Press(KeyCode.RightArrow);
+        Window.Press(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.Equal(0.75f, slider.value);
+    }
+
+    [Fact]
+    public void Return_presses_the_selected_widget_unless_a_window_covers_it()
+    {
+        screen.Area("button", 0, 0);
+        var window = screen.Area("window", 0, 0, 600, 600, depth: 5).GameObject;
+        window.Active = false;
+        screen.Tap(0, 0);
+        screen.Take();
+        Press(KeyCode.Return);
+        window.Active = true;
+        Press(KeyCode.Return);
+        Assert.Equal(["button pressed", "button released", "button clicked"], screen.Take("pressed", "released", "clicked"));
+    }
+
+    [Fact]
+    public void Each_press_of_return_ends_once_and_one_that_is_cut_off_does_not_click()
+    {
+        screen.Area("button", 0, 0);
+        screen.Tap(0, 0);
+        screen.Take();
+        Window.KeyDown(KeyCode.Return);
+        screen.Stage.Step();
+        Window.KeyUp(KeyCode.Return);
+        Window.KeyDown(KeyCode.Return);
+        screen.Stage.Step();
+        Window.SetFocus(false);
+        Window.SetFocus(true);
+        Window.KeyUp(KeyCode.Return);
+        screen.Stage.Step(2);
+        Assert.Equal(["button pressed", "button released", "button clicked", "button pressed", "button released"],
+            screen.Take("pressed", "released", " clicked"));
+    }
+
+    [Fact]
+    public void Escape_leaves_a_text_field_and_only_the_next_one_closes_its_window()
+    {
+        var field = screen.Area("field", 0, 0).GameObject.Add<UIInput>();
+        screen.Area("close", 200, 0).GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Escape;
+        screen.Stage.Step(2);
+        field.isSelected = true;
+        screen.Stage.Step(2);
+        Press(KeyCode.Escape);
+        Assert.False(field.isSelected);
+        Assert.Empty(screen.Take("pressed", "clicked"));
+        Window.KeyDown(KeyCode.Escape);
+        screen.Stage.Step();
+        Window.SetFocus(false);
+        screen.Stage.Step();
+        Assert.Equal(["close pressed", "close released"], screen.Take("pressed", "released", "clicked"));
+        Press(KeyCode.Escape);
+        Assert.Equal(["close pressed", "close released", "close clicked"], screen.Take("pressed", "released", "clicked"));
+    }
+
+    [Fact]
+    public void A_control_that_starts_selected_gets_the_keys_but_not_those_of_a_text_field()
+    {
+        var field = screen.Area("field", 200, 0);
+        field.GameObject.Add<UIInput>();
+        var button = screen.Area("button", 0, 0).GameObject;
+        var keys = button.Add<UIKeyNavigation>();
+        keys.startsSelected = true;
+        screen.Stage.Step(2);
+        Press(KeyCode.Return);
+        Assert.Equal(["button clicked"], screen.Take("clicked"));
+
+        screen.Tap(200, 0);
+        keys.Enabled = false;
+        keys.Enabled = true;
+        Assert.Same(field.GameObject, UICamera.selectedObject);
+    }
+}
