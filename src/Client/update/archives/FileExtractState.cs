@@ -47,6 +47,7 @@ public sealed class FileExtractState : UpdateState
 
     static void Finish(ZipLoader.UnzipResult result)
     {
+        Flow.bHasUpdate |= ZipLoader.Instance.GetUnzipBytes(0) > 0;
         if (result != ZipLoader.UnzipResult.Success)
         {
             Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);

@@ -63,7 +63,8 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     {
         m_file_download.DownloadList = downloadList;
         m_file_download.fileType = fileType;
-        bHasUpdate = true;
+        // A package that is not full gets the archives of its own version again, and they may hold nothing new.
+        bHasUpdate |= fileType == FileType.NormalFile || ClientInfo.localResVersion != ClientInfo.remoteResVersion;
         To(m_file_download);
     }
 
