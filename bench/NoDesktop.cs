@@ -10,5 +10,5 @@ sealed class NoDesktop : IDesktop
     public void OpenLink(Uri address) { }
     public void Notify(string title, string text) { }
     public void ShowBusy(string? text) { }
-    public void StartAgain() { }
+    public Action PrepareRestart() => static () => { };
 }

@@ -91,28 +91,13 @@ local function float(x, z)
   if travel.place == ferry then lanterns.set(x, z) end
 end
 
-local function begin()
+function game.start()
   apply_settings()
   sounds.play_music()
   controls.listen(travel.touch, travel.drag, keys, chat.takes_text)
   river.listen(float, chat.hear, others.hear, window.show_all)
   print("[game]", "started")
-end
-
-function game.start()
-  begin()
   travel.begin(os.getenv "FERRY_PLACE" or "ferry") -- for developers: "landing" or "town"
-end
-
-function game.before_reload()
-  travel.abandon()
-  window.close_all()
-end
-
--- After an update the game starts over at the ferry. The scene switch removes the old place.
-function game.restart()
-  begin()
-  travel.go "ferry"
 end
 
 function game.update(seconds)

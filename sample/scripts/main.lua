@@ -7,7 +7,6 @@ local window = require "windows.window"
 start, update, Stop = game.start, game.update, game.stop
 OnWindowLoadCallback, OnWindowDisplay, OnWindowClose = window.on_loaded, window.on_displayed, window.on_closed
 SetLiftState = passages.on_lift
-ReConnectSuccess, BeforeReload = game.restart, game.before_reload
 
 function OnNetAsyncConnected(ok, handle, link) river.connected(ok, link) end
 function OnNetDisconnect(link) river.disconnected(link) end

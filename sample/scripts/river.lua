@@ -32,7 +32,6 @@ function river.is_connected() return link ~= nil end
 function river.listen(on_lantern, on_chat, on_walk, on_change)
   lantern.arrived, chat.arrived, walk.arrived, on_connection_change = on_lantern, on_chat, on_walk, on_change
   network:OnInit()
-  network:Stop() -- after an update the game restarts, and so does its connection
   network:Start()
   river.connect()
 end

@@ -113,13 +113,6 @@ function travel.begin(name)
   if name == "ferry" then enter(require "places.ferry") else travel.go(name) end
 end
 
--- Leaves the place at once, even during a transition.
-function travel.abandon()
-  if transition then Fadewick.Instance:cleanup() end
-  transition = nil
-  leave()
-end
-
 function travel.touch(point)
   local place = travel.place
   if not place or transition and not is_dissolving or place.touch and place.touch(point) then return end

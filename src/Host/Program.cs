@@ -3,10 +3,10 @@ using Client.Core;
 using EbonEngine;
 using Host;
 
-// Runs the game in a window. The only argument is the folder of the game package.
-if (args is not [var package] || !Directory.Exists(package))
+// Runs the game in a window. The argument is the folder of the game package. A game that restarts itself adds the place of its window.
+if (args is not [var package, .. var more] || !Directory.Exists(package))
 {
-    Console.Error.WriteLine(args is [var missing] ? $"There is no game package at {missing}." : "Name the folder of a game package.");
+    Console.Error.WriteLine(args is [var missing, ..] ? $"There is no game package at {missing}." : "Name the folder of a game package.");
     return 1;
 }
 
@@ -41,6 +41,6 @@ int code = NativeProgram.Run(settings.Title, 1280, 720, () =>
     Application.Folders = folders;
     Application.RunInBackground = true;   // stay connected while another window has the focus
     FirstScene.Build();
-});
+}, more is [var place] ? JsonSerializer.Deserialize<WindowPlace>(place) : null);
 folderLock.Dispose(); // before a restarted game wants it
 return code;

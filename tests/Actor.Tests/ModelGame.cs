@@ -219,5 +219,5 @@ sealed class ModelGame : IDesktop, IDisposable
     void IDesktop.OpenLink(Uri address) { }
     void IDesktop.Notify(string title, string text) { }
     void IDesktop.ShowBusy(string? text) { }
-    void IDesktop.StartAgain() { }
+    Action IDesktop.PrepareRestart() => static () => { };
 }

@@ -114,6 +114,42 @@ public sealed class AttachedEffectTests : IDisposable
         Assert.Equal(bone == "missing" ? 2 : 0, game.Log.Count(static line => line.Contains("boneName = missing, fx = spark, figure")));
     }
 
+    /// <summary>The fire's root is turned by -90 degrees about x, so that it burns upwards.</summary>
+    [Fact]
+    public void The_roots_own_rotation_and_an_early_turn_count_whether_or_not_the_effect_is_loaded()
+    {
+        var upwards = Angles.About(Vector3.UnitX, -90);
+        (TStickMode Mode, Action<AttachedFX> Turn, float Heading, Quaternion Root)[] cases =
+        [
+            (Spawn, static _ => { }, 40, upwards),
+            (Follow, static _ => { }, 0, upwards),
+            (UserBone, static _ => { }, 0, upwards),
+            (UserBoneNoRotation, static _ => { }, 0, upwards),
+            (UserBoneFixedZeroRotation, static _ => { }, 0, upwards),
+            (Spawn, static fx => fx.SetAbsoluteZ(90), 90, upwards),
+            (Spawn, static fx => fx.SetRotateZ(50), 90, upwards),
+            (Follow, static fx => fx.SetRotateZ(90), 90, upwards),
+            (UserBoneNoRotation, static fx => fx.SetRotate(Vector3.UnitY, 90, Space.World), 90, upwards),
+            (Follow, static fx => fx.LookAtTarget(new(1000, 2, 0), onlyParent: false), 90, Quaternion.Identity),
+            (UserBoneNoRotation, static fx => fx.LookAtTarget(new(1000, 2, 0), onlyParent: true), 90, Quaternion.Identity),
+        ];
+        foreach (var (mode, turn, heading, root) in cases)
+        {
+            for (int use = 0; use < 3; use++)
+            {
+                var fx = Attach(mode, settings: "info.PSName = 'fire'")!;
+                turn(fx);
+                game.Settle("fire");
+                game.Step(2);
+                var (expected, seen) = (Angles.FromEuler(new(0, heading, 0)) * root, fx.GetGameobject()!.Transform.Rotation);
+                Assert.True(MathF.Abs(Quaternion.Dot(expected, seen)) > 0.9999f, $"{mode}, use {use}: {seen.ToEuler()} is not {expected.ToEuler()}");
+                figure.RemoveStaticFx(fx);
+            }
+            game.Manager.ClearAllCache(clearHighWeightResource: true);
+            game.Step(3);
+        }
+    }
+
     [Fact]
     public void Without_a_model_object_bone_effects_spawn_and_following_ones_are_refused()
     {

@@ -189,7 +189,7 @@ public sealed class EffectLoadingTests : IDisposable
         game.StepUntil(() => posted.Count > 0);
         game.Step(3);
         Assert.Equal(["http://report"], posted);
-        Assert.Equal(["EtcEffect/glint 10", "bolt 10", "casket 10", "link 10", "pulse 10", "ring 10", "spark 10"],
+        Assert.Equal(["EtcEffect/glint 10", "bolt 10", "casket 10", "fire 10", "link 10", "pulse 10", "ring 10", "spark 10"],
             timed.CountBy(static name => name).Select(static count => $"{count.Key} {count.Value}").Order(StringComparer.Ordinal));
         Assert.Empty(game.Manager.GetSceneFxList());
     }

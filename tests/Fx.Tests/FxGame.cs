@@ -76,6 +76,14 @@ sealed class FxGame : IDisposable
             ParticleSystem
               materials plain
 
+        object fire
+          turn -90 0 0
+          ParticleSystem
+            materials plain
+          object smoke
+            ParticleSystem
+              materials plain
+
         object link
           LineRenderer
             materials plain

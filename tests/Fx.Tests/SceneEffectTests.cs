@@ -307,6 +307,20 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_fire_burns_upwards_and_keeps_a_turn_whether_or_not_it_is_loaded()
+    {
+        for (int use = 0; use < 3; use++)
+        {
+            game.Run("fx = play('fire', PlayLoop) fx:SetRotateZ(90)");
+            game.Settle("fire");
+            game.Step(2);
+            var flame = game.ObjectOf("fx").Transform;
+            Assert.True(flame.Forward.Y > 0.999f && flame.Up.X < -0.999f, $"use {use}: {flame.EulerAngles}");
+            game.Run("fx:Destroy()");
+        }
+    }
+
+    [Fact]
     public void Mask_distortion_takes_the_named_children_alone()
     {
         var camera = Camera.Main!;

@@ -157,6 +157,27 @@ public sealed class IconLoadingTests : IDisposable
         Assert.Equal([1, 2], reports);
     }
 
+    [Fact]
+    public void The_default_icon_is_seen_until_a_photo_arrives_and_the_downloaded_icon_is_then_too_late()
+    {
+        game.PackIcons("common", "question");
+        game.Game.Online.Offer(Fixtures.PackedGame.PathOf("gui/Icon/new"), Fixtures.PackedGame.Bundle("gui/Icon/new", [UiGame.EncodedImage("gem")]));
+        game.Game.Online.Misbehave = static _ => new TestServer.Trouble { Delay = TimeSpan.FromMilliseconds(300) };
+        game.Game.Open();
+        game.Service.PreloadDefaultIcon("common", "question");
+        game.Settle();
+        game.Step(2);
+
+        var (icon, other) = (Awaited("new", "gem"), Awaited("new", "gem"));
+        string photo = Path.Combine(Application.Folders.Writable, "photo.png");
+        File.WriteAllBytes(photo, new Image(51, 11).EncodePng());
+        Client.Platform.ImagePicker.Instance.ReadFileByWWW("file://" + photo, icon);
+        Assert.Equal("question", icon.mainTexture!.Name);
+        game.StepUntil(() => icon.mainTexture.Width == 51);
+        game.StepUntil(() => other.mainTexture?.Name == "new/gem");
+        Assert.Equal(51, icon.mainTexture.Width);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

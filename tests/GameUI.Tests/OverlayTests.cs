@@ -148,6 +148,28 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void A_follower_is_at_its_target_after_the_window_has_changed_its_size()
+    {
+        var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        var thing = new GameObject("thing").Transform;
+        thing.Position = new(1, 2, 10);
+        var mark = new GameObject("mark", game.Windows.Transform);
+        mark.Add<UIFollowTarget>();
+        game.Step(2);
+        // One that has begun without a target.
+        UIFollowTarget.Create(mark.Transform, thing);
+        foreach (var (width, height) in (ValueTuple<int, int>[])[(1280, 720), (640, 360), (900, 1200)])
+        {
+            game.Ui.Stage.Window.Resize(width, height);
+            game.Step(4);
+            var seen = eye.WorldToScreen(thing.Position);
+            var shown = game.Windows.camera!.WorldToScreen(mark.Transform.Position);
+            Assert.Equal(seen.X, shown.X, 0.5f);
+            Assert.Equal(seen.Y, shown.Y, 0.5f);
+        }
+    }
+
+    [Fact]
     public void A_follower_outlives_a_second_target_as_long_as_the_first()
     {
         var mark = new GameObject("mark", game.Windows.Transform);

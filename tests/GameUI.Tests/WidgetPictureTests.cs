@@ -18,7 +18,8 @@ public sealed class WidgetPictureTests : IDisposable
     {
         // Each picture has a size of its own.
         game.Game.PackAssets("gui/Icon/items", UiGame.EncodedImage("sword", 31, 10), UiGame.EncodedImage("bow", 32, 10));
-        game.Game.PackAssets("gui/Dynamic/skills/skills", [.. Enumerable.Range(0, 20).Select(static i => UiGame.EncodedImage($"s{i}", 40 + i, 9))]);
+        game.Game.PackAssets("gui/Dynamic/skills/skills",
+            [new TextAsset("damaged", new byte[] { 1, 2, 3 }), .. Enumerable.Range(0, 20).Select(static i => UiGame.EncodedImage($"s{i}", 40 + i, 9))]);
         foreach (int width in (int[])[51, 52]) File.WriteAllBytes($"{photos}/{width}.png", new Image(width, 11).EncodePng());
     }
 
@@ -45,6 +46,12 @@ public sealed class WidgetPictureTests : IDisposable
         ["other photo"] = widget => Photo(widget, 52),
         ["texture"] = widget => widget.mainTexture = given,
         ["set texture"] = widget => widget.SetTexture(given),
+        ["forced texture"] = widget => widget.SetMainTexAndForceUpdate(given),
+        ["name and path"] = static widget =>
+        {
+            widget.TexturePath = "items";
+            widget.TextureName = "bow";
+        },
         ["no texture"] = static widget => widget.mainTexture = null,
     };
 
@@ -54,6 +61,7 @@ public sealed class WidgetPictureTests : IDisposable
         ["blur"] = static widget => widget.Blur = true,
         ["fixed"] = static widget => widget.fixedAspect = true,
         ["uv"] = static widget => widget.uvRect = new(0.25f, 0, 0.5f, 1),
+        ["repeated"] = static widget => widget.uvRect = new(0.5f, 0, 2, 1),
         ["border"] = static widget => widget.border = new(3, 2, 1, 4),
         ["sliced"] = static widget => widget.type = UIBasicSprite.Type.Sliced,
         ["tiled"] = static widget => widget.type = UIBasicSprite.Type.Tiled,
@@ -82,6 +90,17 @@ public sealed class WidgetPictureTests : IDisposable
             widget.GameObject.Active = true;
             return widget;
         },
+        ["low memory"] = widget =>
+        {
+            game.Service.TryUnloadUIResouce(force: true);
+            return widget;
+        },
+        ["a later request"] = static widget =>
+        {
+            widget.dirty = true;
+            return widget;
+        },
+        ["seven seconds"] = widget => { game.Step(32 * 7); return widget; },
         ["blur and back"] = static widget =>
         {
             bool was = widget.Blur;
@@ -124,6 +143,47 @@ public sealed class WidgetPictureTests : IDisposable
     public void A_widget_looks_like_a_new_one_that_got_only_the_last_picture()
     {
         for (int seed = 0; seed < 200; seed++) PlaySequence(new Random(seed), $"seed {seed}");
+    }
+
+    [Theory]
+    [InlineData("sword")]
+    [InlineData("texture")]
+    [InlineData("dynamic")]
+    public void A_photo_leaves_other_widgets_their_picture(string picture)
+    {
+        var (widget, other) = (NewWidget(), NewWidget());
+        foreach (var one in (UITexture[])[widget, other]) Pictures[picture](one);
+        Events["pack"](widget);
+        game.StepUntil(() => other.mainTexture is not null && others.TrueForAll(static one => one.useDynamicAtlas));
+        Photo(widget, 51);
+        game.StepUntil(() => widget.mainTexture?.Width == 51);
+        Photo(widget, 52);
+        game.StepUntil(() => widget.mainTexture?.Width == 52);
+        game.Step(3);
+        Assert.All([other, .. others], static one => Assert.NotNull(one.mainTexture));
+        var late = NewWidget();
+        Pictures[picture](late);
+        game.StepUntil(() => late.mainTexture == other.mainTexture);
+    }
+
+    [Fact]
+    public void A_load_that_fails_takes_nothing_away()
+    {
+        var (loading, shown) = (NewWidget(), NewWidget());
+        loading.ChangeSprite("sword", "items");
+        shown.mainTexture = given;
+        game.Stage.ErrorsOf(() =>
+        {
+            foreach (var widget in (UITexture[])[loading, shown])
+            {
+                Dynamic(widget, "none");
+                Dynamic(widget, "damaged");
+                ImagePicker.Instance.ReadFileByWWW("file:///none.png", widget);
+            }
+            game.StepUntil(() => loading.mainTexture is not null);
+            game.Step(20);
+        });
+        Assert.Equal((31, 21), (loading.mainTexture!.Width, shown.mainTexture!.Width));
     }
 
     [Fact]

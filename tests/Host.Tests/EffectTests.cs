@@ -60,6 +60,7 @@ public sealed class EffectTests
         game.Remove("");
         game.Write("package.txt", "version 1");
         game.Write("bundles/effect/old.effect", "object old");
+        game.Write("scripts/reload.lua", "require 'main'");
         game.Write("scripts/main.lua", """
             starts = starts or 0
             function start() starts = starts + 1 end

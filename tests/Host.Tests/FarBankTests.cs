@@ -167,28 +167,6 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
-    public void A_script_reload_in_the_town_starts_over_at_the_ferry_and_leaves_nothing_of_the_town() => Play(ReloadInTown);
-
-    static void ReloadInTown(GameRun run)
-    {
-        var player = new Player(run);
-        Go(player, "town");
-        var hero = Hero.GetTransform()!.GameObject;
-        player.Press("bank/weather");
-        player.Press("bank/wardrobe");
-        player.Await("wardrobe");
-
-        yClientProxy.IsReConnect = true;
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        player.Await("hud");
-        Arrive(player, "ferry");
-        Assert.False(hero.OrNull()?.ActiveInHierarchy == true || IsOpen("wardrobe") || IsOpen("bank"));
-        Assert.Null(GameObject.Find("RainCamera") ?? GameObject.Find("Leaf"));
-        Assert.Equal(48, Lanterns());
-        Go(player, "town");
-    }
-
-    [Fact]
     public void The_weather_changes_and_ends_when_the_town_is_left() => Play(Weather);
 
     static void Weather(GameRun run)
@@ -298,7 +276,7 @@ public sealed class FarBankTests : IDisposable
             }
             player.Wait(2);
             GC.Collect();
-            var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
+            var kinds = LiveObjects.All().Where(static live => live is not Component).CountBy(static live => live.ToString());
             return new(kinds) { ["script handles"] = LuaScriptMgr.Instance.GetObjCnt() };
         }
 
@@ -315,8 +293,6 @@ public sealed class FarBankTests : IDisposable
         // The pool releases the crowd's ground shadows a few at a time, so the wait depends on how many there were.
         [MethodImpl(MethodImplOptions.NoInlining)]
         static bool HasPooledShadows() => LiveObjects.GameObjects().Exists(static live => live.Name.StartsWith("circleShadow_"));
-
-        static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
 
     static bool Thunders() => GameObject.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "thunder");

@@ -1,8 +1,5 @@
 using System.Numerics;
 using System.Text.RegularExpressions;
-using Client.Actor;
-using Client.GameUI;
-using Client.Script;
 using EbonEngine;
 using static Host.Tests.Player;
 
@@ -23,14 +20,6 @@ public sealed class FirstGameTests
     {
         using var game = GameBefore("## When something is wrong");
         Assert.Equal(["Nobody has rung yet.", "Rings so far: 2"], game.Play(Walk));
-    }
-
-    [Fact]
-    public void It_starts_afresh_when_its_update_is_restarted_while_it_runs()
-    {
-        using var game = GameBefore("## When something is wrong");
-        string[] played = ["Nobody has rung yet.", "Rings so far: 2", "1 window, 2 models, 1 light"];
-        Assert.Equal([.. played, .. played], game.Play(WalkBeforeAndAfterUpdate));
     }
 
     static PlayedGame GameBefore(string heading)
@@ -58,21 +47,6 @@ public sealed class FirstGameTests
         player.Press("hello/ring");
         run.Report(Read("hello/news"));
     }
-
-    static void WalkBeforeAndAfterUpdate(GameRun run)
-    {
-        Walk(run);
-        ReportContents(run);
-        bool restarted = false;
-        Log.Received += (text, _, _) => restarted |= text.Contains("Starts so far: 2");
-        LuaScriptMgr.Instance.DoString("PlatformSDK.GetInstance():ReStartResourceUpdate()");
-        run.StepUntil(() => restarted, "the scripts start again");
-        Walk(run);
-        ReportContents(run);
-    }
-
-    static void ReportContents(GameRun run) => run.Report($"{GameObject.FindAll<GameUIPanelBase>().Count} window, "
-        + $"{ModelDataManager.Instance.GetModelDataCount()} models, {GameObject.FindAll<Light>().Count} light");
 
     static void Walk(GameRun run)
     {

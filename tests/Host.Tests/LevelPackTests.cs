@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Script;
+using EbonEngine;
 using TestServer;
 using static Host.Tests.UpdatedGame;
 
@@ -63,5 +64,24 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
         }
 
         object? Answer() => lua.DoString("return answer")![0];
+    }
+
+    [Fact]
+    public void A_pack_may_be_larger_than_other_replies()
+    {
+        byte[] pack = new byte[HttpReply.MaxBodyLength + 1];
+        game.Server.Put("/pack/large.zip", pack);
+        Assert.EndsWith($"{pack.Length} true", game.Start(FetchLargePack));
+    }
+
+    static void FetchLargePack(GameRun run)
+    {
+        RunToEnd(run);
+        LuaScriptMgr.Instance.DoString($"""
+            LevelZipManager.GetInstance():DownloadLevelZip('pack/large.zip', '{Describe(new byte[HttpReply.MaxBodyLength + 1]).md5}',
+              function(id, name, size, ok) answer = size .. ' ' .. tostring(ok) end)
+            """);
+        run.StepUntil(static () => LuaScriptMgr.Instance.DoString("return answer")![0] is not null, "the pack is stored");
+        run.Report(LuaScriptMgr.Instance.DoString("return answer")![0]);
     }
 }

@@ -1,7 +1,6 @@
 using System.Text;
 using Client.Core;
 using Client.GameUI;
-using Client.Start;
 using Client.Toolbox;
 using Client.Toolkit;
 using EbonEngine;
@@ -27,7 +26,7 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void The_story_can_be_finished_and_its_progress_survives_changed_sources_and_a_reload()
+    public void The_story_can_be_finished_and_its_progress_survives_changed_sources()
     {
         game.Change("scripts/rules/tasks.lua", "goal = 3000", "goal = 100");
         string[] reported = Play(Story);
@@ -35,7 +34,7 @@ public sealed class SampleGameTests : IDisposable
 
         game.Change("scripts/places/ferry.lua", "lanterns.begin(48)", "lanterns.begin(9)");
         game.Change("bundles/gui/UI/bag.bundle", "label title", "sprite star\n    label title");
-        Assert.Equal([.. reported, "9 lanterns", "star", .. reported, "Touch the water: float 3 lanterns", "0", "0 of 360 kinds"], Play(NextEvening));
+        Assert.Equal([.. reported, "9 lanterns", "star", "Touch the water: float 3 lanterns", "0", "0 of 360 kinds"], Play(NextEvening));
     }
 
     static void Story(GameRun run)
@@ -98,12 +97,7 @@ public sealed class SampleGameTests : IDisposable
         player.Open("bag");
         run.Report(Part("bag/star").Name);
 
-        // An update finishes while the bag is open, and the scripts are reloaded.
-        yClientProxy.IsReConnect = true;
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
-        player.Until(static () => !IsOpen("bag") && IsOpen("hud"), "the game starts over");
-        ReportProgress(run, player);
-
+        player.Press("bag/close");
         player.Open("choices");
         Answer(player, "choices/anew", "yes");
         ReportProgress(run, player);

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Platform;
 using Client.Script;
 using Client.Start;
 using EbonEngine;
@@ -73,31 +74,43 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
     static int Handles() => Directory.GetFiles("/proc/self/fd").Length;
 
     [Fact]
-    public void Scripts_start_once_even_after_a_restarted_update_and_are_notified_of_later_updates() =>
-        Assert.Equal(["main", "start", "OnCreateUiManager", "reload", "ReConnectSuccess", "Stop"], Play(Reconnect));
+    public void An_update_that_is_restarted_at_any_time_starts_the_scripts_once_and_reloads_them_once() =>
+        Assert.Equal(["main", "start", "OnCreateUiManager", "reload", "ReConnectSuccess", "Stop"], Play(RestartOften));
 
-    static void Reconnect(GameRun run)
+    static void RestartOften(GameRun run)
     {
-        bool shaders = false, started = false;
+        int reloads = 0, shaders = 0;
+        bool started = false;
         Log.Received += (text, _, _) =>
         {
-            shaders |= text.StartsWith("LoadIndependentShaderComplete");
+            reloads += text.StartsWith("[keypath] yClientProxy_Reload_begin") ? 1 : 0;
+            shaders += text.StartsWith("[keypath] begin to load shader") ? 1 : 0;
             started |= text == "OnCreateUiManager";
             if (text is "main" or "start" or "OnCreateUiManager" or "reload" or "ReConnectSuccess" or "Stop") run.Report(text);
         };
-        // The second update's reload finishes when the shaders have loaded and the scripts are about to start.
-        run.Stage.Step(8);
-        yClientProxy.IsReConnect = true;
-        var again = yClientProxy.Reload();
-        for (int step = 0; step < 4; step++) again.MoveNext();
-        run.StepUntil(() => shaders, "the shaders load");
-        again.MoveNext();
+        run.Stage.Step();
+        for (int frames = 0; frames < 8; frames++)
+        {
+            run.StepUntil(() => reloads > frames, "a reload begins");
+            run.Stage.Step(frames);
+            RestartUpdate();
+        }
+        run.StepUntil(() => shaders > 1, "the shaders are loading");
+        RestartUpdate();
         run.StepUntil(() => started, "the scripts start");
         run.Stage.Step(50);
 
-        yClientProxy.StartCoroutineFunc(yClientProxy.Reload());
+        for (int frames = 0; frames < 4; frames++)
+        {
+            int before = reloads;
+            RestartUpdate();
+            run.StepUntil(() => reloads > before, "a reload begins");
+            run.Stage.Step(frames);
+        }
         run.Stage.Step(50);
     }
+
+    static void RestartUpdate() => PlatformSDK.Instance.ReStartResourceUpdate();
 
     [Fact]
     public void Settings_that_wait_for_the_autosave_survive_the_end_of_the_game()
@@ -166,6 +179,18 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         if (content is null) File.Delete(Path.Combine(package, file));
         else File.WriteAllText(Path.Combine(package, file), content);
         Assert.StartsWith("The game could not start: " + cause, Assert.Single(minimal.Play(UntilItFails, package)));
+    }
+
+    [Fact]
+    public void The_first_script_error_is_named_as_the_cause()
+    {
+        using var game = new PlayedGame();
+        game.UseMinimalScripts();
+        game.Write("scripts/core/global.lua", "function traceback(text) return text end");
+        game.Write("scripts/main.lua", "print 'main'\nmissing.part = 1\nfunction update() end");
+        game.Pack();
+        Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)\nLua function update not exists",
+            Assert.Single(game.Play(UntilItFails)));
     }
 
     static void UntilItFails(GameRun run)

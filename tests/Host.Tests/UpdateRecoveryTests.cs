@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using Client.Core;
+using Client.Net;
+using Client.Platform;
 using Client.Res;
 using Client.Script;
 using Client.Update;
@@ -94,6 +96,43 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         RunToEnd(run);
         LuaScriptMgr.Instance.DoString("TerrainHelper.Instance:StartDownloadResSilence(2)");
         run.StepUntil(static () => ClientInfo.IsFullPackage && File.Exists(Locations.Writable("misc/later.txt")), "the package is full");
+        run.Report($"level {ClientInfo.ResLevel}");
+    }
+
+    [Fact]
+    public void A_small_package_whose_archives_hold_nothing_new_has_no_update()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        game.OfferRemoteList(ListOf("/misc/new.txt", "new"));
+        Assert.Equal("version 2, scripts 1; has update: False", game.Start(LookForUpdateAgain));
+        Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
+    }
+
+    static void LookForUpdateAgain(GameRun run)
+    {
+        RunToEnd(run);
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(static () => UpdateControllerEx.Instance.isUpdateFinish, "the update ends");
+        run.Report($"has update: {UpdateControllerEx.Instance.bHasUpdate}");
+    }
+
+    [Fact]
+    public void An_update_of_the_running_game_fails_what_a_scene_waits_for_and_resumes_the_background_download()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "first", version: 1);
+        Assert.Equal("version 2, scripts 1; FAILED; level 40", game.Start(UpdateDuringDownloads));
+    }
+
+    static void UpdateDuringDownloads(GameRun run)
+    {
+        RunToEnd(run);
+        ResService.Instance.StartDownLoadResSilence(2);
+        DownloadManager.Instance.AddBatchDownload(["/misc/later.txt"], 5, (result, _) => run.Report(result), FileType.NormalFile);
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(static () => ClientInfo.IsFullPackage, "the package is full");
         run.Report($"level {ClientInfo.ResLevel}");
     }
 

@@ -77,6 +77,50 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     }
 
     [Fact]
+    public void An_archive_without_a_version_replaces_an_older_one_of_its_name()
+    {
+        Installation.Put(game.Writable, "pack/2.zip", "of an earlier release");
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.Files["/pack/2.zip"] = game.Files["/pack/2.zip"] with { version = 0 };
+        game.ListsEverything = true;
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("new", File.ReadAllText(game.Writable + "/misc/new.txt"));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_file_without_a_version_is_replaced_when_its_digest_has_changed(bool isFull)
+    {
+        if (!isFull) File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.ListsEverything = true;
+        foreach (var (version, text) in ((int, string)[])[(2, "two"), (3, "two"), (4, "four"), (4, "four")])
+        {
+            game.Version = version;
+            game.OfferRemoteList("{}");
+            game.OfferForLater("/misc/later.txt", "later", 1);
+            game.Offer("/misc/new.txt", text);
+            game.Files["/misc/new.txt"] = game.Files["/misc/new.txt"] with { version = 0 };
+            Assert.Equal($"version {version}, scripts 1", game.Start());
+            Assert.Equal(text, File.ReadAllText(game.Writable + "/misc/new.txt"));
+        }
+        Assert.Equal(2, game.RequestsFor("/misc/new.txt"));
+        Assert.Equal(isFull ? "4" : "0", game.Server.Requests.Last(static request => request.Path == "/config").Query["local_res_version"]);
+    }
+
+    [Fact]
+    public void Files_that_an_archive_lacks_are_downloaded_one_by_one()
+    {
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.Server.Put("/misc/more.txt", Bytes("more"));
+        // As some servers write it: with a byte order mark, and numbers in quotes.
+        string listed = string.Join(", ", ((string[])["new", "more"]).Select(static text =>
+            $$""" "/misc/{{text}}.txt": { "size": "{{text.Length}}", "version": "2", "md5": "{{Describe(Bytes(text)).md5}}" }"""));
+        game.OfferRemoteList($"\uFEFF{{{listed}}}");
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("more", File.ReadAllText(game.Writable + "/misc/more.txt"));
+        Assert.Equal((0, 1), (game.RequestsFor("/misc/new.txt"), game.RequestsFor("/misc/more.txt")));
+    }
+
+    [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {
         int requests = 0;

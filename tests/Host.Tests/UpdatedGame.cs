@@ -64,6 +64,8 @@ public sealed class UpdatedGame : IDisposable
     public Dictionary<string, Listed> Files { get; } = [];
     public int Version { get; set; } = 2;
     public int Status { get; set; }
+    /// <summary>The reply lists files without a version, too.</summary>
+    public bool ListsEverything { get; set; }
     /// <summary>Further fields of the reply's Lua table.</summary>
     public string Settings { get; set; } = "";
     /// <summary>Replaces the reply's whole Lua section.</summary>
@@ -154,7 +156,7 @@ public sealed class UpdatedGame : IDisposable
         {
             status = Status,
             zip_mode = hasArchives ? 1 : 0,
-            diff_file_list = new { list = Files.Where(file => file.Value.version > installed).ToDictionary() },
+            diff_file_list = new { list = Files.Where(file => file.Value.version > installed || ListsEverything).ToDictionary() },
             remote_file_md5 = RemoteListEntry?.md5,
             remote_file_size = RemoteListEntry?.size,
             remain_file_md5 = remainListEntry?.md5,

@@ -70,9 +70,12 @@ public sealed class Downloads : IDownloadOwner, IDisposable
         client.Dispose();
     }
 
-    bool IDownloadOwner.UpdateRes(string path, int version, string md5)
+    bool IDownloadOwner.UpdateRes(string path, int version, string md5) => !IsFull && Record(path, version, md5);
+    bool IDownloadOwner.BeginReplacing(string path, int version) => Record(path, -version, "");
+    bool IDownloadOwner.Forget(string path) => !IsFull && Record(path, 0, "");
+
+    bool Record(string path, int version, string md5)
     {
-        if (IsFull && version >= 0) return false;
         lock (Records) Records[path] = (version, md5);
         return true;
     }

@@ -63,7 +63,7 @@ public class PackageTests
 
         Assert.Equal("3", folder.PackedText("version/version.txt"));
         var scripts = new ScriptArchive(folder.Packed("scriptspak/android/game.pak"), ScriptArchive.KeyOf("seed\n"));
-        Assert.Equal(["lua_source/core/global.lua", "lua_source/main.lua", "lua_source/reload.lua"], scripts.Entries.Select(entry => entry.Name));
+        Assert.Equal(["lua_source/core/global.lua", "lua_source/main.lua"], scripts.Entries.Select(entry => entry.Name));
 
         var listed = JsonDocument.Parse(folder.Packed("pack/rawpack/local_res.json")).RootElement;
         var packaged = folder.All("output/package").Keys.Where(file => !file.EndsWith("local_res.json"));

@@ -186,6 +186,19 @@ public sealed class PostProcessingTests : IDisposable
         Assert.Equal(["_BLOOM_OFF", "_COLORGRADING_OFF"], Shader.GlobalKeywords.Order());
     }
 
+    [Fact]
+    public void A_faint_bloom_fades_without_steps()
+    {
+        stage.AddBox(Color.White, 0, 0, 0.1f, 0.1f);
+        var grading = stage.Host.Add<LutMapping>();
+        grading.diffusion = 7;
+        grading.intensity = 8;
+        var frame = stage.Step();
+        int[] light = [.. Enumerable.Range(68, 60).Select(x => (int)frame[x, 32].R)];
+        Assert.InRange(light[0], 40, 200);
+        Assert.All(light.Zip(light.Skip(1)), static pair => Assert.InRange(pair.First - pair.Second, 0, Math.Max(2, pair.First / 3)));
+    }
+
     [Theory]
     [InlineData(false, 12)]
     [InlineData(true, 5)]

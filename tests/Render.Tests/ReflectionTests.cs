@@ -65,6 +65,24 @@ public class ReflectionTests
     }
 
     [Fact]
+    public void A_figure_that_moves_leaves_no_trail_in_a_mirror_while_another_camera_draws_the_sky()
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["mirror"]);
+        var camera = Camera.Main!;
+        new GameObject("Sky").Add<Camera>().CopyFrom(camera);
+        GameObject.Find("Sky")!.Get<Camera>()!.Depth = camera.Depth - 1;
+        camera.Clear = ClearMode.Depth;
+        view.Step();
+        var image = GroundGallery.Right + new Vector3(0, -0.45f, -0.2f);
+        var reflected = view.At(image);
+        foreach (var part in GameObject.FindAll<MeshRenderer>())
+            if (part.GameObject.Layer == GroundGallery.CastingLayer) part.Transform.Position += new Vector3(0, 0, 100);
+        view.Step();
+        Assert.NotEqual(reflected, view.At(image));
+        GroundView.AssertClose(view.At(GroundGallery.Left + new Vector3(0, -0.45f, -0.2f)), view.At(image));
+    }
+
+    [Fact]
     public void Scripts_tune_the_mirror_and_only_the_main_camera_gets_a_reflection()
     {
         using var scripts = GroundView.OpenScripts();

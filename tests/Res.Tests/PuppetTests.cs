@@ -76,6 +76,19 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
+    public void After_an_update_scripts_get_the_new_skeleton()
+    {
+        scripts.DoString("PuppetLoader.LoadManifest() PuppetLoader.LoadPuppet('fox', take)");
+        game.StepUntil(() => Heard == 1);
+        game.Step(20); // the update takes longer than the old bundle stays open
+        game.PackAssets("puppet/fox", GameObject.NewTemplate("white fox"));
+        PuppetLoader.OutdateFiles();
+        scripts.DoString("PuppetLoader.LoadPuppet('fox', take)");
+        game.StepUntil(() => Heard == 2);
+        Assert.Equal(["fox(Clone)", "white fox(Clone)"], scripts.DoString("return heard[1].Name, heard[2].Name"));
+    }
+
+    [Fact]
     public void A_skeleton_with_missing_bundles_is_never_delivered()
     {
         PuppetLoader.LoadManifest();

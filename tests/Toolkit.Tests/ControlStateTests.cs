@@ -25,26 +25,36 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("tabs", "show frames hide B show", "startB show")]
     [InlineData("tabs", "show frames B hide A show", "show A")]
     [InlineData("tabs", "show frames hideA B frames showA", "startB show")]
+    [InlineData("tabs", "show frames hideA B frames A showA", "show")]
     [InlineData("check box", "show A frames copy", "A show")]
-    // A text that is typed
+    [InlineData("check box", "show frames hide A show", "A show")]
+    // A list with the items A and B
+    [InlineData("popup", "show frames hide B show", "B show")]
+    [InlineData("popup", "show B frames copy", "B show")]
+    // A text that is typed, and a chat
     [InlineData("typewriter", "first show frames second", "second show")]
     [InlineData("typewriter", "first show frames second restart", "second show")]
     [InlineData("typewriter", "show frames hide first restart", "first show")]
     [InlineData("typewriter", "first show frames hide", "first")]
     [InlineData("typewriter", "first show frames copy", "first show")]
     [InlineData("typewriter", "first show rest wide", "wide first show")]
-    // A chat
+    [InlineData("typewriter", "show first frames hide second show", "second show")]
     [InlineData("chat", "show first second first frames large", "large show first second first")]
+    [InlineData("chat", "first second show", "show first second")]
+    [InlineData("chat", "show frames hide large first second show", "large show first second")]
     // A slider
     [InlineData("slider", "show frames wide", "wide show")]
     [InlineData("slider", "show frames steps", "steps show")]
     [InlineData("slider", "empty show frames filled", "filled empty show")]
     [InlineData("slider", "show frames hide empty show", "empty show")]
+    [InlineData("slider", "show frames empty frames copy filled", "filled empty show")]
     // Buttons that move under the pointer, and a blinking sprite
     [InlineData("scale", "show frames over frames copy", "show")]
     [InlineData("offset", "show frames over frames copy", "show")]
     [InlineData("offset", "show frames aside over frames leave", "aside show")]
+    [InlineData("offset", "show frames over frames leave copy", "show")]
     [InlineData("blink", "show frames over frames copy leave", "show")]
+    [InlineData("blink", "show frames over frames hide show leave", "show")]
     public void A_control_shows_its_last_state(string kind, string calls, string fresh) => Assert.Equal(Play(kind, fresh), Play(kind, calls));
 
     string Play(string name, string words)
@@ -113,6 +123,13 @@ public sealed class ControlStateTests : IDisposable
             return $"{bar.thumb!.LocalPosition} {fill.Enabled} {fill.drawRegion} {fill.fillAmount}";
         }),
 
+        ["popup"] = new(window =>
+        {
+            var list = AddLabel(window, 300).GameObject.Add<UIPopupList>();
+            list.items = ["A", "B"];
+            list.textLabel = list.Get<UILabel>();
+        }, static (window, word) => window.GetInChildren<UIPopupList>(includeInactive: true)!.value = word,
+            static window => window.GetInChildren<UIPopupList>()!.value + window.GetInChildren<UILabel>()!.text),
         ["scale"] = Reacting(static button => button.Add<UIButtonScale>()),
         ["offset"] = Reacting(static button => button.Add<UIButtonOffset>().hover = new(30, 0, 0)),
         ["blink"] = new(static window => Add<UISprite>(window, "sprite"), static (window, word) =>
@@ -131,6 +148,9 @@ public sealed class ControlStateTests : IDisposable
             choice.group = group;
             choice.startsActive = group > 0 && name == names[0];
             choice.activeSprite = PentoTools.AddChild<UIWidget>(choice.GameObject);
+            choice.GameObject.Add<TweenWidth>().to = 200;
+            choice.Get<TweenWidth>()!.Enabled = false;
+            choice.GameObject.Add<UIPlayTween>().trigger = AnimationOrTween.Trigger.OnActivate;
         }
     }, static (window, word) =>
     {
@@ -139,7 +159,7 @@ public sealed class ControlStateTests : IDisposable
         else if (word.StartsWith("start"))
             foreach (var other in window.GetAllInChildren<UIToggle>(includeInactive: true)) other.startsActive = other == choice;
         else choice.GameObject.Active = word.StartsWith("show");
-    }, window => $"{UIToggle.GetActiveToggle(group)?.Name} {string.Join(' ', window.GetAllInChildren<UIToggle>().Select(static choice => (choice.value, choice.activeSprite!.alpha)))}");
+    }, window => $"{UIToggle.GetActiveToggle(group)?.Name} {string.Join(' ', window.GetAllInChildren<UIToggle>().Select(static choice => (choice.value, choice.activeSprite!.alpha, choice.Get<UIWidget>()!.width)))}");
 
     static Kind Reacting(Action<GameObject> addMotion) => new(window => addMotion(Add<UIWidget>(window, "button").GameObject), static (window, word) =>
     {

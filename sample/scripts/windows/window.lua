@@ -116,11 +116,6 @@ function window.close_pages()
   while window.has_page() do window.close_topmost() end
 end
 
--- Needed before a reload: the buttons of old windows would call the old scripts.
-function window.close_all()
-  for _, each in ipairs(all) do each:close() end
-end
-
 -- The client's callbacks. The close button, or a touch on the backdrop around a page, closes it.
 function window.on_loaded(index, root)
   local self = all[index]

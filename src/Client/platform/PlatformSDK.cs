@@ -96,7 +96,10 @@ public class PlatformSDK : Singleton<PlatformSDK>
     /// <summary>Call after login: prompts the player if there is a new client, and returns true if the update is mandatory.</summary>
     public bool CheckClientUpdate() => ClientInfo.IsUpdateAfterLogin && ClientUpdate.CheckClientNeedUpdate();
 
-    /// <summary>Restarts the resource update while the game runs. The scripts' update function is paused until it is done.</summary>
+    /// <summary>
+    /// Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless
+    /// the game has a script "reload".
+    /// </summary>
     public void ReStartResourceUpdate() => restartUpdate?.Invoke();
 
     /// <summary>The last IPv4 address of this device's network interfaces.</summary>

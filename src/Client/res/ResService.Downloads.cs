@@ -61,7 +61,7 @@ sealed partial class ResService : IDownloadOwner
     public void StopDownloadOrWriteFile()
     {
         JLog.Log("[KeyPath]StopDownloadOrWriteFile");
-        missing.Stop();
+        missing.Pause();
         downloads.CancelAll();
     }
 
@@ -88,8 +88,10 @@ sealed partial class ResService : IDownloadOwner
         CloseAllDB();
     }
 
-    /// <summary>Records a written file's version and MD5. Returns false if the record cannot be stored. Thread-safe.</summary>
-    public bool UpdateRes(string path, int version, string md5) => written.Record(path, version, md5);
+    /// <summary>Records a complete file in the writable folder. Returns false if the record cannot be stored. Thread-safe.</summary>
+    public bool UpdateRes(string path, int version, string md5) => written.RecordFile(path, version, md5);
+    bool IDownloadOwner.BeginReplacing(string path, int version) => written.BeginReplacing(path, version);
+    bool IDownloadOwner.Forget(string path) => written.Forget(path);
 
     /// <summary>Writes a file into the writable folder and records it, unverified; files from the server go through <see cref="FileInstaller"/>.</summary>
     public bool UpdateResData(string path, int version, string md5, byte[] data)

@@ -63,7 +63,7 @@ sealed partial class ResService
         path = Locations.Normalize(path);
         if (written.IsTemporarilyUnreadable(path)) return;
         JLog.LogWarningOrError("the downloaded file {0} is missing or damaged, and counts as not downloaded", path);
-        UpdateRes(path, 0, "");
+        written.Forget(path);
     }
 
     /// <summary>The location with the highest version.</summary>

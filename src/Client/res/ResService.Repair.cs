@@ -11,8 +11,8 @@ sealed partial class ResService
     /// <summary>Call before an update: verifies the script archives, and makes the update fetch every file found corrupt.</summary>
     internal void PrepareRepair()
     {
-        foreach (string path in written.PathsWithVersion(1, int.MaxValue).Where(IsDamagedScriptArchive)) ForgetDownload(path);
-        string[] forgotten = written.PathsWithVersion(0, 0);
+        foreach (string path in written.FilesAfter(0).Where(IsDamagedScriptArchive)) ForgetDownload(path);
+        string[] forgotten = written.ForgottenFiles;
         if (forgotten.Length == 0 || !Installed.ReturnToOrigin()) return;
         foreach (string path in forgotten) written.RemoveRecord(path);
     }
@@ -22,7 +22,7 @@ sealed partial class ResService
     {
         JLog.Log("[keypath] the server is back at version {0}: later downloads are discarded", remoteVersion);
         if (!Installed.ReturnToOrigin()) return false;
-        if (Discard(written.PathsWithVersion(remoteVersion + 1, int.MaxValue))) Installed.Target = remoteVersion;
+        if (Discard(written.FilesAfter(remoteVersion))) Installed.Target = remoteVersion;
         return !Installed.IsAheadOf(remoteVersion);
     }
 
@@ -35,7 +35,7 @@ sealed partial class ResService
         JLog.Log("[keypath] the package has version {0}: older downloads are discarded", packageVersion);
         bool isFull = packageLevel == ClientInfo.FullLevel;
         // A package that is not full still needs the downloads of what it lacks.
-        var replaced = written.PathsWithVersion(0, packageVersion)
+        var replaced = written.FilesUpTo(packageVersion)
             .Where(path => isFull || packaged.VersionOf(path) > 0 || path.EndsWith(".pak", StringComparison.Ordinal));
         // The player reads copies of packaged videos.
         var copied = packaged.Paths.Where(path => IsVideo(path) && written.VersionOf(path) == 0);

@@ -11,10 +11,28 @@ sealed partial class ResService
     public int GetRemoteResSize(string path) => Lists[path]?.size ?? 0;
     public int GetRemoteResVersion(string path)
     {
-        if (Lists[path] is { } listed) return listed.version;
+        if (Lists[path] is { } listed) return VersionOf(path, listed.version, listed.md5);
         if (Lists.IsRemoteListRead) JLog.LogWarning("GetRemoteResVersion error {0} not exist in remote_res_list  resLevel:{1}", path, GetLocalLevel());
         return 0;
     }
+
+    /// <summary>
+    /// The version of a listed file. Where the list gives none, the MD5 decides: unless that content is installed, the file is new in
+    /// the current release. Thread-safe.
+    /// </summary>
+    internal int VersionOf(string path, int listedVersion, string? md5)
+    {
+        if (listedVersion > 0) return listedVersion;
+        path = Locations.Normalize(path);
+        int installed = GetLocalResVersion(path);
+        string? known = written.VersionOf(path) > 0 ? written.Md5Of(path) : packaged.Md5Of(path);
+        bool isInstalled = installed > 0 && string.Equals(known, md5, StringComparison.OrdinalIgnoreCase);
+        return isInstalled ? installed : Math.Max(ClientInfo.remoteResVersion, 1);
+    }
+
+    /// <summary>The files of the server's list.</summary>
+    internal IEnumerable<KeyValuePair<string, DataInfo>> ListedFiles() => Lists.Files.Select(file =>
+        KeyValuePair.Create(file, new DataInfo { version = GetRemoteResVersion(file), md5 = GetRemoteResMd5(file), size = GetRemoteResSize(file) }));
 
     /// <summary>The recorded MD5 of a downloaded file; null if it has no record.</summary>
     public string? GetDownloadedMd5(string path) => written.Md5Of(Locations.Normalize(path)) is { Length: > 0 } md5 ? md5 : null;

@@ -32,7 +32,7 @@ static class ClientHooks
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();
         PlatformSDK.restartUpdate = yClientProxy.RestartUpdate;
         PlatformSDK.hasMainLuaRun = static () => yClientProxy.mLoadMainLua;
-        UpdateControllerEx.startReload = static () => Routines.Start(yClientProxy.Reload());
+        UpdateControllerEx.startReload = yClientProxy.BeginReload;
         BindRendering();
         BindDiagnostics();
     }

@@ -12,22 +12,39 @@ using EbonEngine;
 
 namespace Client.Start;
 
-// Reloads configuration, scripts and shaders after each resource update, then starts or resumes the game's scripts.
+// Loads the game after each resource update. The first time this starts the scripts. Later, when a script or the host has restarted
+// the update while the game runs:
+//
+//   nothing is new                  the game goes on where it was
+//   the game has new files          the program starts again
+//   it has a script "reload"        the scripts exchange themselves, also when nothing is new
+//
+// A restarted update ends a reload that is still under way; its own reload then begins from the first step.
 public sealed partial class yClientProxy
 {
-    /// <summary>The scripts' "start" has been called.</summary>
-    static bool luaStarted;
-    static Routine? luaStart;
+    /// <summary>The longest time, in seconds, for which the client loads without the frame rate limit.</summary>
+    const float MaxUnthrottledSeconds = 5;
+    static float unthrottledUntil;
 
-    /// <summary>Restarts the resource update while the game runs. The scripts' update function is paused until it is done.</summary>
+    /// <summary>"main.lua" has run.</summary>
+    internal static bool mLoadMainLua;
+    /// <summary>The scripts have been started, so that a reload continues them.</summary>
+    public static bool IsReConnect;
+    /// <summary>From the end of an update until the scripts run: the routine <see cref="Reload"/>, then the one that waits for the shaders.</summary>
+    static Routine? reload;
+
+    static UpdateControllerEx Flow => UpdateControllerEx.Instance;
+
+    /// <summary>Restarts the resource update. Until it is done, the scripts' update function is not called.</summary>
     internal static void RestartUpdate()
     {
-        IsReConnect = true;
+        StopReload();
         LuaScriptMgr.Instance.SetLuaUpdateFun("");
         UncoverScreen();
+        UILoadPanel.Instance.Destroy(); // it may show an earlier update
         UILoadPanel.Instance.OpenView();
         UILoadPanel.Instance.Init();
-        UpdateControllerEx.Instance.ToShowPanel();
+        Flow.ToShowPanel();
     }
 
     /// <summary>Removes what lies over the loading view until a script ends it, which paused scripts do not. Fades end by themselves.</summary>
@@ -37,15 +54,40 @@ public sealed partial class yClientProxy
         foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.End();
     }
 
+    /// <summary>Called at the end of an update.</summary>
+    internal static void BeginReload()
+    {
+        StopReload();
+        reload = Routines.Start(Reload());
+    }
+
+    static void StopReload()
+    {
+        reload?.Stop();
+        reload = null;
+    }
+
     public static IEnumerator<Wait?> Reload()
     {
+        if (IsReConnect && !Flow.bHasUpdate && !HasReloadScript)
+        {
+            ResumeScripts();
+            yield break;
+        }
         JLog.Log("[keypath] yClientProxy_Reload_begin at Time: {0}", Time.RealNow);
-        unthrottledUntil = Time.RealNow + MaxUnthrottledSeconds;
+        RunUnthrottled();
         TryExportConfigFile();
         ClientConfig.ReadAllConfig();
         yield return null;
 
         if (!LuaLoader.Instance.ReloadPak()) JLog.LogError("[keypath] LuaLoad reload pak error");
+        bool canExchangeScripts = IsReConnect && HasReloadScript;
+        if (mLoadMainLua && Flow.bHasUpdate && !canExchangeScripts)
+        {
+            JLog.Log("[keypath] the program starts again, with the new files");
+            instance!.Restart();
+            yield break;
+        }
         yield return null;
 
         ResService.Instance.ClearList();
@@ -60,34 +102,16 @@ public sealed partial class yClientProxy
         UIResourceManager.instance.Reload();
         yield return null;
 
-        bool hasUpdate = UpdateControllerEx.Instance.bHasUpdate;
-        UpdateControllerEx.Instance.bHasUpdate = false;
-        // If the update restarted before the scripts ever ran, this is still their first start.
-        if (IsReConnect && luaStarted)
-        {
-            if (hasUpdate)
-            {
-                FxManager.Instance.ReadEffectDependencyConfig();
-                TemplateFactoryManager.GetInstance().ForgetLooks();
-                Scene2DLoadManager.Instance.OutdateFiles();
-            }
-            LuaScriptMgr.Instance.ReloadFile("reload");
-            ProtocalAnalyze.RegisterRecvCallback();
-            LuaScriptMgr.Instance.SetLuaUpdateFun("update");
-            LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
-            unthrottledUntil = 0;
-        }
-        else
-        {
-            JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
-            ShaderManager.StartLoadShaderTime = Time.RealNow;
-            FxManager.Instance.ReadEffectDependencyConfig();
-            luaStart?.Stop(); // an earlier reload may have scheduled a start
-            ShaderManager.Instance.LoadShaderBundle(null, OnShadersLoaded, isClear: true);
-        }
+        if (IsReConnect) TryStartupStep(ExchangeScripts);
+        else LoadShaders();
         JLog.Log("[keypath] yClientProxy_Reload_end at Time: {0}", Time.RealNow);
         PrintObfuscatorInfo();
     }
+
+    /// <summary>The game brings a script that replaces the running ones.</summary>
+    static bool HasReloadScript => LuaLoader.ArchivePath("reload").Length > 0;
+
+    static void RunUnthrottled() => unthrottledUntil = Time.RealNow + MaxUnthrottledSeconds;
 
     /// <summary>Throws with the causes: the settings and archives that could not be read before.</summary>
     static void StartScripts()
@@ -100,18 +124,61 @@ public sealed partial class yClientProxy
         }
     }
 
-    static void OnShadersLoaded()
-    {
-        CheckSupportStencil.BeginCheckStencil();
-        luaStart = StartCoroutineFunc(StartLuaAfterShaderComplete());
-    }
-
     /// <summary>Once per process, when every class is registered.</summary>
     public static void LoadMainLua()
     {
         if (!LuaBinder.register_over || mLoadMainLua) return;
         LuaScriptMgr.Instance.DoFile("main.lua");
         mLoadMainLua = true;
+    }
+
+    static void ResumeScripts()
+    {
+        JLog.Log("[keypath] nothing is new, the game goes on");
+        UILoadPanel.Instance.Destroy();
+        CallScriptsEveryFrame();
+    }
+
+    static void ExchangeScripts()
+    {
+        if (Flow.bHasUpdate)
+        {
+            FxManager.Instance.ReadEffectDependencyConfig();
+            TemplateFactoryManager.GetInstance().ForgetLooks();
+            Scene2DLoadManager.Instance.OutdateFiles();
+            CommonAssets.Clear();
+            PuppetLoader.OutdateFiles();
+        }
+        Flow.bHasUpdate = false;
+        LuaScriptMgr.Instance.ReloadFile("reload");
+        ProtocalAnalyze.RegisterRecvCallback();
+        CallScriptsEveryFrame();
+        LuaScriptMgr.Instance.CallLuaFunction("ReConnectSuccess");
+    }
+
+    /// <summary>Throws if the game has no function "update". A script that has just restarted the update stays paused.</summary>
+    static void CallScriptsEveryFrame()
+    {
+        if (!Flow.isUpdateFinish) return;
+        var scripts = LuaScriptMgr.Instance;
+        try { scripts.SetLuaUpdateFun("update"); }
+        catch (InvalidOperationException e) when (scripts.FirstError is { } cause) { throw new InvalidDataException($"{cause}\n{e.Message}", e); }
+    }
+
+    static void LoadShaders()
+    {
+        JLog.Log("[keypath] begin to load shader!! cur time:{0}", Time.RealNow);
+        ShaderManager.StartLoadShaderTime = Time.RealNow;
+        Flow.bHasUpdate = false;
+        FxManager.Instance.ReadEffectDependencyConfig();
+        var current = reload;
+        ShaderManager.Instance.LoadShaderBundle(null, () => { if (reload == current) OnShadersLoaded(); }, isClear: true);
+    }
+
+    static void OnShadersLoaded()
+    {
+        CheckSupportStencil.BeginCheckStencil();
+        reload = Routines.Start(StartLuaAfterShaderComplete());
     }
 
     public static IEnumerator<Wait?> StartLuaAfterShaderComplete()
@@ -131,10 +198,9 @@ public sealed partial class yClientProxy
 
     public static void StartLua()
     {
-        luaStarted = true;
-        unthrottledUntil = 0;
+        IsReConnect = true;
         LuaScriptMgr.Instance.CallLuaFunction("start");
-        LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+        CallScriptsEveryFrame();
         LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
         ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();

@@ -29,7 +29,7 @@ public sealed partial class yClientProxy
         Application.Quitting += OnCancleGameStart;
         SetLogTraceType();
         instance = this;
-        unthrottledUntil = Time.RealNow + MaxUnthrottledSeconds;
+        RunUnthrottled();
         IsReConnect = false;
         JLog.OpenLog(5);
         HardWareQuality.Init();
@@ -63,12 +63,12 @@ public sealed partial class yClientProxy
         Util.SetParams();
     }
 
-    /// <summary>Called in every frame until start-up is complete, for which it returns true. A failed start is not retried.</summary>
+    /// <summary>Called in every frame until the start-up is complete, for which it returns true. A failed one ends this component.</summary>
     bool StepStartup()
     {
         mFrameCount++;
-        if (mFrameCount == 2) firstInitSucceeded = TryStartupStep(FirstInit);
-        if (mFrameCount == 3 && firstInitSucceeded) mBInit = TryStartupStep(Init);
+        if (mFrameCount == 2) Enabled = TryStartupStep(FirstInit);
+        if (mFrameCount == 3) Enabled = mBInit = TryStartupStep(Init);
         return mBInit;
     }
 

@@ -24,18 +24,12 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     /// <summary>The active main component, which hosts the coroutines of plain classes.</summary>
     public static yClientProxy? instance { get => Routines.Runner as yClientProxy; set => Routines.Runner = value; }
-    /// <summary>The host has restarted the resource update.</summary>
-    public static bool IsReConnect;
-    /// <summary>"main.lua" has run.</summary>
-    internal static bool mLoadMainLua;
     /// <summary>Engine errors go to the log.</summary>
     internal static bool m_upload_native_error;
 
-    /// <summary>The maximum time, in seconds, that start-up runs without the frame rate limit.</summary>
-    const float MaxUnthrottledSeconds = 5;
-    static float unthrottledUntil;
-
-    bool mBInit, firstInitSucceeded;
+    /// <summary>The start-up is complete, and the managers are called in every frame.</summary>
+    bool mBInit;
+    /// <summary>Frames of the start-up.</summary>
     int mFrameCount;
 
     protected override bool RunsFirst => true;
@@ -44,7 +38,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     [
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
-        static deltaTime => UpdateControllerEx.Instance.Update(deltaTime),
+        static _ => UpdateControllerEx.Instance.Update(Time.UnscaledDelta), // a paused game can be updated
         static _ => ModelDataManager.Instance.OnUpdate(),
         static deltaTime => FxManager.Instance.OnUpdate(deltaTime),
         static _ => PoolManager.Instance.OnUpdate(),
@@ -80,7 +74,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (Time.RealNow < unthrottledUntil) Application.HurryNextFrame();
+        if (Time.RealNow < unthrottledUntil && !LuaScriptMgr.Instance.CallsUpdate) Application.HurryNextFrame();
         if (mBInit || StepStartup()) Run(everyFrame);
     }
 

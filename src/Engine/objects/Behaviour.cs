@@ -20,6 +20,8 @@ public abstract partial class Behaviour : Component
     /// <summary>Called only if <see cref="OnCreated"/> was. The object and all its components still exist.</summary>
     protected virtual void OnDestroyed() { }
 
+    /// <summary>Runs even while it is disabled.</summary>
+    private protected virtual bool KeptRunning => false;
     internal virtual void Join() { }
     internal virtual void Leave() { }
 
@@ -31,7 +33,7 @@ public abstract partial class Behaviour : Component
             created = true;
             Log.Guard(this, static b => b.OnCreated());
         }
-        bool run = enabled && CanRun;
+        bool run = (enabled || KeptRunning) && CanRun;
         if (run == Running) return;
         Running = run;
         if (run) { Join(); Log.Guard(this, static b => b.OnEnabled()); }

@@ -18,7 +18,8 @@ partial class Transform
     public Vector3 ToWorldVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
     public Vector3 ToLocalVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
 
-    public void Translate(Vector3 distance, Space space = Space.Own) => Position += space == Space.Own ? ToWorldDirection(distance) : distance;
+    public void Translate(Vector3 distance, Space space = Space.Own) =>
+        Position = OwnPosition + (space == Space.Own ? Vector3.Transform(distance, OwnRotation) : distance);
 
     /// <param name="degrees">Euler angles: about z, then x, then y.</param>
     public void Rotate(Vector3 degrees, Space space = Space.Own) => Turn(Angles.FromEuler(degrees), space);
@@ -27,12 +28,13 @@ partial class Transform
     void Turn(Quaternion turn, Space space)
     {
         if (space == Space.Own) LocalRotation = Quaternion.Normalize(localRotation * turn);
-        else Rotation = Quaternion.Normalize(turn * Rotation);
+        else Rotation = Quaternion.Normalize(turn * OwnRotation);
     }
 
     public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
     public void LookAt(Vector3 point, Vector3 up)
     {
-        if (point != Position) Rotation = Angles.Looking(point - Position, up);
+        var position = OwnPosition;
+        if (point != position) Rotation = Angles.Looking(point - position, up);
     }
 }

@@ -6,7 +6,10 @@ partial class Transform
     const int MaxDepth = 1000;
 
     readonly OrderedList<Transform> children = new();
-    /// <summary>The children again as an unordered intrusive list, which is faster to traverse when marking them stale.</summary>
+    /// <summary>
+    /// The children again, and whatever else moves with this transform, as an unordered intrusive list, which is faster to traverse when
+    /// marking them stale.
+    /// </summary>
     Transform? firstMoved, nextMoved, previousMoved;
     /// <summary>The last position hint from the sibling list.</summary>
     int siblingHint;
@@ -46,7 +49,7 @@ partial class Transform
         if (parent?.IsChildOf(this) == true) throw new ArgumentException($"{Name} cannot be placed below itself.");
         ThrowIfTooDeep(parent);
 
-        var (world, rotation) = keepWorld ? (LocalToWorld, Rotation) : default;
+        var (world, rotation) = keepWorld ? (OwnWorld, OwnRotation) : default;
         Exit();
         if (keepWorld)
         {
@@ -113,7 +116,7 @@ partial class Transform
     int SubtreeHeight()
     {
         int below = 0;
-        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.SubtreeHeight());
+        foreach (var child in Children) below = Math.Max(below, child.SubtreeHeight());
         return below + 1;
     }
 
@@ -126,16 +129,16 @@ partial class Transform
 
     void JoinMoves()
     {
-        if (Parent is null) return;
-        nextMoved = Parent.firstMoved;
+        if (Mover is not { } mover) return;
+        nextMoved = mover.firstMoved;
         nextMoved?.previousMoved = this;
-        Parent.firstMoved = this;
+        mover.firstMoved = this;
     }
 
     void LeaveMoves()
     {
-        if (Parent is null) return;
-        if (previousMoved is null) Parent.firstMoved = nextMoved;
+        if (Mover is not { } mover) return;
+        if (previousMoved is null) mover.firstMoved = nextMoved;
         else previousMoved.nextMoved = nextMoved;
         nextMoved?.previousMoved = previousMoved;
         nextMoved = previousMoved = null;

@@ -34,7 +34,7 @@ public sealed partial class Transform : Component
     }
     public Quaternion Rotation
     {
-        get => Parent is null ? localRotation : Parent.Rotation * localRotation;
+        get => Place?.Rotation ?? OwnRotation;
         set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
     }
     /// <summary>Read back in 0 to 360.</summary>
@@ -60,6 +60,11 @@ public sealed partial class Transform : Component
             Update();
             if (inverseVersion == version) return worldToLocal;
             inverseVersion = version;
+            if (Place is not null)
+            {
+                Matrix4x4.Invert(localToWorld, out worldToLocal);
+                return worldToLocal;
+            }
             worldToLocal = Matrix4x4.CreateTranslation(-localPosition) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(localRotation))
                 * Matrix4x4.CreateScale(Inverse(localScale.X), Inverse(localScale.Y), Inverse(localScale.Z));
             if (Parent is not null) worldToLocal = Parent.WorldToLocal * worldToLocal;
@@ -108,14 +113,20 @@ public sealed partial class Transform : Component
     void Update()
     {
         if (!stale) return;
-        localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
-        localToWorld.X *= localScale.X;
-        localToWorld.Y *= localScale.Y;
-        localToWorld.Z *= localScale.Z;
-        localToWorld.Translation = localPosition;
-        if (Parent is not null) localToWorld *= Parent.World;
+        localToWorld = Place is { } place ? Matrix(place.Position, place.Rotation) : OwnWorld;
         stale = false;
         version++;
+    }
+
+    /// <summary>With the object's own scale.</summary>
+    Matrix4x4 Matrix(Vector3 position, Quaternion rotation)
+    {
+        var matrix = Matrix4x4.CreateFromQuaternion(rotation);
+        matrix.X *= localScale.X;
+        matrix.Y *= localScale.Y;
+        matrix.Z *= localScale.Z;
+        matrix.Translation = position;
+        return matrix;
     }
 
     static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation) => new(

@@ -133,7 +133,8 @@ public sealed class HttpReply : Stream
         catch (Exception e) when (IsTransportError(e)) { throw Failure(e); }
     }
 
-    Stream Decompressed() => string.Join(',', Headers.ContentEncoding).ToLowerInvariant() switch
+    /// <summary>The body, which the caller reads to its end.</summary>
+    public Stream Decompressed() => string.Join(',', Headers.ContentEncoding).ToLowerInvariant() switch
     {
         "gzip" => new GZipStream(this, CompressionMode.Decompress, leaveOpen: true),
         "deflate" => new ZLibStream(this, CompressionMode.Decompress, leaveOpen: true),

@@ -10,12 +10,13 @@ public static class NativeProgram
     const int ShutdownTimeout = 5000;
 
     /// <param name="begin">Sets the application's folders and builds the first scene.</param>
+    /// <param name="place">Replaces the size.</param>
     /// <returns>The exit code.</returns>
-    public static int Run(string title, int width, int height, Action begin)
+    public static int Run(string title, int width, int height, Action begin, WindowPlace? place = null)
     {
         NativeHeap.KeepFreedMemory();
         SdlWindow window;
-        try { window = new SdlWindow(title, width, height); }
+        try { window = new SdlWindow(title, width, height, place); }
         catch (PlatformNotSupportedException e)
         {
             Console.Error.WriteLine($"{title} needs a window. {e.Message}");

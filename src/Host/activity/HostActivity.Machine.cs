@@ -47,7 +47,7 @@ public sealed partial class HostActivity
     /// <summary>The new process starts after this one has closed its files: see <see cref="Dispose"/>.</summary>
     void Restart()
     {
-        startAgain = true;
+        startAgain = desktop.PrepareRestart();
         Application.Quit();
     }
 

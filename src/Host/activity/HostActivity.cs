@@ -12,7 +12,7 @@ public sealed partial class HostActivity : HostObject, IHostActivity, IDisposabl
     readonly HostSettings settings;
     readonly IDesktop desktop;
     readonly ConcurrentQueue<HostMessage> messages = new();
-    bool startAgain;
+    Action? startAgain;
 
     public HostActivity(HostSettings settings, IDesktop desktop) : base("the host activity")
     {
@@ -52,6 +52,6 @@ public sealed partial class HostActivity : HostObject, IHostActivity, IDisposabl
     {
         reminders.Dispose();
         recorder.Dispose();
-        if (startAgain) desktop.StartAgain();
+        startAgain?.Invoke();
     }
 }

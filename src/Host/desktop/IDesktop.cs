@@ -12,6 +12,6 @@ public interface IDesktop
     void Notify(string title, string text);
     /// <summary>Shows a busy indicator with the text; null hides it.</summary>
     void ShowBusy(string? text);
-    /// <summary>Restarts the program with the same arguments.</summary>
-    void StartAgain();
+    /// <summary>Call while the window is open. The action, called when it has closed, starts the program again with the same arguments and window.</summary>
+    Action PrepareRestart();
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text.Json;
 using EbonEngine;
 using SDL;
 using static SDL.SDL3;
@@ -84,11 +85,17 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         SDL_SetWindowTitle(Window, text is null ? windowTitle : $"{windowTitle} - {text}");
     }
 
-    public void StartAgain()
+    /// <summary>The new program takes over this process, so that a terminal or launcher still controls it.</summary>
+    public Action PrepareRestart()
     {
+        string program = Environment.ProcessPath!;
         string[] command = Environment.GetCommandLineArgs();
         // When run through "dotnet", the first argument is the assembly and must be passed on.
-        bool direct = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
-        using var _ = Process.Start(Environment.ProcessPath!, direct ? command[1..] : command);
+        bool direct = Path.GetFileNameWithoutExtension(program) != "dotnet";
+        string place = JsonSerializer.Serialize((Engine.Current.Window as SdlWindow)?.Place);
+        string?[] arguments = [program, .. direct ? [] : command[..1], command[1], place, null];
+        return () => AppDomain.CurrentDomain.ProcessExit += (_, _) => execv(program, arguments);
     }
+
+    [DllImport("libc")] static extern int execv(string program, string?[] arguments);
 }

@@ -113,6 +113,44 @@ public class AnimationTests
     });
 
     [Theory]
+    [InlineData("guard")]
+    [InlineData("guard_gpu")]
+    public void A_callback_at_the_end_of_a_loop_comes_once_per_play_also_in_long_frames(string look) => ModelGame.Play(game =>
+    {
+        AllowGpuSkinning();
+        game.Arrive("m", look);
+        for (int play = 0; play < 10; play++)
+        {
+            game.Run("m:RegisterAnimCallback('run', says('round'), 1, 1) m:SetAnimation('run', LOOP, 0, 0)");
+            game.Step(12, 0.13);
+            Assert.Equal(["round"], game.Heard);
+            game.Run("m:SetAnimation('stat', LOOP, 0, 0)");
+            game.Step();
+        }
+    });
+
+    [Theory]
+    [InlineData("guard")]
+    [InlineData("guard_gpu")]
+    public void A_paused_model_moves_when_it_plays_another_animation(string look) => ModelGame.Play(game =>
+    {
+        AllowGpuSkinning();
+        game.Arrive("m", look);
+        game.Run("m:PauseAnimation() m:PlayAnimation('attack')");
+        game.Step(10);
+        Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
+    });
+
+    [Fact]
+    public void An_unknown_name_is_logged_once_with_all_that_the_model_has() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        game.Run("for i = 1, 3 do m:PlayAnimation('typo') m:PlayAnimation('swim') end");
+        Assert.Equal(1, game.Logged("cannot play the animation typo. It has: stat, run, attack"));
+        Assert.Equal(1, game.Logged("cannot play the animation swim"));
+    });
+
+    [Theory]
     [InlineData("guard", 0.4f)]
     [InlineData("guard_gpu", 6 / 29f)]
     public void A_pause_holds_the_time_and_only_an_animator_has_a_speed(string look, float after) => ModelGame.Play(game =>

@@ -206,7 +206,7 @@ public class AvatarPictureTests
         {
             After(game, hide);
             Assert.Empty(Changes(Empty, After(game, "a:SetActive(true)")));
-            Assert.All(AvatarSteps.Cameras(), static camera => Assert.True(camera.Covered));
+            Assert.All(AvatarSteps.Cameras(), static camera => Assert.True(camera.Skipped));
             game.Run("m:SetHideObject(false)");
             Assert.Empty(Changes(shown, game.Screenshot(0)));
         }

@@ -163,6 +163,23 @@ public class AvatarTests
     });
 
     [Fact]
+    public void An_avatar_can_be_turned_on_each_of_its_sprites_and_stays_turned_in_other_clothes() => ModelGame.Play(static game =>
+    {
+        game.ShowHero();
+        game.Run("a:SetUiSprite(right, true) a:CreateAvatarPreview(right)");
+        foreach (string sprite in (string[])["left", "right"]) Assert.NotNull(game.Eval<UISprite>(sprite).Get<UIEventListener>()!.onDrag);
+        game.Run("m:SetRotateByEuler(Vector3.New(0, 70, 0))");
+        game.Step();
+        game.Run("a:RefreshAvatar()");
+        Near(Angles.FromEuler(new(0, 70, 0)), game.Eval<ModelData>("m").GetTransform()!.Rotation);
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() a:RefreshAvatar() hear 'changed' end)");
+        game.StepUntilHeard();
+        Near(Angles.FromEuler(new(0, 70, 0)), game.Eval<ModelData>("m").GetTransform()!.Rotation);
+        game.Run("a:Destroy(true)");
+        foreach (string sprite in (string[])["left", "right"]) Assert.Null(game.Eval<UISprite>(sprite).Get<UIEventListener>()!.onDrag);
+    });
+
+    [Fact]
     public void The_next_user_of_a_destroyed_model_is_not_touched() => ModelGame.Play(static game =>
     {
         game.OpenPortraits();

@@ -51,7 +51,7 @@ public sealed class StoryTests
             Near(Home, body.Position);
             Near(rotation, body.Rotation);
             Assert.Equal(("stat", 1f), (body.Get<Animator>()!.CurrentState().Name, body.Get<Animator>()!.Speed));
-            Assert.Equal((false, cameras), (game.Camera.Covered, Camera.All.Count));
+            Assert.Equal((null, cameras), (game.Camera.Shot, Camera.All.Count));
             Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
             Assert.DoesNotContain(GameObject.FindAll<AudioSource>(), static source => source.Playing || source.Paused);
         };
@@ -62,14 +62,12 @@ public sealed class StoryTests
     {
         var hero = NewHero(game);
         var checkAsBefore = AsBefore(game, hero);
-        int layers = game.Camera.LayerMask;
         var root = LoadCrossing(game);
         var (wide, close, ferry) = (Part<Camera>(root, "Wide"), Part<Camera>(root, "Close"), root.Find("Ferry")!);
         Assert.False(wide.Running || close.Running);
 
         game.Run("director:InitCamsEffectDelegateAfterLoaded() director:Play() director:Play()");
-        Assert.Equal((true, layers, game.Camera), (wide.Running, wide.LayerMask, Camera.Main));
-        Assert.True(wide.Depth > game.Camera.Depth);
+        Assert.Equal((wide, game.Camera), (game.Camera.Shot, Camera.Main));
         Assert.NotNull(GameObject.Find("UIFadeInOutPanel"));
         Assert.Single(wide.GameObject.GetAll<ImageEffectDelegate>());
 
@@ -82,7 +80,7 @@ public sealed class StoryTests
         Assert.True(wide.Get<MotionBlurScreenEffect>()!.Running);
 
         game.Step(16);
-        Assert.Equal((false, true), (wide.Running, close.Running));
+        Assert.Same(close, game.Camera.Shot);
         Assert.Null(wide.Get<BloomOptimized>());
         Assert.True(Part<AudioSource>(root, "Water").Playing && Part<AudioSource>(root, "Horn").Playing);
 
@@ -336,7 +334,7 @@ public sealed class StoryTests
         game.Run("director:Play()");
         game.Step(Frames);
         Assert.Single(game.Heard, "complete");
-        Assert.False(game.Camera.Covered);
+        Assert.Null(game.Camera.Shot);
     });
 
     [Fact]
@@ -454,7 +452,7 @@ public sealed class StoryTests
             director:Play()
             """);
         game.Step(18);
-        Assert.Equal((true, false), (game.Camera.Get<BloomOptimized>()!.Running, game.Camera.Covered));
+        Assert.Equal((true, null), (game.Camera.Get<BloomOptimized>()!.Running, game.Camera.Shot));
         game.Run("director:Stop()");
         game.Step(2);
         Assert.Equal((true, null, position), (game.Camera.Running, game.Camera.Transform.Parent, game.Camera.Transform.Position));

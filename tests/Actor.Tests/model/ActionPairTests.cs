@@ -18,7 +18,8 @@ public class ActionPairTests
 
     /// <param name="Remains">It leaves something behind, which the new character must get too.</param>
     /// <param name="Kind">Of two actions of one kind the second refuses or replaces the first by design, so they are not paired.</param>
-    sealed record Act(string Name, string Start, string End = "", bool CallsBack = false, bool Remains = false, string? Kind = null);
+    /// <param name="Early">It needs no real object: done to the stand-in, it counts for the character.</param>
+    sealed record Act(string Name, string Start, string End = "", bool CallsBack = false, bool Remains = false, string? Kind = null, bool Early = false);
 
     static readonly Act[] acts =
     [
@@ -41,24 +42,30 @@ public class ActionPairTests
         new("hat", "m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))", CallsBack: true, Remains: true, Kind: Look),
         new("skeleton", "m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('skeleton'))", CallsBack: true, Remains: true, Kind: Look),
         new("mount", "assert(m:BindMount(horse, Vector3.New(0, 0.5, 0)))", "m:UnBindMount() horse:SetPosition(500, 0, 0)", Remains: true),
-        new("hidden", "m:SetHideObject(true)", "m:SetHideObject(false)"),
-        new("aura", "attach(m, 1, says('aura'))", CallsBack: true, Remains: true),
+        new("hidden", "m:SetHideObject(true)", "m:SetHideObject(false)", Early: true),
+        new("aura", "attach(m, 1, says('aura'))", CallsBack: true, Remains: true, Early: true),
         new("torch", "assert(m:AttachObject(onBone('Bip_Prop1', Vector3.up), EbonEngine.GameObject.Create('torch')))", Remains: true),
         new("portrait", "avatar = AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false) avatar:SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)",
             "avatar:Destroy(true) m:SetPosition(0, 0, 0)", Remains: true),
-        new("ground shadow", "m:OpenCircleShadow(true)", Remains: true),
+        new("ground shadow", "m:OpenCircleShadow(true)", Remains: true, Early: true),
         new("trail", "m:OpenWeaponTrail()", "m:CloseWeaponTrail()"),
-        new("size", "m:SetScale(1.5)", Remains: true),
-        new("run", "m:SetAnimation('run', LOOP, 1, 0)", Remains: true, Kind: "animation"),
-        new("pause", "m:PauseAnimation()", Remains: true, Kind: "animation"),
+        new("size", "m:SetScale(1.5)", Remains: true, Early: true),
+        new("run", "m:SetAnimation('run', LOOP, 1, 0)", Remains: true, Kind: "animation", Early: true),
+        new("pause", "m:PauseAnimation()", Remains: true, Kind: "animation", Early: true),
         new("attack", "m:RegisterAnimCallback('attack', says('attack'), 1, 0.6) m:SetAnimation('attack', ONCE, 0, 0)",
             "m:SetAnimation('stat', LOOP, 0, 0)", CallsBack: true, Kind: "animation"),
-        new("turn", "m:SmoothDir(170)", Remains: true),
+        new("turn", "m:SmoothDir(170)", Remains: true, Early: true),
     ];
 
-    [Fact]
-    public void An_action_leaves_the_other_one_alone() => ModelGame.Play(static game =>
+    /// <summary>The knight has two skins and a rigid sword. Its parts cannot be changed.</summary>
+    [Theory]
+    [InlineData("hero", false)]
+    [InlineData("knight", false)]
+    [InlineData("hero", true)]
+    [InlineData("knight", true)]
+    public void An_action_leaves_the_other_one_alone(string look, bool onStandIn) => ModelGame.Play(game =>
     {
+        var acts = Array.FindAll(ActionPairTests.acts, act => onStandIn ? act.Early : look == "hero" || act.Kind != Look);
         game.Arrive("keeper", "hero");
         game.Arrive("horse", "horse");
         game.Run("keeper:SetPosition(500, 0, 0) horse:SetPosition(500, 0, 0)");
@@ -69,7 +76,7 @@ public class ActionPairTests
             foreach (var second in acts)
             {
                 if (first == second || first.Kind is not null && first.Kind == second.Kind) continue;
-                string seen = Overlap(game, first, second), expected = Remaining(game, first, second);
+                string seen = Overlap(game, look, onStandIn, first, second), expected = Remaining(game, look, first, second);
                 if (seen == expected) continue;
                 count++;
                 faults.Append($"\n== {second.Name} during {first.Name}").Append(Difference(expected, seen));
@@ -79,20 +86,26 @@ public class ActionPairTests
     });
 
     /// <summary>Starts the second action in the middle of the first, and describes the character when both are over.</summary>
-    static string Overlap(ModelGame game, Act first, Act second)
+    static string Overlap(ModelGame game, string look, bool onStandIn, Act first, Act second)
     {
-        game.Arrive("m", "hero");
+        game.Arrive("m", look, onStandIn);
         game.Run(first.Start);
         game.Step(6);
         game.Run(second.Start);
+        if (onStandIn)
+        {
+            game.Step(6);
+            game.Run("arrived = false m:UseBackNormalRes(function() arrived = true end)");
+            game.StepUntil("arrived");
+        }
         Finish(game, first, second);
         return Describe(game);
     }
 
     /// <summary>Describes a new character that wears what remains, and then gets everything else that remains.</summary>
-    static string Remaining(ModelGame game, params Act[] done)
+    static string Remaining(ModelGame game, string look, params Act[] done)
     {
-        game.Arrive("m", "hero");
+        game.Arrive("m", look);
         foreach (var act in done.Where(static act => act.Remains).OrderByDescending(static act => act.Kind == Look))
         {
             game.Run(act.Start);
@@ -134,7 +147,7 @@ public class ActionPairTests
         }
         var model = game.Eval<ModelData>("m");
         var root = model.GetTransform()!;
-        lines.Add($"stands on layer {root.GameObject.Layer} below {root.Parent?.Name} in size {root.LocalScale:F2} and plays "
+        lines.Add($"stands on layer {root.GameObject.Layer} below {root.Parent?.Name} in size {root.LocalScale:F2}, looks along {root.Forward:F1} and plays "
             + $"{model.GetCurrentAnimationName()} at speed {root.GameObject.Get<Animator>()!.Speed}");
         foreach (var part in root.GameObject.GetAllInChildren<Transform>(includeInactive: true))
             if (part.Name.Contains("spark") || part.Name.Contains("torch") || part.Name.Contains("Shadow"))

@@ -48,6 +48,34 @@ public class ModelAccessoryTests
     });
 
     [Fact]
+    public void The_head_light_is_the_one_of_the_present_view() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "slime");
+        foreach (var (flat, name) in (ValueTuple<bool, string>[])[(false, "HeadLight3D"), (true, "HeadLight2D"), (false, "HeadLight3D")])
+        {
+            Client.Core.CommonConst.Use2DHeadLight = flat;
+            game.Run("m:OpenHeadLight(8, 2, 10, 0, Color.red, 2, Vector3.New(0, 5, 0))");
+            game.Step();
+            Assert.Equal([name], GameObject.FindAll<Transform>(includeInactive: true).Where(static one => one.Name.StartsWith("HeadLight")).Select(static one => one.Name));
+        }
+    });
+
+    [Fact]
+    public void Closed_bone_lights_leave_nothing_behind_and_an_empty_name_is_logged() => ModelGame.Play(static game =>
+    {
+        var model = game.Arrive("m", "hero");
+        for (int time = 0; time < 2; time++)
+        {
+            game.Run("m:OpenGenGuSystem('armL#armR', 'spark', 'spark', 'spark', 'spark', '', 0.1, 1, 2)");
+            game.Step(5);
+            Assert.Equal(2, model.GetStaticFxList().Count);
+            game.Run("m:CloseGenGuSystem()");
+            Assert.Empty(model.GetStaticFxList());
+        }
+        Assert.Equal(2, game.Logged("an effect name is empty"));
+    });
+
+    [Fact]
     public void Attached_effects_end_by_their_type() => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", "hero");

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Client.Actor;
+using Client.GameUI;
+using Client.Toolkit;
 using EbonEngine;
 using static Actor.Tests.ModelSteps;
 
@@ -112,6 +114,51 @@ public class ModelLifeTests
         Assert.Equal(new Vector3(0, -0.15f, 0), model.GetTransform()!.Find("circleShadow_1")!.LocalPosition);
         Assert.Equal(("run", false), (model.GetInstance().ObjAnimation!.CurrentState().Name, model.Skin().Enabled));
         Assert.Equal(1, ModelDataManager.Instance.LinkCount);
+    });
+
+    [Fact]
+    public void What_hangs_on_a_stand_in_finds_its_place_on_the_figure() => ModelGame.Play(static game =>
+    {
+        game.WithModels().Run("""
+            m = create('hero', says('stand-in'), 1, true) m:SetPosition(0, 0, 0) m:SmoothDir(730)
+            aura = attach(m, 1)
+            """);
+        game.StepUntilHeard();
+        var model = game.Eval<ModelData>("m");
+        var windows = GameUIManager.instance!.GameObject;
+        Transform name = UITexture.Create(windows).Transform, mark = new GameObject("mark", windows.Transform).Transform;
+        foreach (var label in (Transform[])[name, mark]) UIFollowTarget.Create(label, model.GetTransform());
+        game.Step(3);
+        Assert.Equal(Client.Fx.FxStickMode.TStickMode.Follow, game.Eval<Client.Fx.AttachedFX>("aura").GetStickMode().Mode);
+        game.Run("m:UseBackNormalRes(says('real'))");
+        game.StepUntilHeard();
+        Near(Angles.FromEuler(new(0, 10, 0)), model.GetTransform()!.Rotation);
+        game.Run("m:RefreshDir()");
+        Near(Angles.FromEuler(new(0, 10, 0)), model.GetTransform()!.Rotation);
+        Assert.Same(model.GetBoneByName("Bip_Prop1"), game.Eval<GameObject>("aura:GetGameobject()").Transform.Parent);
+
+        game.Step(3);
+        var before = (name.Position, mark.Position);
+        game.Run("m:SetPosition(1, 0, 0)");
+        game.Step(2);
+        Assert.True(name.Position.X > before.Item1.X && mark.Position.X > before.Item2.X);
+    });
+
+    [Theory]
+    [InlineData("m:RegisterAnimCallback('attack', says('over'), 1, 1) m:SetAnimation('attack', ONCE, 0, 0)", "stat", 0)]
+    [InlineData("m:SetAnimation('attack', ONCE, 0, 0)", "attack", 1)]
+    [InlineData("m:SetAnimation('attack', ONCE, 0, 0) m:PauseAnimation()", "attack", 0)]
+    public void An_animation_that_a_stand_in_was_told_to_play_is_not_replayed(string order, string clip, float time) => ModelGame.Play(game =>
+    {
+        game.WithModels().Run("m = create('guard', says('stand-in'), 1, true) m:SetPosition(0, 0, 0)");
+        game.StepUntilHeard();
+        game.Run(order);
+        game.Step(40);
+        game.Run("m:UseBackNormalRes(says('real'))");
+        game.StepUntilHeard();
+        var state = game.Eval<ModelData>("m").GetInstance().ObjAnimation!.CurrentState();
+        Assert.Equal(clip, state.Name);
+        Assert.Equal(time, Math.Min(state.NormalizedTime, 1), 0.1);
     });
 
     [Fact]

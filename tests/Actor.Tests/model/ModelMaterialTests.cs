@@ -66,6 +66,40 @@ public class ModelMaterialTests
         }
     });
 
+    [Theory]
+    [InlineData("m:SetHideObject(true)", "", 0)]
+    [InlineData("m:ChangeMaterialAlpha(0.5)", Transparent, 3)]
+    [InlineData("m:SetFadeOutEffect(1, 0, 3, nil)", Transparent, 3)]
+    [InlineData("m:SetBlinkEffectRimLight(3, 1, Color.black, Color.red)", "J/ModelEffect/RimLight", 3)]
+    [InlineData("m:SetDynamicDissloveEffect(0.01, 0, 1, Vector4.New(), DISSOLVE, nil)", "J/ModelEffect/DissolveModel", 3)]
+    [InlineData("m:ChangeMaterialColor('_Color', Color.red)", "J/Character/Lit", 3)]
+    [InlineData("m:GetMaterials()", "J/Character/Lit", 3)]
+    public void A_change_applies_to_both_skins_and_the_sword_and_the_normal_look_returns_to_all(string change, string shader, int parts) =>
+        ModelGame.Play(game =>
+    {
+        game.Arrive("m", "knight");
+        game.Step();
+        game.Run(change);
+        game.Step(2);
+        Assert.Equal(parts, game.Draws.Select(static draw => draw.Mesh).Distinct().Count());
+        Assert.All(game.Draws, draw => Assert.Equal(shader, draw.Call.Shader.Name));
+        if (change.Contains("red)")) Assert.All(game.Draws, static draw => Assert.NotNull(draw.Call.Overrides));
+
+        game.Run("m:SetHideObject(false) m:SetNormalEffect()");
+        game.Step(2);
+        Assert.Equal(Enumerable.Repeat("J/Character/Lit", 3), game.Draws.Select(static draw => draw.Call.Shader.Name));
+        Assert.All(game.Draws, static draw => Assert.True(draw.Material != null && draw.Call.Overrides is null));
+    });
+
+    [Fact]
+    public void A_new_material_stays_when_the_next_one_is_missing() => ModelGame.Play(static game =>
+    {
+        var skin = game.Arrive("m", "slime").Skin();
+        game.ErrorsFail = false;
+        game.Run("m:ChangeMaterial('slime_red') m:ChangeMaterial('slime_lost')");
+        game.StepUntil(() => skin.SharedMaterial!.Name == "slime_red");
+    });
+
     [Fact]
     public void A_rigid_model_changes_its_own_instances_and_is_not_pooled() => ModelGame.Play(game =>
     {

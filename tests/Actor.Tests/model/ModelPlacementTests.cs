@@ -78,6 +78,33 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_mount_knows_the_heading_that_its_rider_has_given_it() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run("m:BindMount(horse, Vector3.zero) m:SmoothDir(90)");
+        game.Step(10);
+        game.Run("m:UnBindMount() horse:SmoothDir(30)");
+        game.Step(10);
+        Near(Angles.FromEuler(new(0, 30, 0)), horse.Rotation);
+    });
+
+    [Fact]
+    public void Hidden_models_are_not_touched_and_wings_never() => ModelGame.Play(static game =>
+    {
+        game.Arrive("pet", "guard");
+        game.Run("function touched() return #models:GetHitEntitysByScreenPos(240, 130, 0, {}) end");
+        game.Step();
+        Assert.Equal(1, game.Eval<int>("touched()"));
+        game.Run("pet:SetHideObject(true)");
+        Assert.Equal(0, game.Eval<int>("touched()"));
+        game.Run("pet:Destroy() kinds.guard = kinds.wing");
+        game.Arrive("wing", "guard");
+        game.Step();
+        Assert.Equal(0, game.Eval<int>("touched()"));
+    });
+
+    [Fact]
     public void A_rider_keeps_his_own_size_and_grows_with_his_mount() => ModelGame.Play(game =>
     {
         var rider = game.Arrive("m", "hero");

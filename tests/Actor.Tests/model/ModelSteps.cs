@@ -15,9 +15,13 @@ static class ModelSteps
     }
 
     /// <summary>Creates a model at the origin, as the script's global of that name, and waits for its success callback.</summary>
-    public static ModelData Arrive(this ModelGame game, string global, string look)
+    public static ModelData Arrive(this ModelGame game, string global, string look, bool asStandIn = false)
     {
-        game.WithModels().Run($"arrived = false {global} = create('{look}', function() arrived = true end) {global}:SetPosition(0, 0, 0)");
+        game.WithModels().Run($"""
+            arrived = false
+            {global} = create('{look}', function() arrived = true end, 1, {(asStandIn ? "true" : "false")})
+            {global}:SetPosition(0, 0, 0)
+            """);
         game.StepUntil("arrived");
         return game.Eval<ModelData>(global);
     }

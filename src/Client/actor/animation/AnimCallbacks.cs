@@ -57,7 +57,7 @@ sealed class AnimCallbacks
         {
             var record = list[i];
             if (record.have_already_called || !animation.IsPlayingState(record.anim_name)) continue;
-            if (animation.GetCurrentAnimationNormalizedTime() < record.anim_time) continue;
+            if (!animation.HasReached(record.anim_time)) continue;
             record.have_already_called = true;
             bool stays = record.anim_mode == AnimCBMode.AnimCBLoop && record.lua_callback is not null;
             // Remove it by key: the callback may release the record, and the pool may reuse it at once.

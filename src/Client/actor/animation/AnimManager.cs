@@ -18,12 +18,14 @@ sealed class AnimManager
     readonly AnimCallbacks callbacks = new();
     /// <summary>The playable clips and their lengths in seconds.</summary>
     readonly Dictionary<string, float> mClipList = [];
+    /// <summary>Names that the bound object does not know, each of which has been logged.</summary>
+    readonly HashSet<string> unknownNames = [];
 
     IAnimatedModel? mEntity;
     Animator? mAnimation;
     SkelvoPlayer? mPlayer;
     AnimationData mCurAnimData = AnimationData.None;
-    bool bUseGPUSkin;
+    bool bUseGPUSkin, isPaused;
 
     public string? CurrentAnimName => mCurAnimData.AnimationName;
     public string? GetCurrenAnimationName() => CurrentAnimName;
@@ -53,6 +55,7 @@ sealed class AnimManager
         Bind(null, null);
         mEntity = null;
         mCurAnimData = AnimationData.None;
+        isPaused = false;
         ClearAllAnimCallBack();
     }
 
@@ -64,6 +67,7 @@ sealed class AnimManager
         mAnimation = animator;
         mPlayer = player;
 
+        unknownNames.Clear();
         mClipList.Clear();
         foreach (var clip in player?.res?.anim.clips ?? []) AddClip(clip.name, clip.length);
         AddControllerClips();
@@ -88,14 +92,19 @@ sealed class AnimManager
         return animName == EmptyState || mClipList.ContainsKey(animName);
     }
 
-    /// <summary>As <see cref="CheckAnimation"/>, but warns of a name that the bound object does not know, once until another is played.</summary>
+    /// <summary>As <see cref="CheckAnimation"/>, but warns once of each name that the bound object does not know.</summary>
     bool CanPlay([NotNullWhen(true)] string? animName)
     {
         if (CheckAnimation(animName)) return true;
-        if (!string.IsNullOrEmpty(animName) && animName != CurrentAnimName && mClipList.Count > 0)
-            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}", animName, string.Join(", ", mClipList.Keys));
+        bool hasClips = mPlayer is not null || Animator is not null;
+        if (!string.IsNullOrEmpty(animName) && hasClips && unknownNames.Add(animName))
+            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}", animName, string.Join(", ", ClipNames));
         return false;
     }
+
+    /// <summary>Those of split clips that are not loaded yet included.</summary>
+    IEnumerable<string> ClipNames =>
+        Animator?.Controller?.Clips.Select(static clip => clip.Name.Replace(SplitClips.PlaceholderSuffix, "")).Distinct() ?? mClipList.Keys;
 
     public bool TryLoadAnimAssetBeforePlay(string animName)
     {
@@ -141,6 +150,7 @@ sealed class AnimManager
 
     void PlayAnimationImpl(in AnimationData next)
     {
+        isPaused = false;
         if (CanPlay(next.AnimationName))
         {
             Animator?.Speed = next.AnimationSpeed;
@@ -148,23 +158,32 @@ sealed class AnimManager
             else Play(next.AnimationName, next.layer, next.StartTime);
             SetCurCallBackList(next.AnimationName);
         }
-        mCurAnimData.AnimationName = next.AnimationName;
-        mCurAnimData.AnimationSpeed = next.AnimationSpeed;
-        mCurAnimData.AnimWrapMode = next.AnimWrapMode;
+        mCurAnimData = next;
         mCurAnimData.CurrentFrame = Time.Frame;
+        mCurAnimData.RequestTime = Time.Now;
     }
 
     /// <summary>Plays the clip from its start, without fading and without notifying the model.</summary>
     public void PlayAnimation(string? animName)
     {
         if (!CanPlay(animName)) return;
+        isPaused = false;
+        Restart(animName);
+    }
+
+    public void RestoreCurAnimation()
+    {
+        if (CanPlay(CurrentAnimName)) Restart(CurrentAnimName);
+    }
+
+    void Restart(string animName)
+    {
         mCurAnimData.AnimationName = animName;
         mCurAnimData.CurrentFrame = Time.Frame;
         Play(animName, layer: 0, normalizedTime: 0);
+        ApplySpeed();
         SetCurCallBackList(animName);
     }
-
-    public void RestoreCurAnimation() => PlayAnimation(CurrentAnimName);
 
     /// <summary>Where the object is in the current animation. Null while nothing plays.</summary>
     public AnimationPoint? Playing
@@ -172,17 +191,39 @@ sealed class AnimManager
         get
         {
             bool plays = !string.IsNullOrEmpty(CurrentAnimName) && (mPlayer is not null || Animator is not null);
-            return plays ? new(CurrentAnimName!, GetCurrentAnimationNormalizedTime(), Animator?.Speed ?? 1) : null;
+            return plays ? new(CurrentAnimName!, GetCurrentAnimationNormalizedTime()) : null;
         }
     }
 
     /// <summary>Goes on with the current animation, perhaps on a new object. Callbacks that have fired are not armed again.</summary>
-    public void Continue(AnimationPoint point)
+    public void Continue(float normalizedTime)
     {
         if (!CheckAnimation(CurrentAnimName)) return;
-        mPlayer?.Continue(CurrentAnimName, point.NormalizedTime);
-        Animator?.Play(CurrentAnimName, layer: 0, point.NormalizedTime);
-        Animator?.Speed = point.Speed;
+        mPlayer?.Continue(CurrentAnimName, normalizedTime);
+        Animator?.Play(CurrentAnimName, layer: 0, normalizedTime);
+        ApplySpeed();
+    }
+
+    /// <summary>Shows what was asked for before the object was there, as far as it would have come by now: one that is over shows its end.</summary>
+    /// <param name="idle">The loop that begins if there was no request.</param>
+    public void CatchUp(string idle)
+    {
+        if (string.IsNullOrEmpty(CurrentAnimName) && CheckAnimation(idle))
+            mCurAnimData = new() { AnimationName = idle, AnimationSpeed = mCurAnimData.AnimationSpeed, AnimWrapMode = PlayMode.Loop, RequestTime = Time.Now };
+        float length = GetAnimateLength(CurrentAnimName);
+        if (length <= 0)
+        {
+            RestoreCurAnimation();
+            return;
+        }
+        float start = mCurAnimData.IsCrossFade ? mCurAnimData.StartTime / length : mCurAnimData.StartTime;
+        Continue(isPaused ? start : start + (Time.Now - mCurAnimData.RequestTime) * mCurAnimData.AnimationSpeed / length);
+    }
+
+    /// <summary>Drops a request to play that animation once. A loop stays.</summary>
+    public void Forget(string? animName)
+    {
+        if (CurrentAnimName == animName && mCurAnimData.AnimWrapMode != PlayMode.Loop) mCurAnimData.AnimationName = null;
     }
 
     /// <summary>Changes what is shown; the current animation's name and its callbacks stay.</summary>
@@ -191,6 +232,7 @@ sealed class AnimManager
         if (!CanPlay(anim_name)) return;
         mPlayer?.Play(anim_name);
         Animator?.CrossFade(anim_name, length, layer: 0);
+        Animator?.Speed = mCurAnimData.AnimationSpeed;
     }
 
     void Play(string animName, int layer, float normalizedTime)
@@ -207,22 +249,30 @@ sealed class AnimManager
 
     public void PauseAnimation()
     {
-        mPlayer?.Stop();
-        Animator?.Speed = 0;
+        isPaused = true;
+        ApplySpeed();
     }
 
     public void ResumeAnimation()
     {
+        isPaused = false;
         mPlayer?.Resume();
-        Animator?.Speed = mCurAnimData.AnimationSpeed;
+        ApplySpeed();
     }
 
     /// <summary>The GPU-skinning player has no speed.</summary>
     public void SetAnimationSpeed(float speed)
     {
-        if (Animator is not { } animator) return;
-        animator.Speed = speed;
+        if (mPlayer is not null) return;
+        isPaused = false;
         mCurAnimData.AnimationSpeed = speed;
+        ApplySpeed();
+    }
+
+    void ApplySpeed()
+    {
+        if (isPaused) mPlayer?.Stop();
+        Animator?.Speed = isPaused ? 0 : mCurAnimData.AnimationSpeed;
     }
 
     /// <summary>During a cross-fade, the time of the animation that is fading in.</summary>
@@ -233,6 +283,9 @@ sealed class AnimManager
         JLog.LogError("[AnimManager] GetNormalize Failed!");
         return 0;
     }
+
+    /// <summary>A loop of the GPU-skinning player may have skipped that time in a long frame, and begun again.</summary>
+    public bool HasReached(float normalizedTime) => GetCurrentAnimationNormalizedTime() >= normalizedTime || mPlayer?.HasPlayedThrough == true;
 
     /// <summary>An animator's animation runs from the frame after its start.</summary>
     public bool IsPlayingState(string? name)

@@ -19,9 +19,11 @@ struct AnimationData
     public int layer;
     /// <summary>The number of the frame in which the animation was started.</summary>
     public int CurrentFrame;
+    /// <summary>Game time in seconds.</summary>
+    public float RequestTime;
 
     public static AnimationData None => new() { AnimationSpeed = 1, CurrentFrame = -1 };
 }
 
-/// <summary>How far an animation has come, and how fast it plays; a paused one has the speed 0.</summary>
-readonly record struct AnimationPoint(string Name, float NormalizedTime, float Speed);
+/// <summary>How far an animation has come.</summary>
+readonly record struct AnimationPoint(string Name, float NormalizedTime);

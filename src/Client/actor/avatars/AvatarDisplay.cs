@@ -17,6 +17,8 @@ sealed class AvatarDisplay
     Material? FullAvatarMat;
     UISprite? mUISprite;
     UIEventListener? mEventListener;
+    /// <summary>Those of all sprites on which the avatar can be turned.</summary>
+    readonly HashSet<UIEventListener> turning = [];
     Action<GameObject, bool>? onPress;
     Action<GameObject, Vector2>? onDrag;
     bool mShowSingleColor;
@@ -47,7 +49,7 @@ sealed class AvatarDisplay
 
         var go = sprite.GameObject;
         if (go.Get<BoxCollider>() is null) go.Add<BoxCollider>().Size = new(sprite.width, sprite.height, 0);
-        mEventListener = Listener ?? UIEventListener.Get(go);
+        mEventListener = UIEventListener.Get(go);
         return mAvatarAtlas;
     }
 
@@ -55,6 +57,7 @@ sealed class AvatarDisplay
     {
         mEventListener!.onPress = onPress = press;
         mEventListener.onDrag = onDrag = drag;
+        turning.Add(mEventListener);
     }
 
     public void Show(UISprite? sprite)
@@ -109,7 +112,7 @@ sealed class AvatarDisplay
     /// <summary>Leaves a sprite and a listener alone that another avatar has taken over.</summary>
     public void Clear()
     {
-        if (Listener is { } listener)
+        foreach (var listener in turning)
         {
             if (listener.onPress == onPress) listener.onPress = null;
             if (listener.onDrag == onDrag) listener.onDrag = null;

@@ -80,7 +80,7 @@ sealed class AvatarEffects
 
     public void SetSkipped(bool skipped)
     {
-        foreach (var camera in AllCameras) camera.Covered = skipped;
+        foreach (var camera in AllCameras) camera.Skipped = skipped;
     }
 
     /// <summary>Only the mirror can add to the image what the main camera does not see.</summary>

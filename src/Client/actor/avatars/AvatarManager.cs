@@ -45,7 +45,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
 
     internal void OnLateUpdate()
     {
-        foreach (var avatar in mAvatarList) avatar.SkipCamerasWhileEmpty();
+        foreach (var avatar in mAvatarList) avatar.OnLateUpdate();
     }
 
     internal void RemoveFromList(MyAvatar avatar) => mAvatarList.Remove(avatar);

@@ -57,7 +57,7 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
         copy.Hdr = false;
         copy.Samples = 1;
         copy.Enabled = main.Enabled;
-        copy.Covered = main.Covered;
+        copy.Skipped = main.Skipped;
         return copy;
     }
 

@@ -27,6 +27,7 @@ public sealed class MyAvatar
     ModelData? mEntity;
     int mEntityId;
     GameObject? mGameObj;
+    /// <summary>The world angles of what the avatar shows, for the model's next object.</summary>
     Vector3 mCurRotate;
     bool mCanRotate;
     string mCurPlayAnimName = "";
@@ -60,8 +61,9 @@ public sealed class MyAvatar
     public bool RefreshAvatar()
     {
         if (IsDestroyed || ModelDataManager.Instance.GetModelData(mEntityId) is not { } entity) return false;
+        bool hasNewObject = Shown is null;
         InitAvatar(entity);
-        entity.SetRotateByEuler(mCurRotate);
+        if (hasNewObject) entity.SetRotateByEuler(mCurRotate);
         SetAvatarAnimation(mCurPlayAnimName, PlayMode.Loop);
         return true;
     }
@@ -123,7 +125,6 @@ public sealed class MyAvatar
         if (IsDestroyed) return null;
         var atlas = display.Bind(uiSprite);
         if (isDrag) display.Listen(OnPress, OnDrag);
-        if (Shown is { } go) mCurRotate = go.Transform.EulerAngles;
         return atlas;
     }
 
@@ -140,9 +141,7 @@ public sealed class MyAvatar
     /// <summary>One degree for each unit dragged sideways.</summary>
     public void OnDrag(GameObject? go, Vector2 delta)
     {
-        if (!mCanRotate || Shown is not { } shown) return;
-        Model!.SetRotateZ(-delta.X);
-        mCurRotate = shown.Transform.EulerAngles;
+        if (mCanRotate && Shown is not null) Model!.SetRotateZ(-delta.X);
     }
 
     // Display modes. They share one material, so each replaces the others.
@@ -187,14 +186,15 @@ public sealed class MyAvatar
     }
 
     /// <summary>Once per frame. The first frame with nothing in view clears the texture; later ones render nothing.</summary>
-    internal void SkipCamerasWhileEmpty()
+    internal void OnLateUpdate()
     {
+        if (Shown is not null && Model!.GetRootObj() is { Transform: var root }) mCurRotate = root.EulerAngles;
         if (view.Camera is not { Enabled: true } main) return;
         bool empty = !main.SeesAnyRenderer() && !Effects.MirrorSeesAnyRenderer();
         bool skip = empty && wasEmpty;
         wasEmpty = empty;
-        if (skip == main.Covered) return;
-        main.Covered = skip;
+        if (skip == main.Skipped) return;
+        main.Skipped = skip;
         Effects.SetSkipped(skip);
     }
 

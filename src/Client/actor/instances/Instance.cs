@@ -173,8 +173,8 @@ public class Instance : IDisposable, IPooledObjSupporter
     public Vector3 Pos { get => GetTransform()?.Position ?? default; set => GetTransform()?.Position = value; }
     public Vector3 LocalPos { get => GetTransform()?.LocalPosition ?? default; set => GetTransform()?.LocalPosition = value; }
     public Vector3 Scale { get => GetTransform()?.LocalScale ?? default; set => GetTransform()?.LocalScale = value; }
-    public Quaternion Rotate { get => GetTransform()?.Rotation ?? default; set => GetTransform()?.Rotation = value; }
-    public Quaternion LocalRotate { get => GetTransform()?.LocalRotation ?? default; set => GetTransform()?.LocalRotation = value; }
+    public virtual Quaternion Rotate { get => GetTransform()?.Rotation ?? default; set => GetTransform()?.Rotation = value; }
+    public virtual Quaternion LocalRotate { get => GetTransform()?.LocalRotation ?? default; set => GetTransform()?.LocalRotation = value; }
 
     public void Parent(Transform? transform) => Parent(transform, Vector3.Zero);
 

@@ -152,7 +152,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         bool wasReal = IsInstanceObjValid();
         var playing = wasReal ? Animation.Driver.Playing : null;
         int layer = mInstance.GetLayer();
-        var attached = mInstance.InitialState?.FindAttached() ?? [];
+        var parts = mInstance.InitialState;
         Materials.Release();
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         var old = mInstance.UnCast();
@@ -163,18 +163,14 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Registry.LinkGameObject2Model(go, who.Id);
         SetUpObject(go, real: look == LookState.Real);
         if (wasReal) go.Layer = layer;
-        foreach (var (child, bone) in attached)
-        {
-            var place = bone is null ? go.Transform : mInstance.GetBoneByName(bone);
-            if (place is not null) child.SetParent(place, keepWorld: false);
-        }
-        Mounts.FollowBones();
+        AttachedFx.FollowObject();
         Accessories.FollowObject();
+        parts?.HandOver(mInstance);
+        Mounts.FollowBones();
         if (look == LookState.Real) Animation.Start(playing);
         if (old is null) return;
 
         // The rest has lost its bone.
-        AttachedFx.RemoveBelow(old);
         ModelMounts.ReleaseModelsBelow(old.Transform);
         DestroyObject(old);
     }
@@ -273,11 +269,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
                 mInstance.LocalPos = place;
                 mInstance.LocalRotate = rotation;
             }
-            else if (!Mounts.HasHost)
-            {
-                Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
-                Placement.RefreshDir();
-            }
+            else if (!Mounts.HasHost) Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
         }
         else if (GetInstanceObj() is { } go)
         {

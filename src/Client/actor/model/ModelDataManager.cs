@@ -172,7 +172,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         return model is not null;
     }
 
-    /// <summary>The scene keys of the models under a screen point, the nearest first, once for each collider hit.</summary>
+    /// <summary>The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.</summary>
     /// <param name="layers">Layers whose objects are left out.</param>
     public int[] GetHitEntitysByScreenPos(float x, float y, float z, int[]? layers)
     {
@@ -180,7 +180,8 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         Physics.RaycastAll(camera.ScreenToRay(new Vector3(x, y, z)), hits);
         var sceneKeys = new List<int>(hits.Count);
         foreach (var hit in hits)
-            if (!layers.AsSpan().Contains(hit.GameObject.Layer) && GetSceneKeyByObject(hit.GameObject, out int sceneKey)) sceneKeys.Add(sceneKey);
+            if (!layers.AsSpan().Contains(hit.GameObject.Layer) && GetModelDataByObject(hit.GameObject) is { Body.IsHidden: false } model)
+                sceneKeys.Add(model.GetSceneKey());
         hits.Clear();
         return [.. sceneKeys];
     }

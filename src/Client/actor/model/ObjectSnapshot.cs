@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Fx;
 using EbonEngine;
 
@@ -30,18 +31,24 @@ sealed class ObjectSnapshot
     public IEnumerable<T> FindAll<T>() where T : Component =>
         parts.Where(static part => part.Object != null).SelectMany(static part => part.Object.GetAll<T>());
 
-    /// <summary>What hangs on the object's own parts and did not come with it, and the name of the part. The root's name is null.</summary>
-    public List<(Transform Attached, string? Bone)> FindAttached()
+    /// <summary>
+    /// Moves what hangs on the object's own parts, and did not come with it, to those of the same name in another object. What follows one
+    /// that is missing there follows the root.
+    /// </summary>
+    public void HandOver(ModelInstance successor)
     {
+        var root = successor.GetTransform()!;
         var own = parts.Select(static part => part.Object).ToHashSet();
-        var attached = new List<(Transform, string?)>();
         for (int i = 0; i < parts.Count; i++)
         {
             if (parts[i].Object == null) continue;
-            foreach (var child in parts[i].Object.Transform.Children)
-                if (!own.Contains(child.GameObject)) attached.Add((child, i == 0 ? null : parts[i].Object.Name));
+            var part = parts[i].Object.Transform;
+            var place = i == 0 ? root : successor.GetBoneByName(part.Name);
+            Successors.Set(part, place ?? root);
+            if (place is null) continue;
+            foreach (var child in part.Children.ToArray())
+                if (!own.Contains(child.GameObject)) child.SetParent(place, keepWorld: false);
         }
-        return attached;
     }
 
     /// <summary>False when objects or components have joined or left the hierarchy, which cannot be undone.</summary>

@@ -9,6 +9,8 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 {
     /// <summary>The material of a swap, until its textures are there.</summary>
     Material? nextMaterial;
+    /// <summary>The materials asked for since the last one that the model wears, the newest last.</summary>
+    readonly List<string> wanted = [];
 
     protected override AssetPRI Priority => IsChangingElement ? AssetPRI.DownloadPRI_Common : base.Priority;
 
@@ -39,22 +41,38 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         }
     }
 
-    /// <summary>The old material stays until the new one has all its textures. If two swaps overlap, the later one wins.</summary>
+    /// <summary>
+    /// The old material stays until the new one has all its textures. If two swaps overlap, the later one wins, unless its files are missing.
+    /// </summary>
     public override bool ChangeMaterial(string materialAsset)
     {
+        wanted.Add(materialAsset);
+        LoadMaterial(materialAsset);
+        return true;
+    }
+
+    void LoadMaterial(string materialAsset)
+    {
         BeginChange();
+        RegisterPartCompleteEvent(wanted.Clear);
+        RegisterPartFailedEvent(LoadPrevious);
         string path = GetResPath(materialAsset);
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
         nextMaterial = TryGetCacheMaterial(path);
         var loader = nextMaterial is null ? batch.Add(Locations.Bundle(path)) : null;
         Load(batch, ChangeMaterialLoadingComplete(), sliced: false, Assets.SetFinishedLoadAsset);
-        return true;
 
         IEnumerable<Wait?> ChangeMaterialLoadingComplete()
         {
             if (loader is not null) nextMaterial = LoadMaterialAsset(loader, path);
             yield break;
         }
+    }
+
+    void LoadPrevious()
+    {
+        wanted.RemoveAt(wanted.Count - 1);
+        if (wanted.Count > 0) LoadMaterial(wanted[^1]);
     }
 
     protected override bool CommitChange()

@@ -2,11 +2,12 @@ using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Client.Core;
 
 /// <summary>
-/// JSON serialization by the exact names of public members. Encrypted input is decrypted first, if file encryption is enabled.
+/// JSON serialization by the exact names of public members. Numbers may be given as strings. Encrypted input is decrypted first, if file encryption is enabled.
 /// Invalid JSON throws.
 /// </summary>
 public static class JsonHelper
@@ -14,6 +15,7 @@ public static class JsonHelper
     static readonly JsonSerializerOptions options = new()
     {
         IncludeFields = true, WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        NumberHandling = JsonNumberHandling.AllowReadingFromString,
     };
 
     public static string ToJson(object? o) => JsonSerializer.Serialize(o, options);
@@ -47,7 +49,11 @@ public static class JsonHelper
 
     public static bool JsonDataContainsKey(JsonNode? data, string key) => data is JsonObject members && members.ContainsKey(key);
 
-    static T? Parse<T>(string json) => json.Length == 0 ? default : JsonSerializer.Deserialize<T>(json, options);
+    static T? Parse<T>(string json)
+    {
+        if (json.StartsWith('\uFEFF')) json = json[1..]; // a byte order mark
+        return json.Length == 0 ? default : JsonSerializer.Deserialize<T>(json, options);
+    }
 }
 
 /// <summary>The contents of a package's "engineinfo.json".</summary>

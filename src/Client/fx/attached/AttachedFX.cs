@@ -25,6 +25,12 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         public Vector3 mFixedEulerAngle;
         public float TimeOutDate, mPlayDelay, mBreakTime;
         public bool mIsPlaying, mHasCalledLuaCB;
+        /// <summary>The mode that was asked for, which may need a bone that the present object lacks.</summary>
+        public FxStickMode.TStickMode WantedMode;
+        /// <summary>It hangs on the model's object.</summary>
+        public bool IsAnchored;
+        /// <summary>A script has turned it, which overrides the rotation of its mode.</summary>
+        public bool IsTurned;
         /// <summary>It had not begun when its model was hidden, and waits until that is shown.</summary>
         public bool WaitsForModel;
     }
@@ -50,30 +56,44 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         use.mFxType = buildInfo.FxType;
         if (buildInfo.StickMode is null) return false;
         StickMode.Clone(buildInfo.StickMode);
-        use.Offset = StickMode.Offset;
-        if (!ChooseAnchor(parent, out var anchor)) return false;
-        if (StickMode.Mode != buildInfo.StickMode.Mode)
-            JLog.LogWarning("AttachFx : Can't Find bone socket, boneName = {0}, fx = {1}, {2}", StickMode.BoneName, buildInfo.PSName, parent.Description);
+        use.WantedMode = StickMode.Mode;
+        if (!ChooseAnchor(parent, buildInfo.PSName, out var anchor)) return false;
 
         var callback = buildInfo.SucCallBack;
         buildInfo.SucCallBack = null;
         FX = FxManager.Instance.CreateParticleInstance(buildInfo.PSName, parent.ShownPosition + use.Offset, buildInfo.FxWeight, callback,
             buildInfo.ForceCreate, buildInfo.HideFxStrategy, fixScale: false);
         if (FX is null) return false;
-        if (anchor is not null)
-        {
-            FX.Parent(anchor, use.Offset);
-            if (StickMode.Mode is UserBone or UserBoneNoRotation or UserBoneFixedZeroRotation or FollowFixedLocalScale) FX.FixLocalScale(1);
-        }
+        if (anchor is not null) HangOn(anchor, FX);
+        Turn(parent, FX);
         FX.SetForceLoop(use.mFxType == TAttachedFxType.StaticFx);
         FX.SetLayer(CommonConst.AttachEffectLayer);
         FX.SetBearerHidden(parent.IsHidden);
         return true;
     }
 
-    /// <summary>Finds the effect's parent: null leaves it under the scene effect root. False when it cannot be placed.</summary>
-    bool ChooseAnchor(IFxModel model, out Transform? anchor)
+    /// <summary>Call when the model has got another object: the effect has the place there that it would get if it were attached now.</summary>
+    internal void FollowObject()
     {
+        if (!use.IsAnchored || FX is not { } instance || instance.Empty()) return;
+        StickMode.Mode = use.WantedMode;
+        if (ChooseAnchor(use.mModelParent!, instance.PSName, out var anchor) && anchor is not null) HangOn(anchor, instance);
+    }
+
+    void HangOn(Transform anchor, ParticleInstance instance)
+    {
+        var (rotation, scale) = (instance.LocalRotate, instance.Scale);
+        instance.ParentReserveRotation(anchor, use.Offset);
+        instance.LocalRotate = rotation;
+        if (instance.ScaleIsFixed) instance.Scale = scale;
+        else if (StickMode.Mode is UserBone or UserBoneNoRotation or UserBoneFixedZeroRotation or FollowFixedLocalScale) instance.FixLocalScale(1);
+        use.IsAnchored = true;
+    }
+
+    /// <summary>Finds the effect's parent: null leaves it under the scene effect root. False when it cannot be placed.</summary>
+    bool ChooseAnchor(IFxModel model, string effect, out Transform? anchor)
+    {
+        use.Offset = StickMode.Offset;
         var instance = model.ModelInstance;
         anchor = instance?.GetTransform();
         switch (StickMode.Mode)
@@ -84,7 +104,11 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
             case UserBone or UserBoneNoRotation or UserBoneFixedZeroRotation or UserBoneNoFixedLocalScale:
                 if (anchor is null) return true;
                 if (instance!.GetBoneByName(StickMode.BoneName) is { } bone) anchor = bone;
-                else StickMode.Mode = Follow;
+                else
+                {
+                    StickMode.Mode = Follow;
+                    JLog.LogWarning("AttachFx : Can't Find bone socket, boneName = {0}, fx = {1}, {2}", StickMode.BoneName, effect, model.Description);
+                }
                 return true;
             case Follow or PartFollow or FollowFixedLocalScale:
                 return anchor is not null;
@@ -137,6 +161,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
                 if (use.mBreakTime > 0) break;
                 instance.UnParent();
                 StickMode.Mode = Spawn;
+                use.IsAnchored = false;
                 break;
         }
     }
@@ -146,19 +171,24 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         if (use.mIsPlaying || use.mModelParent is not { } model || FX is null) return;
         use.mPlayDelay -= Time.Delta;
         if (use.mPlayDelay > 0) return;
+        if (!use.IsTurned) Turn(model, FX);
+        Play();
+    }
+
+    void Turn(IFxModel model, ParticleInstance instance)
+    {
         switch (StickMode.Mode)
         {
             case Spawn or FollowNoRotation:
-                FX.Rotate = Angles.FromEuler(model.GetWantedEulerAngle());
+                instance.Rotate = Angles.FromEuler(model.GetWantedEulerAngle());
                 break;
             case SpawnNoPerspective or FollowNoRotationNoPerspective:
-                FX.Rotate = Angles.FromEuler(model.GetWantedEulerAngleWithoutAdjustAngle());
+                instance.Rotate = Angles.FromEuler(model.GetWantedEulerAngleWithoutAdjustAngle());
                 break;
             case UserBoneFixedZeroRotation:
-                FX.LocalRotate = Quaternion.Identity;
+                instance.LocalRotate = Quaternion.Identity;
                 break;
         }
-        Play();
     }
 
     internal void Play()
@@ -183,9 +213,10 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         use.WaitsForModel = model.IsHidden && !use.mIsPlaying;
     }
 
-    private protected override void OnRotated(Transform transform)
+    private protected override void OnRotated(ParticleInstance instance)
     {
-        if (StickMode.Mode == UserBoneNoRotation) use.mFixedEulerAngle = transform.EulerAngles;
+        use.IsTurned = true;
+        use.mFixedEulerAngle = instance.Rotate.ToEuler();
     }
 
     /// <summary>Releases the instance, whose object leaves the model at once.</summary>

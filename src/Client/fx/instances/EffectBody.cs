@@ -14,8 +14,9 @@ sealed partial class EffectBody : Behaviour
 
     /// <summary>The instance that uses the object; null while it is pooled.</summary>
     internal ParticleInstance? User { get; set; }
-    /// <summary>The root's local scale in the template.</summary>
+    /// <summary>The root's local scale in the template; its rotation likewise.</summary>
     internal Vector3 OriginScale => snapshots[0].Scale;
+    internal Quaternion OriginRotation => snapshots[0].Rotation;
 
     /// <summary>The first call for an object takes its snapshot.</summary>
     internal static EffectBody Of(GameObject effect)

@@ -21,11 +21,13 @@ public abstract class EffectHandle
     /// <summary>The placeholder, until the success callback has run.</summary>
     public GameObject? GetGameobject() => FX?.InstanceObject;
 
+    /// <summary>Scripts turn an effect as if the root of its source were not rotated.</summary>
     public void SetRotate(Vector3 axis, float angle, Space relativeTo)
     {
-        if (FX?.GetTransform() is not { } transform) return;
-        transform.Rotate(axis, angle, relativeTo);
-        OnRotated(transform);
+        if (FX is not { } instance || instance.Empty()) return;
+        var turn = Angles.About(axis, angle);
+        instance.Rotate = relativeTo == Space.Own ? instance.Rotate * turn : turn * instance.Rotate;
+        OnRotated(instance);
     }
 
     /// <summary>Turns it about its own up axis.</summary>
@@ -34,14 +36,19 @@ public abstract class EffectHandle
     /// <summary>Sets its heading in the world.</summary>
     public void SetAbsoluteZ(float angle)
     {
-        if (FX?.GetTransform() is not { } transform) return;
-        transform.EulerAngles = new(0, angle, 0);
-        OnRotated(transform);
+        if (FX is not { } instance || instance.Empty()) return;
+        instance.Rotate = Angles.FromEuler(new(0, angle, 0));
+        OnRotated(instance);
     }
 
-    private protected virtual void OnRotated(Transform transform) { }
+    public void LookAtTarget(Vector3 worldPosTarget, bool onlyParent)
+    {
+        if (FX is not { } instance || instance.Empty()) return;
+        instance.LookAtTarget(worldPosTarget, onlyParent);
+        OnRotated(instance);
+    }
 
-    public void LookAtTarget(Vector3 worldPosTarget, bool onlyParent) => FX?.LookAtTarget(worldPosTarget, onlyParent);
+    private protected virtual void OnRotated(ParticleInstance instance) { }
 
     public void SetLightningEffect(Vector3 dstPos) => SetLightningEffect(dstPos, default(Color), 0, 0, 0, 0);
 

@@ -44,6 +44,7 @@ sealed class PartSnapshot
 
     public GameObject Target => target;
     public Vector3 Scale => scale;
+    public Quaternion Rotation => rotation;
     public int ChildCount => target.Transform.Children.Count;
 
     /// <summary>The object and all its components still exist.</summary>

@@ -37,6 +37,9 @@ sealed class ParticleInstance : Instance
         public float ParticleScale = 1;
         public Vector3 PartScale = Vector3.One;
         public bool EmissionIsOff;
+        public Vector3? SystemsTarget;
+        /// <summary>The object points at a target, whatever the rotation of its root in the template.</summary>
+        public bool PointsAtTarget;
         /// <summary>The owner has turned its particle systems or switched their emission.</summary>
         public bool SystemsAreChanged;
         public bool mObjectCanCache = true;
@@ -92,7 +95,10 @@ sealed class ParticleInstance : Instance
     {
         if (!fromPool) ApplyHideStrategy(effect, use.mHideEffectStrategy);
         use.State = ObjectState.Real;
-        return ReplaceInstanceObject(effect);
+        var turned = LocalRotate;
+        var placeholder = ReplaceInstanceObject(effect);
+        if (placeholder is not null) LocalRotate = turned;
+        return placeholder;
     }
 
     public override void Cast(GameObject? go, bool destroyOldObject)
@@ -136,6 +142,10 @@ sealed class ParticleInstance : Instance
         SetScale(use.ParticleScale);
         if (use.PartScale != Vector3.One) SetLocalScaleForAllChild(use.PartScale);
         if (use.EmissionIsOff) EnableEmission(false);
+        if (use.SystemsTarget is not { } target) return;
+        var turned = LocalRotate;
+        LookAtTarget(target, onlyParent: false);
+        LocalRotate = turned;
     }
 
     /// <summary>A later request for the effect may still bring its template.</summary>
@@ -278,6 +288,23 @@ sealed class ParticleInstance : Instance
 
     // Appearance
 
+    /// <summary>The rotation that its owner and scripts give it. That of the root in the template is applied first, and does not show here.</summary>
+    public override Quaternion Rotate
+    {
+        get => base.Rotate * Quaternion.Inverse(RootRotation);
+        set => base.Rotate = value * RootRotation;
+    }
+
+    public override Quaternion LocalRotate
+    {
+        get => base.LocalRotate * Quaternion.Inverse(RootRotation);
+        set => base.LocalRotate = value * RootRotation;
+    }
+
+    Quaternion RootRotation => use.PointsAtTarget || body is null ? Quaternion.Identity : body.OriginRotation;
+
+    public bool ScaleIsFixed => use.ScaleIsFixed;
+
     public void FixLocalScale(float scale)
     {
         Scale = new(scale);
@@ -324,8 +351,10 @@ sealed class ParticleInstance : Instance
 
     public void LookAtTarget(Vector3 worldPosTarget, bool onlyParent)
     {
+        use.PointsAtTarget = true;
         GetTransform()?.LookAt(worldPosTarget);
         if (onlyParent) return;
+        use.SystemsTarget = worldPosTarget;
         foreach (var system in parts.Systems) system.OrNull()?.Transform.LookAt(worldPosTarget);
         use.SystemsAreChanged = true;
     }

@@ -79,6 +79,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
 
     void RenderLightning()
     {
+        targetTrans = Successors.Follow(targetTrans);
         if (targetTrans != null) targetPos = targetTrans.Position + offsetPos;
         var start = Transform.Position;
         float distance = Vector3.Distance(start, targetPos);

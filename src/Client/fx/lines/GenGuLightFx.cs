@@ -54,6 +54,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
             JLog.LogWarning("InitGenGuSystem : some param is null or invalid， please check it");
             return;
         }
+        if ((string[])[unactiveFx, activeFx, prepareFx, lightFx, lineFx] is var names && names.Contains(""))
+            JLog.LogWarning("InitGenGuSystem : an effect name is empty. The names are: {0}", string.Join(", ", names));
         RemoveChain();
         modelData = model;
         m_unactiveFxName = unactiveFx;
@@ -167,6 +169,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         }
         points = [];
     }
+
+    protected override void OnDestroyed() => RemoveChain();
 
     /// <summary>Removes all of the model's attached effects, not only the chain's.</summary>
     public void Destroy()

@@ -6,9 +6,8 @@ using EbonEngine;
 namespace Client.Net;
 
 /// <summary>
-/// Verifies one file from the server, stores it and records it, whether it was downloaded or extracted from an archive. A record with
-/// a positive version always describes a complete file on the disk: while the file is being replaced, its record holds the negated
-/// version. Archives are not recorded. A failure to write or to record is an <see cref="IOException"/>.
+/// Verifies one file from the server, stores it and records it, whether it was downloaded or extracted from an archive. Archives are not
+/// recorded. A failure to write or to record is an <see cref="IOException"/>.
 /// </summary>
 /// <param name="file">What the server's list says about the file, and its destination.</param>
 sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
@@ -39,12 +38,12 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
         if (!IsListedFile(replacement.Stream.Length)) return false;
         BeginReplacing();
         replacement.Commit(flushToDisk: true);
-        Record(file.version, Md5);
+        Require(IsArchive || owner.UpdateRes(file.Path, file.version, Md5));
         return true;
     }
 
     /// <summary>To be called before anything is written straight to the destination.</summary>
-    public void BeginReplacing() => Record(-file.version, "");
+    public void BeginReplacing() => Require(IsArchive || owner.BeginReplacing(file.Path, file.version));
 
     /// <summary>For a file that was written straight to its destination. False when it is not the listed one; it is then deleted.</summary>
     public bool InstallInPlace()
@@ -57,13 +56,13 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
             length = written.Length;
         }
         bool isListed = IsListedFile(length);
-        Record(isListed ? file.version : 0, Md5);
+        Require(IsArchive || (isListed ? owner.UpdateRes(file.Path, file.version, Md5) : owner.Forget(file.Path)));
         if (!isListed) File.Delete(file.OutputPath);
         return isListed;
     }
 
     /// <summary>Whether the destination has the listed MD5 already. For archives, which have no record that could tell.</summary>
-    public bool IsInPlace() => new FileInfo(file.OutputPath) is { Exists: true } found && found.Length == file.size
+    public bool IsInPlace() => new FileInfo(file.OutputPath) is { Exists: true } found && (file.size <= 0 || found.Length == file.size)
         && Digests.Md5file(file.OutputPath).Equals(file.md5, StringComparison.OrdinalIgnoreCase);
 
     bool IsListedFile(long length)
@@ -76,10 +75,11 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
     /// <summary>A list may give no size, or one that is slightly off for a file whose digest matches.</summary>
     bool IsTooLong(long length) => file.size > 0 && length > Math.Max(file.size, WWWDownloader2.sizeAllowResumeDownload);
 
-    void Record(int version, string md5)
+    bool IsArchive => file.FileType == FileType.ZipFile && !file.Path.EndsWith("jwdb", StringComparison.Ordinal);
+
+    void Require(bool isRecorded)
     {
-        bool isArchive = file.FileType == FileType.ZipFile && !file.Path.EndsWith("jwdb", StringComparison.Ordinal);
-        if (!isArchive && !owner.UpdateRes(file.Path, version, md5)) throw new IOException($"{file.Path} could not be recorded");
+        if (!isRecorded) throw new IOException($"{file.Path} could not be recorded");
     }
 
     /// <summary>Stops early when the content is too long: an archive entry may inflate without end.</summary>

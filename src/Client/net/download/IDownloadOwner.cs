@@ -13,7 +13,12 @@ public interface IDownloadOwner
     /// <summary>A failed download is retried while its retry count is below this.</summary>
     int MaxRetryTime { get; }
 
-    /// <summary>Records the version and MD5 of a file in the writable folder. False when the record could not be stored.</summary>
+    // Each returns false when the record could not be stored.
+    /// <summary>Records a complete file in the writable folder.</summary>
     bool UpdateRes(string path, int version, string md5);
+    /// <summary>Call before the file is touched: until it is complete, its record says that there is none.</summary>
+    bool BeginReplacing(string path, int version);
+    /// <summary>The file is lost or damaged, and the next update fetches it again.</summary>
+    bool Forget(string path);
     void HttpDownloadComplete(DownResInfo finished);
 }

@@ -102,7 +102,8 @@ public sealed partial class HttpAccessor : Singleton<HttpAccessor>
         {
             using var message = Message(request);
             using var reply = HttpReply.Open(message, request.Timeout, request.Cancellation);
-            result.Buffer = Read(reply, request.MaxReplyLength);
+            if (request.Store is { } store) store(reply.Decompressed());
+            else result.Buffer = Read(reply, request.MaxReplyLength);
             result.Url = request.Url;
             result.Status = reply.Status;
         }

@@ -20,6 +20,8 @@ public sealed class HttpRequestData
     public EncryptedForm? EncryptedForm;
     /// <summary>The game does not wait for the reply. Reports have a worker of their own, so that a silent server holds up no other request.</summary>
     public bool IsReport;
+    /// <summary>Takes a long reply, on the worker. The result then has no content.</summary>
+    public Action<Stream>? Store;
     /// <summary>In bytes, after decompression. A longer reply is a failure.</summary>
     public int MaxReplyLength = HttpReply.MaxBodyLength;
     /// <summary>Aborts the current attempt and prevents further ones. The callback gets the failure.</summary>

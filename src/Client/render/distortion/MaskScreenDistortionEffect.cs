@@ -62,6 +62,14 @@ public sealed partial class MaskScreenDistortionEffect : ScriptBehaviour
         else if (mTestMode || mMaskRT is null || (mMaskRT.Width, mMaskRT.Height) != MaskSize) SetUpMask();
     }
 
+    /// <summary>The scene's lens may have changed since the mask was set up, for instance with a story's shot.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!mBegined || mAdditionalCam == null || Get<Camera>() is not { } camera) return;
+        mAdditionalCam.OwnProjection = camera.Projection;
+        mAdditionalCam.Viewport = camera.Viewport;
+    }
+
     protected override void OnBeforeRender()
     {
         if (mBegined) OffscreenChain.Add(Camera.Current!, mDistortionMaterial!, ImageEffectManager.PolygonMesh, mMainTexDownSampleCount);

@@ -14,9 +14,10 @@ readonly record struct BloomPyramid(float Intensity, float Threshold, float Soft
 {
     public const string ShaderName = "J/ScreenEffect/Bloom";
     public const int k_MaxPyramidSize = 16;
+    public const float NoLimit = 1000;
 
     const int PrefilterPass = 0, DownsamplePass = 1, UpsamplePass = 2;
-    static readonly PropertyId ThresholdId = "_Threshold", SampleScaleId = "_SampleScale", BloomTexId = "_BloomTex";
+    static readonly PropertyId ThresholdId = "_Threshold", SampleScaleId = "_SampleScale", BloomTexId = "_BloomTex", LimitId = "_Limit";
     static readonly PropertyId SettingsId = "_Bloom_Settings", ColorId = "_Bloom_Color";
 
     readonly record struct Level(PropertyId down, PropertyId up);
@@ -26,7 +27,9 @@ readonly record struct BloomPyramid(float Intensity, float Threshold, float Soft
     /// <summary>Records the passes and leaves the result in the global "_BloomTex" until the camera has finished.</summary>
     /// <param name="bloom">A material of <see cref="ShaderName"/>.</param>
     /// <param name="composite">The material that adds the bloom to the image afterwards.</param>
-    public void Record(CommandBuffer commands, CommandTarget source, Rect cameraArea, TextureFormat format, Material bloom, Material composite)
+    /// <param name="limit">The most light that a level holds.</param>
+    public void Record(CommandBuffer commands, CommandTarget source, Rect cameraArea, TextureFormat format, Material bloom, Material composite,
+        float limit = NoLimit)
     {
         float ratio = Math.Clamp(AnamorphicRatio, -1, 1);
         int width = Math.Max((int)(cameraArea.Width / (2 - Math.Max(-ratio, 0))), 1);
@@ -39,6 +42,7 @@ readonly record struct BloomPyramid(float Intensity, float Threshold, float Soft
         float knee = threshold * SoftKnee + 0.00001f;
         bloom.Set(ThresholdId, new Vector4(threshold, threshold - knee, 2 * knee, 0.25f / knee));
         bloom.Set(SampleScaleId, sampleScale);
+        bloom.Set(LimitId, limit);
         composite.Set(SettingsId, new Vector4(sampleScale, float.Exp2(Intensity / 10) - 1, 0, levels));
         composite.Set(ColorId, Tint);
 

@@ -3,6 +3,8 @@ shader "J/ScreenEffect/Bloom"
 // Threshold, threshold - knee, 2 x knee, 0.25 / knee.
 property _Threshold vector 0.2 0.1 0.2 2.5
 property _SampleScale float 1
+// The most light that a level holds.
+property _Limit float 1000
 queue overlay
 depth always
 depthWrite off
@@ -20,7 +22,7 @@ pass Prefilter
 fragment
     void main()
     {
-        vec3 color = min(toLinear(boxFilter(_MainTex, uv, _MainTex_size.xy).rgb), 1000.0);
+        vec3 color = min(toLinear(boxFilter(_MainTex, uv, _MainTex_size.xy).rgb), _Limit);
         float brightness = max(color.r, max(color.g, color.b));
         float soft = clamp(brightness - _Threshold.y, 0.0, _Threshold.z);
         outColor = vec4(color * max(soft * soft * _Threshold.w, brightness - _Threshold.x) / max(brightness, 0.0001), 1.0);
@@ -32,4 +34,4 @@ fragment
 
 pass Upsample
 fragment
-    void main() { outColor = vec4(tent(_MainTex, uv, _MainTex_size.xy * _SampleScale) + texture(_BloomTex, uv).rgb, 1.0); }
+    void main() { outColor = vec4(min(tent(_MainTex, uv, _MainTex_size.xy * _SampleScale) + texture(_BloomTex, uv).rgb, _Limit), 1.0); }

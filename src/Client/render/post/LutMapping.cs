@@ -15,7 +15,7 @@ public sealed partial class LutMapping : PostProcessBase
     [Stored] public bool openNanCheck = true;
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 5, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;
-    /// <summary>The pyramid holds half floats where the device allows it.</summary>
+    /// <summary>The bloom holds light above 1 where the device allows it.</summary>
     [Stored] public bool doHdr;
     [Stored] public bool mfxaaHigh;
 
@@ -24,6 +24,8 @@ public sealed partial class LutMapping : PostProcessBase
     public Material? mat_uber;
     [Stored] public float fxaaRuduce = 2;
 
+    /// <summary>Eight bits are too few for the linear light of a faint bloom.</summary>
+    bool supportsSmallFloats;
     bool supportsHalf, supportsDefaultHdr;
 
     public static Mesh fullscreenTriangle => FullscreenTriangle.Mesh;
@@ -61,6 +63,7 @@ public sealed partial class LutMapping : PostProcessBase
     protected override void OnCreated()
     {
         commands.Name = "Post-processing";
+        supportsSmallFloats = SystemInfo.SupportsRendering(TextureFormat.R11G11B10Float);
         supportsHalf = SystemInfo.SupportsRendering(TextureFormat.RgbaHalf);
         supportsDefaultHdr = SystemInfo.SupportsRendering(TextureFormat.DefaultHdr);
         colorGradingmat = NewMaterial("J/ScreenEffect/LutMapping");
@@ -94,9 +97,10 @@ public sealed partial class LutMapping : PostProcessBase
         }
         if (openBloom && bloomMat != null)
         {
-            var format = doHdr && supportsHalf ? TextureFormat.RgbaHalf : TextureFormat.Rgba32;
+            bool usesHalf = doHdr && supportsHalf;
+            var format = usesHalf ? TextureFormat.RgbaHalf : supportsSmallFloats ? TextureFormat.R11G11B10Float : TextureFormat.Rgba32;
             new BloomPyramid(intensity, threshold, softKnee, diffusion, anamorphicRatio, bloomColor).Record(commands, source,
-                CameraArea, format, bloomMat, colorGradingmat);
+                CameraArea, format, bloomMat, colorGradingmat, limit: usesHalf ? BloomPyramid.NoLimit : 1);
         }
         else BloomPyramid.Skip(colorGradingmat);
         FullscreenTriangle.Draw(commands, source, destination, colorGradingmat, pass: 0);

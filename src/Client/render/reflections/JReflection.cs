@@ -102,9 +102,9 @@ public sealed partial class JReflection : ScriptBehaviour
         mirrorCamera.Transform.Position = current.Transform.Position;
     }
 
+    /// <summary>The mirror's camera always clears the colour, even if a sky's camera does that for the viewer.</summary>
     static void UpdateCameraModes(Camera from, Camera to)
     {
-        to.Clear = from.Clear;
         to.Background = from.Background;
         to.Orthographic = from.Orthographic;
         to.OrthographicSize = from.OrthographicSize;

@@ -19,20 +19,35 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     readonly List<string> silencedownloadList = [];
     readonly HashSet<string> listed = [];
     Routine? silenceCoroutine;
+    /// <summary>The scripts have started the download and not stopped it.</summary>
+    bool isWanted;
     /// <summary>A download has failed. The package will not count as full before the next start.</summary>
     bool doNotUpToFullPkg;
 
     public void Start()
     {
-        Stop();
+        Pause();
+        isWanted = true;
         silenceCoroutine = Routines.Start(DownloadMissing());
     }
 
     /// <summary>Downloads that are already queued still complete.</summary>
     public void Stop()
     {
+        Pause();
+        isWanted = false;
+    }
+
+    /// <summary>During an update.</summary>
+    public void Pause()
+    {
         silenceCoroutine?.Stop();
         silenceCoroutine = null;
+    }
+
+    public void Resume()
+    {
+        if (isWanted) Start();
     }
 
     /// <summary>Puts a file ahead of those in the lists.</summary>

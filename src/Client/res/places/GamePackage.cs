@@ -24,6 +24,7 @@ sealed class GamePackage : ResourcePlace
         foreach (var info in local_res_list.Values) info?.md5 = "";
     }
 
+    public string? Md5Of(string path) => local_res_list.GetValueOrDefault(path)?.md5;
     public override int VersionOf(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytesInStreamingAsset(path);
     public override string FileOf(string path) => ExportedCopyOf(path) ?? Locations.Packaged(path);

@@ -40,16 +40,31 @@ sealed class WritableFolder : ResourcePlace
         }
     }
 
-    public override int VersionOf(string path) => Math.Max(m_info_db?.VersionOf(path) ?? 0, 0); // negative while the file is being written
+    // The stored version of a file says what is at its path:
+    //    5    the complete file of version 5
+    //   -5    nothing to read: version 5 is being written, or the program ended meanwhile
+    //    0    nothing to read: the file is lost or damaged, and the next update fetches it again
+
+    public bool RecordFile(string path, int version, string md5) => Record(path, version, md5);
+    public bool BeginReplacing(string path, int version) => Record(path, -version, "");
+    public bool Forget(string path) => Record(path, 0, "");
+    public bool RemoveRecord(string path) => m_info_db?.Remove(path) ?? false;
+
+    public override int VersionOf(string path) => Math.Max(m_info_db?.VersionOf(path) ?? 0, 0);
     public string Md5Of(string path) => m_info_db?.Md5Of(path) ?? "";
 
-    public bool Record(string path, int version, string md5)
+    public string[] ForgottenFiles => PathsWithVersion(0, 0);
+    /// <summary>Includes files that are being written.</summary>
+    public string[] FilesAfter(int version) => PathsWithVersion(version + 1, int.MaxValue);
+    /// <summary>Includes files that are being written, and forgotten ones.</summary>
+    public string[] FilesUpTo(int version) => PathsWithVersion(0, version);
+
+    string[] PathsWithVersion(int lowest, int highest) => m_info_db?.PathsWithVersion(lowest, highest) ?? [];
+
+    bool Record(string path, int version, string md5)
     {
         lock (databaseLocker) return m_info_db?.Record(path, version, md5) ?? false;
     }
-
-    public string[] PathsWithVersion(int lowest, int highest) => m_info_db?.PathsWithVersion(lowest, highest) ?? [];
-    public bool RemoveRecord(string path) => m_info_db?.Remove(path) ?? false;
 
     /// <summary>An integer setting; 0 if it was never stored.</summary>
     public int this[string key]

@@ -12,12 +12,21 @@ public static partial class PuppetLoader
     /// <summary>They stay open until a new manifest replaces them.</summary>
     static AssetBundle[] shaderBundles = [];
 
-    /// <summary>Returns to the state before the first <see cref="LoadManifest"/>.</summary>
+    /// <summary>Call after an update: later requests get the new files.</summary>
+    internal static void OutdateFiles()
+    {
+        if (releasing is null) return; // no game without puppets loads a manifest
+        Reset();
+        LoadManifest();
+    }
+
+    /// <summary>Requests wait until the manifest is loaded again.</summary>
     internal static void Reset()
     {
-        manifest = null;
-        pendingRequests = [];
+        foreach (var kept in puppetCache.Values) EngineObject.DestroyNow(kept.puppet);
         puppetCache.Clear();
+        manifest = null;
+        pendingRequests ??= [];
     }
 
     public static void LoadManifest()

@@ -33,6 +33,7 @@ sealed class ServerLists
     /// <summary>The server has no separate list of remaining files: all its files count.</summary>
     public bool IgnoresRemainList { get; set; }
 
+    public IEnumerable<string> Files => remote_res_list?.Keys ?? Enumerable.Empty<string>();
     public ResService.ResInfo? this[string path] => remote_res_list?.GetValueOrDefault(path);
 
     public void ReadRemoteList()
@@ -53,7 +54,7 @@ sealed class ServerLists
                 JLog.LogWarning("ReloadRemainFileJson   loading remain.json from remote.json,but remote.json is empty.");
                 ReadRemoteList();
             }
-            Remaining = [.. remote_res_list!.Keys];
+            Remaining = [.. Files];
         }
         else
         {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Core;
-using Client.Cutscenes;
 using Client.Render;
 using Client.Res;
 using Client.Script;
@@ -23,9 +22,11 @@ public abstract partial class WeatherManager : ScriptBehaviour
 
     /// <summary>The bundle that is loading. The state is None meanwhile.</summary>
     BundleRequest? pendingLoad;
-    Transform? m_mainCam;
+    Camera? m_mainCam;
     Camera? weatherCamera;
     Vector3 m_lastMainCamPos;
+    /// <summary>The story's camera that the player saw through in the last frame.</summary>
+    Camera? lastShot;
 
     internal RunState m_state { get; private set; }
 
@@ -104,10 +105,11 @@ public abstract partial class WeatherManager : ScriptBehaviour
             DestroyAllObject();
             return;
         }
-        m_mainCam = mainCamera.Transform;
-        m_lastMainCamPos = m_mainCam.Position;
+        m_mainCam = mainCamera;
+        m_lastMainCamPos = mainCamera.Transform.Position;
+        lastShot = mainCamera.Shot;
         Wind.Reset();
-        InitInfo(loader, m_mainCam);
+        InitInfo(loader, mainCamera.Transform);
         m_state = RunState.Load;
     }
 
@@ -120,26 +122,31 @@ public abstract partial class WeatherManager : ScriptBehaviour
         else ForUpdate(Time.Delta);
     }
 
-    /// <summary>The weather is seen in the shots of a story, too. All cuts of this frame have been made by now.</summary>
-    protected override void OnLateUpdate() =>
-        weatherCamera.OrNull()?.Depth = MathF.Max(CameraDepth, MathF.BitIncrement(ShotCameras.TopDepth));
+    /// <summary>The weather stays inside the scene's picture. All cuts of this frame have been made by now.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (m_mainCam != null) weatherCamera.OrNull()?.Viewport = m_mainCam.Viewport;
+    }
 
     protected override void OnDestroyed() => DestroyAllObject();
 
     void Load()
     {
         Falling.Create(Transform, weatherCamera!.Transform.Position);
-        Ground.Create(Transform, m_mainCam!.Position);
+        Ground.Create(Transform, m_mainCam!.Transform.Position);
         m_state = RunState.Update;
     }
 
     /// <summary>The wind comes last: its sound callback may end the weather.</summary>
     private protected virtual void ForUpdate(float deltaTime)
     {
-        var mainCamera = m_mainCam!.Position;
+        var mainCamera = m_mainCam!.Transform.Position;
         var eye = weatherCamera!.Transform;
-        eye.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
+        // After a cut the rain goes on where it was: the camera would leave the drops in the air behind.
+        bool isCut = !ReferenceEquals(m_mainCam.Shot, lastShot);
+        if (!isCut) eye.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
         m_lastMainCamPos = mainCamera;
+        lastShot = m_mainCam.Shot;
 
         Falling.Update(eye.Position, Wind.curSpeed, deltaTime);
         if (Falling.HasLanded) Ground.Show();

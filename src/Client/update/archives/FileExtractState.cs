@@ -1,4 +1,6 @@
 using Client.Core;
+using Client.Net;
+using Client.Res;
 
 namespace Client.Update;
 
@@ -31,14 +33,34 @@ public sealed class FileExtractState : UpdateState
         if (tips.Next(elapseTime) is { } text) View.ShowTips(text);
     }
 
+    /// <summary>The files of the release that are not installed now, except those that a small package downloads during play.</summary>
+    static DiffFileList MissingFiles()
+    {
+        var resources = ResService.Instance;
+        if (!ClientInfo.IsFullPackage) resources.ReloadRemainFileJson();
+        var later = ClientInfo.IsFullPackage ? [] : resources.remainFileList.ToHashSet();
+        var missing = new DiffFileList();
+        foreach (var (name, file) in resources.ListedFiles())
+            if (!later.Contains(name) && resources.NeedsDownload(name, file)) missing.Add(name, file);
+        return missing;
+    }
+
     static void Finish(ZipLoader.UnzipResult result)
     {
+        Flow.bHasUpdate |= ZipLoader.Instance.GetUnzipBytes(0) > 0;
         if (result != ZipLoader.UnzipResult.Success)
         {
             Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);
             return;
         }
         JLog.Log("key->path>>>>> unzip file completed");
+        var missing = MissingFiles();
+        if (missing.list.Count > 0)
+        {
+            JLog.LogWarning("[keypath] the archives lack {0} files of the remote list, which are downloaded one by one", missing.list.Count);
+            Flow.ToFileDownload(missing, FileType.NormalFile);
+            return;
+        }
         View.SetProcess(1);
         Flow.ToUpdateFinish();
     }

@@ -14,7 +14,7 @@ namespace Client.Update;
 public class LevelZipManager : Singleton<LevelZipManager>
 {
     const string RemotePacks = "pack/remote_pack_info.json", LocalPacks = "pack/local_pack_info.json";
-    const int Timeout = 15000;
+    const int Timeout = 15000, MaxPackSize = int.MaxValue;
 
     /// <summary>The cached list of packs, or else the server's. The callback gets the text and a success flag.</summary>
     public void GetAvailableZip(LuaFunction? callback)
@@ -54,32 +54,28 @@ public class LevelZipManager : Singleton<LevelZipManager>
     public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
 
     /// <summary>The callback gets the request id, the name, the bytes written and a success flag.</summary>
-    public int DownloadLevelZip(string name, string md5, LuaFunction? callback) =>
-        Ask(Locations.DownloadUrl(name, useBackup: false), result => HttpAccessor.Instance.Finish(result.Request, () =>
-        {
-            bool stored = Store(name, md5, result);
-            return () => Answer(callback, function => function.Call(result.Id, name, stored ? result.Buffer.Length : 0, stored));
-        }));
-
-    static bool Store(string name, string md5, HttpRequestResult result)
+    public int DownloadLevelZip(string name, string md5, LuaFunction? callback)
     {
-        if (result.Error.Length > 0)
+        long stored = 0; // bytes
+        return HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
         {
-            JLog.Log("LevelZipManager Download Error: {0}", result.Error);
-            return false;
-        }
-        if (Paths.Below(Locations.WritableFolder, name) is not { } target) return false;
-        var pack = new DownResInfo { Path = name, OutputPath = target, md5 = md5, FileType = FileType.ZipFile };
-        try
-        {
-            if (new FileInstaller(ResService.Instance, pack) { RequiresDigest = true }.Install(new MemoryStream(result.Buffer))) return true;
-            JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            JLog.LogError("the pack {0} cannot be written: {1}", name, e.Message);
-        }
-        return false;
+            Url = Locations.DownloadUrl(name, useBackup: false), Timeout = Timeout, Store = content => stored = Store(name, md5, content),
+            Callback = result =>
+            {
+                if (result.Error.Length > 0) JLog.Log("LevelZipManager Download Error: {0}", result.Error);
+                Answer(callback, function => function.Call(result.Id, name, stored, stored > 0));
+            },
+        });
+    }
+
+    /// <summary>Writes a pack as it arrives. Returns its size in bytes; 0 if it is not the expected one.</summary>
+    static long Store(string name, string md5, Stream content)
+    {
+        string target = Paths.Below(Locations.WritableFolder, name) ?? throw new InvalidDataException("its name leads out of the writable folder");
+        var pack = new DownResInfo { Path = name, OutputPath = target, md5 = md5, FileType = FileType.ZipFile, size = MaxPackSize };
+        if (new FileInstaller(ResService.Instance, pack) { RequiresDigest = true }.Install(content)) return new FileInfo(target).Length;
+        JLog.Log("LevelZipManager Download MD5 not match: {0}", name);
+        return 0;
     }
 
     /// <summary>The callback gets a success flag. Only files that the remote list shows to be outdated are written.</summary>

@@ -29,6 +29,10 @@ public partial class ConfigRequestState
             }
             Flow.SetZipFileList([.. table.diff_file_list.list.Keys]);
         }
+        else
+        {
+            foreach (var (name, file) in table.diff_file_list.list) file.version = ResService.Instance.VersionOf(name, file.version, file.md5);
+        }
 
         int interrupted = ResService.Instance.GetTempVersion();
         if (interrupted == Remote && interrupted != Local)

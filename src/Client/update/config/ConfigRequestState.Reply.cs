@@ -108,7 +108,6 @@ public partial class ConfigRequestState
             }
             JLog.Log("key-path>>>>>>>>游戏资源需要更新");
         }
-        Flow.bHasUpdate = true;
         DoUpdateStaff(table);
     }
 

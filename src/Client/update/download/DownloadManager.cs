@@ -54,8 +54,20 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public float GetShowDownSize() => ShowDownSize;
     public float GetShowDownSpeed() => ShowDownSpeed;
 
-    /// <summary>Drops the batch without calling its callback.</summary>
+    /// <summary>Drops the batch. An update begins again by itself, but a scene switch that waits for its files is told.</summary>
     public void Reset()
+    {
+        var dropped = batch;
+        Clear();
+        ReportDropped(dropped);
+    }
+
+    static void ReportDropped(Batch? dropped)
+    {
+        if (dropped is { IsUpdate: false }) dropped.Complete(DownloadResult.FAILED, null);
+    }
+
+    void Clear()
     {
         batch = null;
         TotalDownSize = 0;
@@ -83,12 +95,11 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     void Begin(DiffFileList files, DownloadAllComplete complete, long size, bool isUpdate)
     {
         var displaced = batch;
-        Reset();
+        Clear();
         TotalDownSize = ToMegabytes(size);
         if (files.list.Count == 0) complete(DownloadResult.SUCCESS, null);
         else batch = new(files, complete, isUpdate);
-        // A scene switch may be waiting for it, and would wait for ever.
-        if (displaced is { IsUpdate: false }) displaced.Complete(DownloadResult.FAILED, null);
+        ReportDropped(displaced);
     }
 
     /// <summary>Once per frame, before the resource service.</summary>
@@ -126,7 +137,9 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             FileType = target.Type,
             Callback = finished => EachFileDownloadComplete(target, name, finished),
         };
-        if (!File.Exists(WritableFolder.DestinationOf(name)) || Resources.NeedsDownload(name, file))
+        // Only its digest shows which release an archive belongs to: the downloader compares it.
+        bool isInstalled = target.Type == FileType.NormalFile && File.Exists(WritableFolder.DestinationOf(name)) && !Resources.NeedsDownload(name, file);
+        if (!isInstalled)
         {
             Resources.CreateNewLoadQuest(request);
             return;
@@ -154,7 +167,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     {
         batch = null;
         target.Complete(result, result == DownloadResult.SUCCESS ? target.Archives : null);
-        if (batch is null) Reset();
+        if (batch is null) Clear();
     }
 
     /// <summary>In steps of 1/128.</summary>

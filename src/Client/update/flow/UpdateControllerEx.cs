@@ -27,7 +27,7 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
 
     /// <summary>The game is running, and the state machine is not updated.</summary>
     internal bool isUpdateFinish;
-    /// <summary>Files may have changed in this run of the flow.</summary>
+    /// <summary>Files have changed since the game was loaded.</summary>
     public bool bHasUpdate;
 
     public void Init()
@@ -63,6 +63,8 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     {
         m_file_download.DownloadList = downloadList;
         m_file_download.fileType = fileType;
+        // A package that is not full gets the archives of its own version again, and they may hold nothing new.
+        bHasUpdate |= fileType == FileType.NormalFile || ClientInfo.localResVersion != ClientInfo.remoteResVersion;
         To(m_file_download);
     }
 

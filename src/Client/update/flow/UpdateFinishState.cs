@@ -32,9 +32,9 @@ public sealed class UpdateFinishState : UpdateState
             StageModule();
         }
         if (Flow.bHasUpdate) ResService.Instance.ClearResourceStatusCache();
-        UpdateControllerEx.startReload?.Invoke();
         if (ClientInfo.IsFullPackage) ResService.Instance.StopDownloadThread();
         Flow.isUpdateFinish = true;
+        UpdateControllerEx.startReload?.Invoke();
     }
 
     /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is deleted.</summary>

@@ -140,13 +140,13 @@ public partial class UILoadPanel : ScriptBehaviour
         if (!LuaScriptMgr.Instance.CallsUpdate) return false;
         var windows = GameUIManager.instance!;
         if (windows.IsAnyDisplayed) return true;
-        _timeWithoutWindow = windows.IsBusy ? 0 : _timeWithoutWindow + Time.Delta;
+        _timeWithoutWindow = windows.IsBusy ? 0 : _timeWithoutWindow + Time.UnscaledDelta;
         return _timeWithoutWindow > MaxTimeWithoutWindow;
     }
 
     void MoveBar()
     {
-        _processTime += Time.Delta;
+        _processTime += Time.UnscaledDelta;
         if (_percentage > _processbarValue && _percentage <= 1 && _processTime > _timeStep)
         {
             _processbarValue = Math.Min(Math.Round(_processbarValue + _sliderStep, 6), _percentage);

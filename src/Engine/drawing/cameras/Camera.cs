@@ -8,14 +8,10 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class Camera : Behaviour
 {
-    [Stored] public float Depth, Near = 0.3f, Far = 1000, FieldOfView = 60, OrthographicSize = 5;
-    [Stored] public bool Orthographic;
-    [Stored] public int LayerMask = -1;
+    [Stored] public float Depth;
     /// <summary>Only stored for scripts; the engine sends no pointer events to objects.</summary>
     [Stored] public int EventMask = -1;
     [Stored] public ClearMode Clear = ClearMode.Color;
-    [Stored] public Color Background;
-    [Stored] public Vector4 Viewport = new(0, 0, 1, 1);
     [Stored] public RenderTexture? Target;
     /// <summary>MSAA samples; 1 turns it off. Ignored by a camera that clears nothing, which renders directly into its target.</summary>
     [Stored] public int Samples = 1;
@@ -23,14 +19,10 @@ public sealed partial class Camera : Behaviour
     [Stored] public bool Hdr;
     /// <summary>Forces rendering through an intermediate texture, even without MSAA, HDR or image effects.</summary>
     [Stored] public bool UsesIntermediateTexture;
-    [Stored] float ownAspect;
 
-    /// <summary>
-    /// Skips the camera in each frame, because another camera covers it or its target needs no update. Unlike a disabled camera
-    /// it stays <see cref="Main"/>.
-    /// </summary>
+    /// <summary>Does not render the camera with the frame, because its target needs no update.</summary>
     [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
-    public bool Covered { get; set; }
+    public bool Skipped { get; set; }
 
     /// <summary>If set, these override the matrices computed from the transform and the lens settings.</summary>
     public Matrix4x4? OwnView, OwnProjection;
@@ -42,7 +34,7 @@ public sealed partial class Camera : Behaviour
     public RenderTexture? ColorBuffer { get; set; }
     public RenderTexture? DepthBuffer { get; set; }
 
-    /// <summary>The cull distance of each layer; 0 uses the far plane.</summary>
+    /// <summary>The cull distance of each layer; 0, or a missing entry, uses the far plane.</summary>
     public float[]? LayerDistances { get; set; }
 
     /// <summary>
@@ -68,21 +60,15 @@ public sealed partial class Camera : Behaviour
     internal override void Join() => Engine.Current.Cameras.Add(this);
     internal override void Leave() => Engine.Current.Cameras.Remove(this);
 
-    /// <summary>Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.</summary>
-    public float Aspect
-    {
-        get => ownAspect > 0 ? ownAspect : PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
-        set => ownAspect = value;
-    }
-
     /// <summary>The viewport in pixels of the target, from the lower left.</summary>
-    public Rect PixelArea => AreaIn(Target.OrNull());
+    public Rect PixelArea => viewer?.PixelArea ?? AreaIn(Target.OrNull());
 
     internal Rect AreaIn(RenderTexture? texture)
     {
         var (_, _, width, height) = Drawing.AreaOf(texture);
-        float left = MathF.Round(Viewport.X * width), bottom = MathF.Round(Viewport.Y * height);
-        return new(left, bottom, MathF.Round((Viewport.X + Viewport.Z) * width) - left, MathF.Round((Viewport.Y + Viewport.W) * height) - bottom);
+        var part = Viewport;
+        float left = MathF.Round(part.X * width), bottom = MathF.Round(part.Y * height);
+        return new(left, bottom, MathF.Round((part.X + part.Z) * width) - left, MathF.Round((part.Y + part.W) * height) - bottom);
     }
 
     /// <summary>
@@ -93,10 +79,11 @@ public sealed partial class Camera : Behaviour
     {
         bool runs = Enabled;
         CopyFields(other);
+        own = other.Shown;
         Enabled = runs;
         ColorBuffer = DepthBuffer = null;
-        OwnView = other.OwnView;
-        OwnProjection = other.OwnProjection;
+        OwnView = (other.Shot ?? other).OwnView;
+        OwnProjection = (other.Shot ?? other).OwnProjection;
         Replacement = other.Replacement;
         ReplacementTag = other.ReplacementTag;
         LayerDistances = other.LayerDistances;
@@ -121,19 +108,28 @@ public sealed partial class Camera : Behaviour
     {
         var renderers = Engine.Current.Cameras.Renderers;
         var frustum = new Frustum(View * Projection);
+        int mask = ShownLayers;
         for (int i = 0; i < renderers.Count; i++)
-            if ((LayerMask & 1 << renderers[i].GameObject.Layer) != 0 && frustum.Sees(renderers[i].Bounds)) return true;
+            if ((mask & 1 << renderers[i].GameObject.Layer) != 0 && frustum.Sees(renderers[i].Bounds)) return true;
         return false;
     }
 
     /// <summary>World to view space: x right, y up, z forward.</summary>
-    public Matrix4x4 View => OwnView ?? ViewFrom(Transform);
+    public Matrix4x4 View => (Shot ?? this).OwnView ?? ViewFrom(Transform);
 
     internal static Matrix4x4 ViewFrom(Transform eye) =>
         Matrix4x4.CreateTranslation(-eye.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye.Rotation));
 
     /// <summary>View to clip space: the near plane maps to -w, the far plane to +w.</summary>
-    public Matrix4x4 Projection => OwnProjection ?? Lens(Orthographic, OrthographicSize, FieldOfView, Aspect, Near, Far);
+    public Matrix4x4 Projection
+    {
+        get
+        {
+            if ((Shot ?? this).OwnProjection is { } given) return given;
+            var shown = Shown;
+            return Lens(shown.Orthographic, shown.OrthographicSize, shown.FieldOfView, Aspect, shown.Near, shown.Far);
+        }
+    }
 
     internal static Matrix4x4 Lens(bool orthographic, float orthographicSize, float fieldOfView, float aspect, float near, float far)
     {

@@ -63,7 +63,7 @@ sealed class CameraList
         if (drawing.Length < count) drawing = new Camera[count * 2];
         cameras.CopyTo(drawing);
         for (int i = 0; i < count; i++)
-            if (drawing[i] is { Running: true, Covered: false }) Log.Guard(drawing[i], static camera => camera.Render());
+            if (drawing[i] is { Running: true, Skipped: false }) Log.Guard(drawing[i], static camera => camera.Render());
         Array.Clear(drawing, 0, count);
 
         NotifyVisibility();

@@ -7,7 +7,12 @@ partial class CameraPass
 
     void RunCommands(CameraEvent when)
     {
-        var buffers = camera.Commands;
+        RunCommands(when, camera.Commands);
+        if (camera.Shot is { } shot) RunCommands(when, shot.Commands);
+    }
+
+    void RunCommands(CameraEvent when, List<(CameraEvent When, CommandBuffer Buffer)> buffers)
+    {
         if (buffers.Count == 0) return;
         for (int i = 0; i < buffers.Count; i++)
         {

@@ -53,7 +53,13 @@ sealed partial class CameraPass
     }
 
     static GraphicsDevice Device => Engine.Current.Device;
-    void Notify(Calls call) => camera.GameObject.Notify(call);
+
+    /// <summary>The effects on the shot's camera follow those on the rendering one, as if they were its own.</summary>
+    void Notify(Calls call)
+    {
+        camera.GameObject.Notify(call);
+        camera.Shot?.GameObject.Notify(call);
+    }
 
     /// <summary>Reads the target only now, since scripts may have changed it. False if its area is empty.</summary>
     bool ChooseTarget()
@@ -65,23 +71,48 @@ sealed partial class CameraPass
     void BeginImage()
     {
         bool keepsImage = camera.Clear == ClearMode.Nothing;
-        bool needsIntermediate = camera.Samples > 1 || camera.Hdr || camera.UsesIntermediateTexture || HasEffects();
-        if (camera.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), camera.DepthBuffer.OrNull());
+        bool needsIntermediate = NeedsIntermediate(camera) || camera.Shot is { } shot && NeedsIntermediate(shot);
+        var buffers = camera.Shot is { ColorBuffer: not null } withOwn ? withOwn : camera;
+        if (buffers.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), buffers.DepthBuffer.OrNull());
         // A camera that clears nothing needs its target's depth buffer, so it renders directly into the target.
         else if (needsIntermediate && !keepsImage) scene = BorrowScene();
         else scene = target;
 
+        if (camera.Shot is not null) BlackenBars();
         image = scene;
         Device.SetTarget(image);
         Device.Clear(camera.Clear, camera.Background);
     }
 
+    static bool NeedsIntermediate(Camera camera) =>
+        camera.Samples > 1 || camera.Hdr || camera.UsesIntermediateTexture || HasEffects(camera.GameObject);
+
+    /// <summary>Around the viewport of a shot. Cameras that have rendered before, such as a sky's, fill the whole target.</summary>
+    void BlackenBars()
+    {
+        var whole = Drawing.AreaOf(target.Color);
+        var view = target.Area;
+        float right = view.X + view.Width, top = view.Y + view.Height;
+        Blacken(new(0, 0, whole.Width, view.Y));
+        Blacken(new(0, top, whole.Width, whole.Height - top));
+        Blacken(new(0, view.Y, view.X, view.Height));
+        Blacken(new(right, view.Y, whole.Width - right, view.Height));
+
+        void Blacken(Rect bar)
+        {
+            if (bar is not { Width: >= 1, Height: >= 1 }) return;
+            Device.SetTarget(new(target.Color, bar));
+            Device.Clear(ClearMode.Color, Color.Black);
+        }
+    }
+
     /// <summary>An intermediate texture for multisampling, HDR, or as the input of image effects.</summary>
     DrawTarget BorrowScene()
     {
-        var format = camera.Hdr ? TextureFormat.DefaultHdr : TextureFormat.Rgba32;
+        var format = camera.Hdr || camera.Shot is { Hdr: true } ? TextureFormat.DefaultHdr : TextureFormat.Rgba32;
+        int samples = Math.Max(camera.Samples, camera.Shot?.Samples ?? 1);
         // Depth cannot be copied between different sample counts.
-        int samples = camera.Samples > 1 && target.Color is { Samples: > 1 } multisampled ? multisampled.Samples : camera.Samples;
+        if (samples > 1 && target.Color is { Samples: > 1 } multisampled) samples = multisampled.Samples;
         var texture = temporaries.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits: 24, samples);
         if (camera.Clear != ClearMode.Color)
         {
@@ -103,18 +134,25 @@ sealed partial class CameraPass
     /// <summary>Each effect reads the output of the previous one; the last writes the target.</summary>
     void ApplyImageEffects()
     {
-        ScriptBehaviour? effect = null;
-        foreach (var component in camera.GameObject.Components)
+        ScriptBehaviour? last = null;
+        ApplyEffectsOf(camera.GameObject, ref last);
+        if (camera.Shot is { } shot) ApplyEffectsOf(shot.GameObject, ref last);
+        if (last is null) return;
+        bool fillsTarget = target.Area == Drawing.AreaOf(target.Color);
+        if (fillsTarget) Apply(last, target);
+        else Apply(last, BorrowNext());
+    }
+
+    /// <summary>The last one waits until it is known whether another follows.</summary>
+    void ApplyEffectsOf(GameObject holder, ref ScriptBehaviour? last)
+    {
+        foreach (var component in holder.Components)
         {
             if (!Handles(component, Calls.ImageEffect)) continue;
-            if (effect is null) TakeSource();
-            else Apply(effect, BorrowNext());
-            effect = (ScriptBehaviour)component;
+            if (last is null) TakeSource();
+            else Apply(last, BorrowNext());
+            last = (ScriptBehaviour)component;
         }
-        if (effect is null) return;
-        bool fillsTarget = target.Area == Drawing.AreaOf(target.Color);
-        if (fillsTarget) Apply(effect, target);
-        else Apply(effect, BorrowNext());
     }
 
     /// <summary>Makes sure that the first effect's input is a whole texture other than the target.</summary>
@@ -161,10 +199,10 @@ sealed partial class CameraPass
         return copy;
     }
 
-    bool HasEffects()
+    static bool HasEffects(GameObject holder)
     {
-        if ((camera.GameObject.HandledCalls & Calls.ImageEffect) == 0) return false;
-        foreach (var component in camera.GameObject.Components)
+        if ((holder.HandledCalls & Calls.ImageEffect) == 0) return false;
+        foreach (var component in holder.Components)
             if (Handles(component, Calls.ImageEffect)) return true;
         return false;
     }

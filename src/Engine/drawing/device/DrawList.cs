@@ -46,9 +46,9 @@ sealed class DrawList
         visibleCount = 0;
 
         var view = camera.View;
-        int mask = camera.LayerMask;
+        int mask = camera.ShownLayers;
         var judge = camera.DistancesFrom ?? camera;
-        float[]? distances = judge.LayerDistances;
+        var distances = judge.LayerDistances.AsSpan();
         var judgingView = judge.View;
         var frustum = new Frustum(view * camera.Projection);
         bool anyHandler = false;
@@ -62,7 +62,7 @@ sealed class DrawList
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
             float distance = Ahead(bounds.Center, view);
-            if (distances is not null && distances[layer] > 0 && Ahead(bounds.Center, judgingView) > distances[layer]) continue;
+            if (layer < distances.Length && distances[layer] > 0 && Ahead(bounds.Center, judgingView) > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = (renderer, distance);
             var handled = renderer.GameObject.HandledCalls;
@@ -78,6 +78,7 @@ sealed class DrawList
     public void SortAndMerge(Camera camera)
     {
         itemCount = callCount = matrixCount = detailCount = 0;
+        int mask = camera.ShownLayers;
         // With a replacement shader, projectors would draw their receivers twice.
         var projectors = camera.Replacement == null ? CollectionsMarshal.AsSpan(Engine.Current.Cameras.Projectors) : [];
         foreach (var projector in projectors) projector.Aim();
@@ -105,7 +106,7 @@ sealed class DrawList
             foreach (var projector in projectors)
             {
                 if (projector.Material.OrNull() is not { } light) continue;
-                if ((camera.LayerMask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
+                if ((mask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
                 for (int j = 0; j < subMeshes; j++) Add(renderer, mesh, firstSubMesh + j, light, projector.Values, distance);
             }
         }

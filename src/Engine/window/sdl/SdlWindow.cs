@@ -20,8 +20,10 @@ public sealed unsafe partial class SdlWindow : Window
     ulong imeSwitched;
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
-    public SdlWindow(string title, int width, int height)
+    /// <param name="place">Replaces the size. By default the system chooses the position.</param>
+    public SdlWindow(string title, int width, int height, WindowPlace? place = null)
     {
+        if (place is not null) (width, height) = (place.Width, place.Height);
         // The program handles signals itself, and InputState does its own conversion between mouse and touch.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -40,9 +42,18 @@ public sealed unsafe partial class SdlWindow : Window
 
         const SDL_WindowFlags Flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        window = SDL_CreateWindow(title, width, height, Flags);
+        var properties = SDL_CreateProperties();
+        SDL_SetStringProperty(properties, SDL_PROP_WINDOW_CREATE_TITLE_STRING, title);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_FLAGS_NUMBER, (long)Flags);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_WIDTH_NUMBER, width);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_HEIGHT_NUMBER, height);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_X_NUMBER, place?.X ?? (long)SDL_WINDOWPOS_UNDEFINED);
+        SDL_SetNumberProperty(properties, SDL_PROP_WINDOW_CREATE_Y_NUMBER, place?.Y ?? (long)SDL_WINDOWPOS_UNDEFINED);
+        window = SDL_CreateWindowWithProperties(properties);
+        SDL_DestroyProperties(properties);
         if (window is null) throw Failure("No window");
         FitIntoDisplay(width, height);
+        if (place is { IsFullScreen: true }) FullScreen = true;
         context = SDL_GL_CreateContext(window);
         if (context is null) throw Failure("No OpenGL 3.3 context");
         VsyncCount = 1;
@@ -89,6 +100,17 @@ public sealed unsafe partial class SdlWindow : Window
     {
         get => SDL_ScreenSaverEnabled();
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
+    }
+
+    public WindowPlace Place
+    {
+        get
+        {
+            int x, y, width, height;
+            SDL_GetWindowPosition(window, &x, &y);
+            SDL_GetWindowSize(window, &width, &height);
+            return new(x, y, width, height, FullScreen);
+        }
     }
 
     public override void Resize(int width, int height)

@@ -6,7 +6,7 @@ crowd = { operations = 0, calls = 0, switches = 0, members = {} }
 crowd.callbacks = setmetatable({}, { __mode = "k" })
 
 local members, random = crowd.members, math.random
-local names = { "hero", "hero", "hero", "slime", "chest", "horse", "wing", "guard", "guard_gpu", "lantern" }
+local names = { "hero", "hero", "hero", "slime", "chest", "horse", "wing", "guard", "guard_gpu", "knight", "lantern" }
 local wardrobe = {
   { "hat", "hero_hat", "hero_red" }, { "body", "hero_robe", "hero_cloth" }, { "body", "hero_body", "hero_red", "hero_bone" }, { "legs", "", "hero_red" },
 }

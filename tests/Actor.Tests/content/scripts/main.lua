@@ -34,6 +34,7 @@ looks = {
   wing = function() return look({ { "body", "wing_body", "wing_feathers" } }, "wing_bone", "wing_anim") end,
   guard = function() return whole("model/npc/guard.ebon3d") end,
   guard_gpu = function() return whole("model/npc/guard_gpu.ebon3d") end,
+  knight = function() return whole("model/npc/knight.ebon3d") end,
   lantern = function() return whole("model/item/lantern.ebon3d") end,
   cart = function() return whole("model/item/cart.ebon3d") end,
 }

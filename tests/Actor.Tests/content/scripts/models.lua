@@ -1,6 +1,6 @@
 -- Shorthands for the tests of the model object.
 models = ModelDataManager.GetInstance()
-kinds = { hero = 1, slime = 3, chest = 5, horse = 8, wing = 10, guard = 2, guard_gpu = 2, lantern = 5, cart = 5 }
+kinds = { hero = 1, slime = 3, chest = 5, horse = 8, wing = 10, guard = 2, guard_gpu = 2, knight = 2, lantern = 5, cart = 5 }
 ONCE, LOOP = 1, 2
 DISSOLVE = "model/effect/dissolve_mat.ebon3d"
 

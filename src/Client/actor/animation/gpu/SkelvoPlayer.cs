@@ -32,6 +32,8 @@ public sealed class SkelvoPlayer
     int lastPlayingFrameIndex = -1;
     /// <summary>The last of the <see cref="ElapsedFrames"/> whose events and root motion have been applied.</summary>
     long passedFrame;
+    /// <summary>The last of the <see cref="ElapsedFrames"/> in the cycle in which the clip started.</summary>
+    long endFrame;
     /// <summary>Incremented whenever a clip starts.</summary>
     int playNumber;
 
@@ -69,6 +71,9 @@ public sealed class SkelvoPlayer
         { FrameCount: 1 } => 1,
         _ => FrameIndex / (playingClip.FrameCount - 1f),
     };
+
+    /// <summary>The clip has reached its end since it started, although a loop's last frame may never have been drawn.</summary>
+    internal bool HasPlayedThrough => playingClip is not null && ElapsedFrames >= endFrame;
 
     /// <summary>A paused loop keeps its own time: other players keep the shared clock running.</summary>
     double CurrentTime => playingClip!.wrapMode == SkelvoWrapMode.Loop && isPlaying
@@ -116,9 +121,12 @@ public sealed class SkelvoPlayer
     public void Resume()
     {
         if (isPlaying || playingClip is null) return;
+        bool hasPlayedThrough = HasPlayedThrough;
         isPlaying = true;
-        // A loop joins the shared clock again, without playing the frames that it has missed.
-        if (playingClip.wrapMode == SkelvoWrapMode.Loop) passedFrame = ElapsedFrames;
+        if (playingClip.wrapMode != SkelvoWrapMode.Loop) return;
+        // It joins the shared clock again, without playing the frames that it has missed.
+        passedFrame = ElapsedFrames;
+        if (!hasPlayedThrough) endFrame = EndOfCycle;
     }
 
     public SkelvoMaterial? GetCurrentMaterial() => res?.GetMaterial(State);
@@ -139,6 +147,8 @@ public sealed class SkelvoPlayer
         ShowFrame();
     }
 
+    long EndOfCycle => (ElapsedFrames / playingClip!.FrameCount + 1) * playingClip.FrameCount - 1;
+
     bool MayRestart => !isPlaying || playingClip!.wrapMode == SkelvoWrapMode.Once && FrameIndex == playingClip.FrameCount - 1;
 
     SkelvoClip? Find(string? clipName)
@@ -158,6 +168,7 @@ public sealed class SkelvoPlayer
         timeDiff = GameRandom.Between(0, clip.length);
         isPlaying = true;
         passedFrame = ElapsedFrames - 1;
+        endFrame = EndOfCycle;
         playNumber++;
         // Update now, since this frame's update may be over: a model that arrives in the late update is drawn in the same frame.
         ShowMaterial();

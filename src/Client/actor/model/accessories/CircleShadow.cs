@@ -19,7 +19,7 @@ sealed class CircleShadow(ModelData model)
     /// <summary>False while the model has no object, not even a stand-in.</summary>
     public bool Open(bool open)
     {
-        if (model.GetTransform() is not { } owner) return false;
+        if (model.GetTransform() is null) return false;
         isOpen = open;
         if (!open)
         {
@@ -33,15 +33,23 @@ sealed class CircleShadow(ModelData model)
             shadow = Factories.GetInstaceFromPool(factory.GetTemplateKey()) ?? factory.Produce();
             ownLayer = shadow.Layer;
             shadow.Name = "circleShadow_" + model.GetSceneKey();
-            ModelHierarchyManager.Instance.AddToInstanceRoot(shadow);
-            shadow.Transform.LocalRotation = owner.Rotation;
         }
+        ModelHierarchyManager.Instance.AddToInstanceRoot(shadow);
         shadow.Transform.LocalScale = Vector3.One;
-        shadow.Transform.SetParent(owner);
-        shadow.Transform.LocalRotation = Quaternion.Identity;
-        SetOffset(new(0, CommonConst.CommonCircleShadowOffsetY, 0));
-        Refresh();
+        shadow.Transform.LocalPosition = new(0, CommonConst.CommonCircleShadowOffsetY, 0);
+        FollowObject();
         return true;
+    }
+
+    /// <summary>Lies below the model's present object, in the size that it has.</summary>
+    public void FollowObject()
+    {
+        if (shadow == null) return;
+        var offset = shadow.Transform.LocalPosition;
+        shadow.Transform.SetParent(model.GetTransform());
+        shadow.Transform.LocalRotation = Quaternion.Identity;
+        shadow.Transform.LocalPosition = offset;
+        Refresh();
     }
 
     /// <summary>Has an effect only while the shadow is open.</summary>

@@ -17,15 +17,17 @@ sealed class HeadLight
     GameObject? light;
     Material? material;
     Vector3 offset;
+    bool isFlat;
 
     public bool IsOpen { get; private set; }
 
     public void Open(in HeadLightSettings settings, Vector3 position, bool isHidden)
     {
-        if (light == null)
+        if (light == null || isFlat != CommonConst.Use2DHeadLight)
         {
             Destroy();
-            light = CommonConst.Use2DHeadLight ? CreateGlow(settings) : CreateProjector(settings);
+            isFlat = CommonConst.Use2DHeadLight;
+            light = isFlat ? CreateGlow(settings) : CreateProjector(settings);
         }
         IsOpen = true;
         Hide(isHidden);
@@ -51,7 +53,7 @@ sealed class HeadLight
     public void Follow(Vector3 position)
     {
         if (light == null) return;
-        light.Transform.Position = CommonConst.Use2DHeadLight ? position with { Y = CommonConst.WaterHeight + CommonConst.deltaHeight / 2 } : position + offset;
+        light.Transform.Position = isFlat ? position with { Y = CommonConst.WaterHeight + CommonConst.deltaHeight / 2 } : position + offset;
     }
 
     public void Destroy()

@@ -14,7 +14,7 @@ sealed partial class Highlighter : ScriptBehaviour
     float frequency;
 
     /// <summary>Outlines these renderers instead of the earlier ones.</summary>
-    public void CreateHulls(Renderer[] renderers)
+    public void CreateHulls(IEnumerable<Renderer> renderers)
     {
         DestroyHulls();
         foreach (var renderer in renderers) hulls.Add(new(renderer));

@@ -56,8 +56,8 @@ sealed class ModelAccessories(ModelData model)
     /// <summary>Called when the model has got another object.</summary>
     public void FollowObject()
     {
-        Shadow.Refresh();
-        Find<Highlighter>()?.CreateHulls(model.Materials.Renderers ?? []);
+        Shadow.FollowObject();
+        Find<Highlighter>()?.CreateHulls(model.GetInstance().Meshes);
     }
 
     /// <summary>Ends them immediately, because another model may reuse the object in this frame.</summary>
@@ -104,7 +104,7 @@ sealed class ModelAccessories(ModelData model)
     {
         if (Find<Highlighter>() is { } known) return known;
         var highlighter = GetOrAdd<Highlighter>(nameof(LazyAddHightLightComponent));
-        highlighter?.CreateHulls(model.Materials.Renderers ?? []);
+        highlighter?.CreateHulls(model.GetInstance().Meshes);
         return highlighter;
     }
 
@@ -135,6 +135,5 @@ sealed class ModelAccessories(ModelData model)
 
     public void LightenByLevel(int level) => Find<GenGuLightFx>()?.LightenByLevel(level);
 
-    /// <summary>Their effects stay on the model until they are removed.</summary>
     public void CloseBoneLights() => EngineObject.DestroyNow(Find<GenGuLightFx>());
 }

@@ -17,6 +17,8 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     public AnimManager Driver { get; } = new();
     /// <summary>Played once when the real object next arrives.</summary>
     public string? BornAnimName { get; set; }
+    /// <summary>An animation whose callback was refused, because the real object was not there. The script would wait for its end for ever.</summary>
+    string? unheard;
 
     Animator? IAnimatedModel.ObjAnimation => model.GetInstance().ObjAnimation;
     SkelvoPlayerBehaviour? IAnimatedModel.ObjPlayerBehaviour => model.GetInstance().ObjPlayerBehaviour;
@@ -27,31 +29,36 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     public void Bind() => Driver.OnInit(this);
     public void Update() => Driver.Update();
 
-    /// <summary>A real object begins with the spawn animation, else with what was playing or asked for, else idle.</summary>
+    /// <summary>
+    /// A real object begins with the spawn animation, else with what was playing or asked for, else idle. What was to play once and call back
+    /// is left out with its callback.
+    /// </summary>
     /// <param name="playing">Where an earlier real object was in its animation, which goes on.</param>
     public void Start(AnimationPoint? playing)
     {
-        if (!string.IsNullOrEmpty(BornAnimName)) StartWith(BornAnimName, PlayMode.Once);
-        else if (playing is { } point) Driver.Continue(point);
-        else Driver.RestoreCurAnimation();
+        Driver.Forget(unheard);
+        unheard = null;
+        if (!string.IsNullOrEmpty(BornAnimName)) Driver.PlayAnimation(BornAnimName, 1, 0, PlayMode.Once, EAnimCrossFadeType.False, StartFadeTime, 0);
+        else if (playing is { } point) Driver.Continue(point.NormalizedTime);
+        else Driver.CatchUp(IdleAnimation);
         BornAnimName = null;
-        if (string.IsNullOrEmpty(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) StartWith(IdleAnimation, PlayMode.Loop);
+        // It stands idle while the script believes that it plays something that it does not know.
+        if (!Driver.CheckAnimation(Driver.CurrentAnimName) && Driver.CheckAnimation(IdleAnimation)) Driver.SetAnimateCrossFade(IdleAnimation, 0);
     }
 
     /// <summary>Ends the clips of a story. The animation that it has interrupted goes on, unless the game has asked for another meanwhile.</summary>
     public void ReturnFromStory(AnimationPoint? interrupted)
     {
-        if (interrupted is { } point && Driver.Playing is { } now && now.Name == point.Name) Driver.Continue(point with { Speed = now.Speed });
+        if (interrupted is { } point && Driver.CurrentAnimName == point.Name) Driver.Continue(point.NormalizedTime);
         else Driver.RestoreCurAnimation();
     }
-
-    void StartWith(string animName, PlayMode wrapMode) => Driver.PlayAnimation(animName, 1, 0, wrapMode, EAnimCrossFadeType.False, StartFadeTime, 0);
 
     /// <summary>Returns the key that unregisters the callback, or null when it is refused.</summary>
     public string? RegisterCallback(string? animName, LuaFunction? callback, AnimCBMode mode, float time, bool removeOld)
     {
         bool valid = model.IsInstanceObjValid();
         if (!valid) JLog.LogWarning("RegisterAnimCallback: Invalid InstanceObj, sceneKey = {0}, {1}", model.GetSceneKey(), model.GetVisualInfo());
+        if (!valid) unheard = animName;
         if (!valid || string.IsNullOrEmpty(animName) || callback == null)
         {
             callback?.Dispose();

@@ -77,11 +77,10 @@ sealed class ModelAttachedFx(ModelData model)
         ReleaseAll(mStaticFx);
     }
 
-    /// <summary>Removes the effects that hang on an object which the model has left.</summary>
-    public void RemoveBelow(GameObject left)
+    /// <summary>Call when the model has got another object.</summary>
+    public void FollowObject()
     {
-        foreach (var fx in All)
-            if (fx.GetGameobject()?.Transform.IsChildOf(left.Transform) == true) Remove(fx);
+        foreach (var fx in All) fx.FollowObject();
     }
 
     public void Hide(bool hide)

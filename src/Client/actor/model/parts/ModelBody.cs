@@ -19,19 +19,26 @@ sealed class ModelBody(ModelData model)
     /// <summary>What belongs to the model is then hidden too.</summary>
     public bool IsHidden => shownByStory is { } shown ? !shown : mIsHided;
     ModelInstance Instance => model.GetInstance();
-    /// <summary>The only renderer of the object or stand-in; null when there are none or several.</summary>
-    Renderer? OnlyRenderer => Instance.Renderer ?? (Renderer?)(Instance.MeshRenders is [var only] ? only : null);
+    /// <summary>The renderers that have been switched off because the model is hidden.</summary>
+    readonly List<Renderer> hiddenRenderers = [];
+    /// <summary>A rigid object of several renderers, or of none, is deactivated as a whole.</summary>
+    bool HidesByRenderer => Instance.Renderer is not null || Instance.MeshRenders is [_];
 
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
     {
-        if (!model.IsWing()) AddBoxColliderComponent(go, real);
-        Instance.Renderer?.Quality = model.GetSkinQuality();
-        if (OnlyRenderer is { } renderer)
+        // A pooled object may have been a pet's, which had a collider.
+        if (model.IsWing()) EngineObject.DestroyNow(Instance.Boxcollider);
+        else AddBoxColliderComponent(go, real);
+        foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true)) skin.Quality = model.GetSkinQuality();
+        if (HidesByRenderer)
         {
-            renderer.Enabled = true;
-            renderer.ShadowCasting = ShadowCastingMode.Off;
-            renderer.ReceiveShadows = false;
+            (Instance.Renderer ?? (Renderer)Instance.MeshRenders![0]).Enabled = true;
+            foreach (var renderer in go.GetAllInChildren<Renderer>(includeInactive: true))
+            {
+                renderer.ShadowCasting = ShadowCastingMode.Off;
+                renderer.ReceiveShadows = false;
+            }
         }
         if (real) go.Layer = LayerOf(model.GetEntityType());
     }
@@ -72,16 +79,26 @@ sealed class ModelBody(ModelData model)
     /// <summary>Hides an object that has arrived for a hidden model.</summary>
     public void ApplyHidden()
     {
+        hiddenRenderers.Clear();
         if (shownByStory == false) Instance.SetActive(false);
         if (IsHidden) UpdateVisibility();
     }
 
     void UpdateVisibility()
     {
-        if (OnlyRenderer is { } renderer) renderer.Enabled = !IsHidden;
+        if (HidesByRenderer) HideRenderers(IsHidden);
         else Instance.SetActive(!IsHidden);
         model.AttachedFx.UpdateVisibility();
         model.Accessories.UpdateVisibility();
+    }
+
+    void HideRenderers(bool hide)
+    {
+        foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
+        hiddenRenderers.Clear();
+        if (!hide) return;
+        hiddenRenderers.AddRange(Instance.Renders.Where(static renderer => renderer.Enabled));
+        foreach (var renderer in hiddenRenderers) renderer.Enabled = false;
     }
 
     // Collider
@@ -146,13 +163,16 @@ sealed class ModelBody(ModelData model)
 
     public void SetShadows(bool receive, ShadowCastingMode casting)
     {
-        if (model.Materials.SingleRenderer is not { } renderer)
+        if (model.Materials.SingleRenderer is null)
         {
             JLog.LogWarning("Warning: model render is null, can't set shadow property, sceneKey = {0}, {1}", model.GetSceneKey(), model.GetVisualInfo());
             return;
         }
-        renderer.ShadowCasting = casting;
-        renderer.ReceiveShadows = receive;
+        foreach (var renderer in Instance.Meshes)
+        {
+            renderer.ShadowCasting = casting;
+            renderer.ReceiveShadows = receive;
+        }
     }
 
     // Components

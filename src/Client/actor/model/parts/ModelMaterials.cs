@@ -6,10 +6,10 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// Composes what a model's renderer shows, from the bottom to the top: the materials of its look, which it shares with others; what the
-/// script has set; and the running effects, the newest last. An effect that ends takes only its own changes away. A model with one
-/// renderer gets copies of its materials for what needs a material, and is otherwise changed through its property block. One with
-/// several rigid renderers has no effects, and its renderers' own instances are changed.
+/// Composes what a model's renderers show, from the bottom to the top: the materials of its look, which it shares with others; what the
+/// script has set; and the running effects, the newest last. An effect that ends takes only its own changes away. A model gets copies of
+/// its materials for what needs a material, and is otherwise changed through its property block. One with several rigid renderers has no
+/// effects, and only its copies are changed.
 /// </summary>
 sealed class ModelMaterials(ModelData model)
 {
@@ -17,7 +17,28 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
     const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3;
 
-    sealed record Appearance(Material?[] Materials, OrderedDictionary<int, Action<Material>> Changes);
+    /// <summary>A renderer that came with the object, and what lies beneath its present materials.</summary>
+    sealed class Surface(Renderer renderer)
+    {
+        public Renderer Renderer => renderer;
+        /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
+        public Material?[]? Raw;
+        /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
+        public Material?[]? Original;
+        /// <summary>The materials beneath those of the effects. Null while no effect needs any, and the renderer shows them itself.</summary>
+        public Material?[]? Covered;
+
+        /// <summary>The materials without the effects.</summary>
+        public Material?[] Base
+        {
+            get => Covered ?? renderer.SharedMaterials;
+            set
+            {
+                if (Covered is null) renderer.SharedMaterials = value;
+                else Covered = value;
+            }
+        }
+    }
 
     /// <summary>The script's values.</summary>
     readonly PropertySet values = new();
@@ -29,12 +50,10 @@ sealed class ModelMaterials(ModelData model)
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
-    /// <summary>What the renderer had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
-    Material?[]? mRawMats;
-    /// <summary>A copy of what the script got from the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
-    Appearance? mOriginalMats;
-    /// <summary>The materials beneath those of the effects. Null while no effect needs any, and the renderer shows them itself.</summary>
-    Material?[]? covered;
+    /// <summary>The changes at the first <see cref="GetMaterials"/>.</summary>
+    OrderedDictionary<int, Action<Material>> originalChanges = [];
+    /// <summary>The meshes of the present object, skinned and rigid ones; null until they are first needed.</summary>
+    Surface[]? surfaces;
 
     // All of these are null until the real object is there.
     public SkinnedMeshRenderer? Skin => Instance?.Renderer;
@@ -44,10 +63,21 @@ sealed class ModelMaterials(ModelData model)
 
     ModelInstance? Instance => model.IsInstanceObjValid() ? model.GetInstance() : null;
 
-    /// <summary>The materials without the effects.</summary>
-    Material?[] BaseMaterials => covered ?? SingleRenderer?.SharedMaterials ?? [];
+    Surface[] Surfaces => Instance is null ? [] : surfaces ??= [.. Instance.Meshes.Select(static mesh => new Surface(mesh))];
 
-    Color BaseColor => BaseMaterials is [{ } first, ..] && first.Has(ShaderManager.ColorId) ? first.Color : Color.White;
+    /// <summary>That of the single renderer.</summary>
+    Surface? MainSurface
+    {
+        get
+        {
+            if (SingleRenderer is { } single)
+                foreach (var surface in Surfaces)
+                    if (surface.Renderer == single) return surface;
+            return null;
+        }
+    }
+
+    Color BaseColor => MainSurface?.Base is [{ } first, ..] && first.Has(ShaderManager.ColorId) ? first.Color : Color.White;
 
     // The object
 
@@ -55,20 +85,21 @@ sealed class ModelMaterials(ModelData model)
     public void Reapply()
     {
         ClearCurrentMats();
-        Show(Changed(BaseMaterials));
+        foreach (var surface in Surfaces) surface.Base = Changed(surface, surface.Base);
+        Compose();
     }
 
     /// <summary>Called when the model leaves its object.</summary>
     public void Release()
     {
-        if (mRawMats is not null) SingleRenderer?.SharedMaterials = mRawMats;
+        foreach (var surface in Surfaces)
+            if (surface.Raw is not null) surface.Renderer.SharedMaterials = surface.Raw;
         ClearCurrentMats();
     }
 
     void ClearCurrentMats()
     {
-        mRawMats = covered = null;
-        mOriginalMats = null;
+        surfaces = null;
         foreach (var material in mCurrentMats) EngineObject.Destroy(material);
         mCurrentMats.Clear();
     }
@@ -91,26 +122,21 @@ sealed class ModelMaterials(ModelData model)
         Compose();
     }
 
-    /// <summary>Replaces the materials beneath the effects.</summary>
-    void Show(Material?[] materials)
-    {
-        if (covered is null) SingleRenderer?.SharedMaterials = materials;
-        else covered = materials;
-        Compose();
-    }
-
     void Compose()
     {
         // A GPU-skinning player restores its shared material in every frame.
-        if (SingleRenderer is { } renderer && GpuPlayer is null)
-        {
-            var materials = BaseMaterials;
-            if (covered is not null) DestroyAll(renderer.SharedMaterials);
-            covered = effects.Exists(NeedsMaterials) ? materials : null;
-            if (covered is not null) mRawMats ??= materials;
-            renderer.SharedMaterials = covered is null ? materials : Own(Array.ConvertAll(materials, CopyWithEffects));
-        }
+        if (GpuPlayer is null)
+            foreach (var surface in Surfaces) Compose(surface);
         SetRenderPropertyBlock();
+    }
+
+    void Compose(Surface surface)
+    {
+        var materials = surface.Base;
+        if (surface.Covered is not null) DestroyAll(surface.Renderer.SharedMaterials);
+        surface.Covered = effects.Exists(NeedsMaterials) ? materials : null;
+        if (surface.Covered is not null) surface.Raw ??= materials;
+        surface.Renderer.SharedMaterials = surface.Covered is null ? materials : Own(Array.ConvertAll(materials, CopyWithEffects));
     }
 
     static bool NeedsMaterials(ModelEffect effect) => effect.ChangeMaterial is not null && !effect.LeavesMaterials;
@@ -127,7 +153,7 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>
     public void SetRenderPropertyBlock()
     {
-        if (SingleRenderer is not { } renderer) return;
+        if (SingleRenderer is null) return;
         mMatPropertyBlock.Clear();
         mMatPropertyBlock.CopyFrom(values);
         Color? tint = null;
@@ -143,10 +169,16 @@ sealed class ModelMaterials(ModelData model)
             var beneath = mMatPropertyBlock.Has(ShaderManager.ColorId) ? mMatPropertyBlock.GetColor(ShaderManager.ColorId) : BaseColor;
             mMatPropertyBlock.Set(ShaderManager.ColorId, (tint ?? beneath) with { A = alpha ?? beneath.A });
         }
-        if (alpha is { } faded && covered is not null) SetAlpha(renderer.SharedMaterials, faded);
-
-        if (GpuPlayer is { } player) player.SetValues(mMatPropertyBlock);
-        else renderer.Overrides = mMatPropertyBlock.Count > 0 ? mMatPropertyBlock : null;
+        if (GpuPlayer is { } player)
+        {
+            player.SetValues(mMatPropertyBlock);
+            return;
+        }
+        foreach (var surface in Surfaces)
+        {
+            if (alpha is { } faded && surface.Covered is not null) SetAlpha(surface.Renderer.SharedMaterials, faded);
+            surface.Renderer.Overrides = mMatPropertyBlock.Count > 0 ? mMatPropertyBlock : null;
+        }
     }
 
     static void SetAlpha(IEnumerable<Material?> materials, float alpha)
@@ -158,11 +190,12 @@ sealed class ModelMaterials(ModelData model)
     // What scripts get and change
 
     /// <summary>The model's own copies of its materials, without the effects. A script may change them freely.</summary>
-    public Material?[] GetCopyMaterials()
+    public Material?[] GetCopyMaterials() => MainSurface is { } main ? OwnMaterialsOf(main) : [];
+
+    Material?[] OwnMaterialsOf(Surface surface)
     {
-        if (SingleRenderer is null) return [];
-        var materials = BaseMaterials;
-        mRawMats ??= materials;
+        var materials = surface.Base;
+        surface.Raw ??= materials;
         bool areCopies = materials.Length > 0 && Array.TrueForAll(materials, material => material is null || mCurrentMats.Contains(material));
         if (areCopies) return materials;
         if (!StartsWithMaterial(materials))
@@ -172,7 +205,8 @@ sealed class ModelMaterials(ModelData model)
             return materials;
         }
         var copies = Own(Array.ConvertAll(materials, Copy));
-        Show(copies);
+        surface.Base = copies;
+        Compose();
         return copies;
     }
 
@@ -182,9 +216,14 @@ sealed class ModelMaterials(ModelData model)
         if (go.Get<SkinnedMeshRenderer>() is null)
         {
             model.KeepOutOfPool();
-            return [.. Instance!.Renders.SelectMany(OwnMaterialsOf)];
+            return [.. Instance!.Renders.SelectMany(renderer =>
+                Array.Find(Surfaces, surface => surface.Renderer == renderer) is { } mesh ? OwnMaterialsOf(mesh) : Own(renderer.Materials))];
         }
-        mOriginalMats ??= new(Own(Array.ConvertAll(BaseMaterials, Copy)), new(changes));
+        if (MainSurface?.Original is null)
+        {
+            foreach (var surface in Surfaces) surface.Original = Own(Array.ConvertAll(surface.Base, Copy));
+            originalChanges = new(changes);
+        }
         var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
@@ -194,7 +233,7 @@ sealed class ModelMaterials(ModelData model)
     public string GetCurrentShaderName() => SingleRenderer?.SharedMaterial.OrNull()?.Shader.Name ?? "";
 
     public Material? GetPartElementMat(string keyName) =>
-        Skin is null ? null : Array.Find(BaseMaterials, material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
+        Skin is null ? null : Array.Find(MainSurface!.Base, material => material?.Name.Contains(keyName, StringComparison.Ordinal) == true);
 
     public bool HasProperty(PropertyId id)
     {
@@ -263,9 +302,9 @@ sealed class ModelMaterials(ModelData model)
 
     void Edit(Action<Material> change)
     {
-        if (Renderers is not { } renderers || GpuPlayer is not null) return;
+        if (Surfaces.Length == 0 || GpuPlayer is not null) return;
         if (Skin is null) model.KeepOutOfPool();
-        foreach (var material in renderers.SelectMany(OwnMaterialsOf))
+        foreach (var material in Surfaces.SelectMany(OwnMaterialsOf))
             if (material is not null) change(material);
         Compose();
     }
@@ -279,18 +318,18 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Wears the material that the spawn has loaded, with the script's earlier changes.</summary>
     public void Swap(Material material)
     {
-        if (SingleRenderer is null) return;
-        var materials = BaseMaterials;
-        mRawMats ??= materials;
-        Show(Changed([material, .. materials.Skip(1)]));
+        if (MainSurface is not { } main) return;
+        main.Raw ??= main.Base;
+        main.Base = Changed(main, [material, .. main.Base.Skip(1)]);
+        Compose();
         DestroyUnused();
     }
 
     /// <summary>Copies with all changes of the script, or the materials themselves if there are none.</summary>
-    Material?[] Changed(Material?[] materials)
+    Material?[] Changed(Surface surface, Material?[] materials)
     {
         if (changes.Count == 0) return materials;
-        mRawMats ??= materials;
+        surface.Raw ??= materials;
         var copies = Own(Array.ConvertAll(materials, Copy));
         foreach (var material in copies)
             if (material is not null)
@@ -300,24 +339,28 @@ sealed class ModelMaterials(ModelData model)
 
     // Back to the shared look
 
-    public void SetNormalEffect() =>
-        Restore(mRawMats is null ? null : new(mRawMats, []), "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+    public void SetNormalEffect() => Restore(static surface => surface.Raw, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
 
-    public void SetOriginMat() => Restore(mOriginalMats is null ? null : new(Own(Array.ConvertAll(mOriginalMats.Materials, Copy)), new(mOriginalMats.Changes)),
+    public void SetOriginMat() => Restore(surface => surface.Original is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
         "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
-    void Restore(Appearance? look, string failure)
+    void Restore(Func<Surface, Material?[]?> look, OrderedDictionary<int, Action<Material>> changesThen, string failure)
     {
-        if (SingleRenderer is not { } renderer) return;
+        if (MainSurface is not { } main) return;
         values.Clear();
-        if (look is not null && !StartsWithMaterial(look.Materials)) JLog.LogError(failure, model.GetVisualInfo(), renderer.SharedMaterial);
-        else if (look is not null && GpuPlayer is null)
+        var materials = look(main);
+        if (materials is not null && !StartsWithMaterial(materials)) JLog.LogError(failure, model.GetVisualInfo(), main.Renderer.SharedMaterial);
+        else if (materials is not null && GpuPlayer is null)
         {
             effects.RemoveAll(static effect => effect.ChangeMaterial is not null || effect.Stays);
-            changes = look.Changes;
-            covered = null;
-            renderer.SharedMaterials = look.Materials;
+            changes = new(changesThen);
+            foreach (var surface in Surfaces)
+            {
+                var restored = look(surface) ?? surface.Base;
+                surface.Covered = null;
+                surface.Base = restored;
+            }
             DestroyUnused();
         }
         SetRenderPropertyBlock();
@@ -334,8 +377,6 @@ sealed class ModelMaterials(ModelData model)
 
     // Ownership
 
-    Material?[] OwnMaterialsOf(Renderer renderer) => renderer == SingleRenderer ? GetCopyMaterials() : Own(renderer.Materials);
-
     Material?[] Own(Material?[] materials)
     {
         foreach (var material in materials)
@@ -345,7 +386,8 @@ sealed class ModelMaterials(ModelData model)
 
     void DestroyUnused()
     {
-        IEnumerable<Material?> used = [.. BaseMaterials, .. SingleRenderer!.SharedMaterials, .. mRawMats ?? [], .. mOriginalMats?.Materials ?? []];
+        var used = Instance!.Renders.SelectMany(static renderer => renderer.SharedMaterials)
+            .Concat(Surfaces.SelectMany(static surface => (Material?[])[.. surface.Base, .. surface.Raw ?? [], .. surface.Original ?? []]));
         DestroyAll(mCurrentMats.Except(used.OfType<Material>()).ToArray());
     }
 

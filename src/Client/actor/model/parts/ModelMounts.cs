@@ -52,7 +52,7 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         UnBindModel();
-        mount.GetInstance().Rotate = model.Placement.Rotation;
+        mount.Placement.LookLike(model.Placement);
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.ReturnToPosition();
         mount.SetLayer(go.Layer);

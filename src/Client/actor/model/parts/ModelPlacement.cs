@@ -21,6 +21,8 @@ sealed class ModelPlacement(ModelData model)
 
     // Degrees: the heading, the wanted heading, and the signed turn that is still to do.
     float mOrg, mWantOrg, mRoAngle;
+    /// <summary>By how many degrees the object has been turned to the heading.</summary>
+    float objectHeading;
 
     /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
     Quaternion? gameRotation;
@@ -66,10 +68,14 @@ sealed class ModelPlacement(ModelData model)
     public void ReturnToPosition() =>
         SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground);
 
-    /// <summary>Places an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.</summary>
+    /// <summary>
+    /// Places and turns an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.
+    /// </summary>
     public void PlaceNewObject()
     {
         gameRotation = null;
+        objectHeading = 0;
+        TurnObject(this, mOrg);
         ApplyPosition();
     }
 
@@ -116,17 +122,16 @@ sealed class ModelPlacement(ModelData model)
     {
         mWantOrg = heading;
         mRoAngle = mWantOrg - mOrg;
-        if (mRoAngle >= 180) mRoAngle -= 360;
-        else if (mRoAngle < -180) mRoAngle += 360;
-        else if (float.IsNaN(mRoAngle)) mRoAngle = 0;
+        mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
+        if (float.IsNaN(mRoAngle)) mRoAngle = 0;
     }
 
     public void TurnAtOnce(Vector3 direction)
     {
         if (Own is null || HeadingOf(direction) is not { } heading) return;
         TurnTo(heading);
-        TurnTarget.RotateObject(Vector3.UnitY, mRoAngle);
         mOrg = mWantOrg;
+        TurnObject(TurnTarget, mRoAngle);
         mRoAngle = 0;
     }
 
@@ -141,25 +146,31 @@ sealed class ModelPlacement(ModelData model)
     public void Turn()
     {
         if (!IsTurning) return;
-        float step = mRoAngle > 0 ? TurnSpeed : -TurnSpeed;
-        if (MathF.Abs(mRoAngle) <= TurnSpeed)
-        {
-            step = mRoAngle;
-            mOrg = mWantOrg;
-        }
-        else
-        {
-            mOrg += step;
-            if (mOrg > 360) mOrg -= 360;
-            else if (mOrg < 0) mOrg += 360;
-        }
+        bool ends = MathF.Abs(mRoAngle) <= TurnSpeed;
+        float step = ends ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
+        mOrg = ends ? mWantOrg : mOrg + step;
         mRoAngle -= step;
-        var turned = model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget;
-        turned.RotateObject(Vector3.UnitY, step);
+        TurnObject(model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget, step);
     }
 
-    /// <summary>Applies the model's heading to an object that has none yet.</summary>
-    public void RefreshDir() => TurnTarget.RotateObject(Vector3.UnitY, mOrg);
+    /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>
+    public void RefreshDir() => TurnObject(TurnTarget, mOrg - TurnTarget.objectHeading);
+
+    /// <summary>Turns the object of this model, or that of its mount, which gets the same heading.</summary>
+    void TurnObject(ModelPlacement turned, float angle)
+    {
+        turned.mOrg = mOrg;
+        turned.objectHeading += angle;
+        turned.RotateObject(Vector3.UnitY, angle);
+    }
+
+    /// <summary>For a mount: it looks where its new rider does.</summary>
+    public void LookLike(ModelPlacement rider)
+    {
+        model.GetInstance().Rotate = rider.Rotation;
+        mOrg = rider.mOrg;
+        objectHeading = rider.objectHeading;
+    }
 
     public void Rotate(Vector3 axis, float angle, Space space)
     {
@@ -181,7 +192,8 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>For one who has dismounted: in the model's heading, with the tilt of the 2D view.</summary>
     public void StandUp()
     {
-        SetObjectAngles(new(0, mOrg, 0));
+        SetObjectAngles(Vector3.Zero);
+        TurnObject(this, mOrg);
         RotateObject(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
     }
 
@@ -198,6 +210,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (model.GetTransform() is not { } own) return;
         own.EulerAngles = angles;
+        objectHeading = 0;
         if (gameRotation is not null) gameRotation = own.Rotation;
     }
 

@@ -29,14 +29,19 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     /// <summary>When the target was first missing.</summary>
     float deleteTime = -1;
-    Vector3 lastPos;
 
     /// <summary>A widget uses its built-in following; any other object gets this component.</summary>
     public static void Create(Transform? src, Transform? tar)
     {
         if (src == null || tar == null) return;
         if (src.Get<UIWidget>() is { } widget) widget.SetFollowTarget(tar, false);
-        else src.GameObject.GetOrAdd<UIFollowTarget>().target = tar;
+        else
+        {
+            var follower = src.GameObject.GetOrAdd<UIFollowTarget>();
+            follower.target = tar;
+            // One that has started without a target is disabled.
+            follower.Enabled = true;
+        }
     }
 
     /// <param name="threeDMode">A widget is then placed in the world as a billboard.</param>
@@ -59,22 +64,23 @@ public partial class UIFollowTarget : ScriptBehaviour
             return;
         }
         if (gameCamera == null) gameCamera = Camera.Main;
-        if (uiCamera == null && GameUIManager.instance.OrNull()?.camera is { } ofWindows)
-        {
-            uiCamera = ofWindows;
-            PentoTools.SetLayer(GameObject, uiCamera.GameObject.Layer);
-        }
         OnUpdate();
     }
 
     protected override void OnUpdate()
     {
+        target = Successors.Follow(target);
         if (target == null)
         {
             OutliveTarget();
             return;
         }
         deleteTime = -1;
+        if (uiCamera == null && GameUIManager.instance.OrNull()?.camera is { } ofWindows)
+        {
+            uiCamera = ofWindows;
+            PentoTools.SetLayer(GameObject, uiCamera.GameObject.Layer);
+        }
         if (gameCamera == null) gameCamera = Camera.Main;
         else if (uiCamera != null) Follow(gameCamera, uiCamera, target.Position);
     }
@@ -98,7 +104,6 @@ public partial class UIFollowTarget : ScriptBehaviour
         var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, isBehind ? OutOfSight : 0);
         // A point in the camera's own plane has no projection.
         if (!float.IsFinite(pos.X + pos.Y)) pos = new(0, 0, OutOfSight);
-        if (Vector3.DistanceSquared(lastPos, pos) <= 0.000001f) return;
-        Transform.Position = lastPos = pos;
+        if (Vector3.DistanceSquared(Transform.Position, pos) > 0.000001f) Transform.Position = pos;
     }
 }

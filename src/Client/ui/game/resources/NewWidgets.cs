@@ -39,7 +39,7 @@ sealed class NewWidgets
             if (sprite != null) bundles.AddAtlas(sprite.AtlasName, sprite.usesFrameAtlas);
         foreach (var texture in textures)
         {
-            if (texture == null || texture.isDynamic || texture.TextureName.Length == 0) continue;
+            if (texture == null || texture.isDynamic || !texture.NeedsIcon) continue;
             // The batch only fetches an icon bundle; the cache's own request keeps it open.
             bool isMissing = icons.NeedsBundle(texture.TexturePath, texture.TextureName);
             if (isMissing && bundles.AddIcons(texture.TexturePath)) icons.LoadIcon(texture.TexturePath, null);

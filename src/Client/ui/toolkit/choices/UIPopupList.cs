@@ -33,7 +33,7 @@ public partial class UIPopupList : UIWidgetContainer
     /// <summary>The items are localisation keys.</summary>
     [Stored] public bool isLocalized;
     [Stored] public OpenOn openOn;
-    [Stored] public List<EventDelegate> onChange = [];
+    [Stored] public List<EventDelegate>? onChange = [];
 
     // Legacy fields of older layouts.
     [Stored] public GameObject? eventReceiver;
@@ -101,13 +101,9 @@ public partial class UIPopupList : UIWidgetContainer
         if (mSelectedItem.Length > 0) TriggerCallbacks();
     }
 
-    protected override void OnEnabled() => Localization.onLocalize += OnLocalize;
-
-    protected override void OnDisabled()
-    {
-        Localization.onLocalize -= OnLocalize;
-        CloseSelf();
-    }
+    protected override void OnCreated() => Localization.onLocalize += OnLocalize;
+    protected override void OnDisabled() => CloseSelf();
+    protected override void OnDestroyed() => Localization.onLocalize -= OnLocalize;
 
     void OnLocalize() { if (isLocalized) TriggerCallbacks(); }
 

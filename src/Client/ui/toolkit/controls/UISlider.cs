@@ -34,38 +34,30 @@ public partial class UISlider : UIProgressBar
     protected override void ListenToTouches()
     {
         var track = backgroundWidget is { } background && UICamera.HasCollider(background.GameObject) ? background.GameObject : GameObject;
-        var touches = UIEventListener.Get(track);
-        touches.onPress += PressTrack;
-        touches.onDragStart += DragTrack;
-        touches.onDrag += (go, _) => DragTrack(go);
-        if (thumb == null || !UICamera.HasCollider(thumb.GameObject) || thumb.GameObject == track) return;
-        touches = UIEventListener.Get(thumb.GameObject);
-        touches.onPress += PressThumb;
-        touches.onDragStart += DragThumb;
-        touches.onDrag += (go, _) => DragThumb(go);
+        Listen(track, isThumb: false);
+        if (thumb != null && UICamera.HasCollider(thumb.GameObject) && thumb.GameObject != track) Listen(thumb.GameObject, isThumb: true);
     }
 
-    void PressTrack(GameObject go, bool isPressed)
+    void Listen(GameObject part, bool isThumb)
     {
-        if (UICamera.isFromKey) return;
-        if (isPressed) value = ScreenToValue(UICamera.lastEventPosition);
-        else onDragFinished?.Invoke();
+        var touches = UIEventListener.Get(part);
+        touches.onPress += (_, isPressed) =>
+        {
+            if (UICamera.isFromKey) return;
+            if (!isPressed)
+            {
+                onDragFinished?.Invoke();
+                return;
+            }
+            float pointed = ScreenToValue(UICamera.lastEventPosition);
+            mOffset = isThumb ? value - pointed : 0;   // the thumb does not jump to the pointer
+            if (!isThumb) value = pointed;
+        };
+        touches.onDragStart += _ => FollowPointer();
+        touches.onDrag += (_, _) => FollowPointer();
     }
 
-    void DragTrack(GameObject go)
-    {
-        if (!UICamera.isFromKey) value = ScreenToValue(UICamera.lastEventPosition);
-    }
-
-    /// <summary>Keeps the grab offset, so that the thumb does not jump to the pointer.</summary>
-    void PressThumb(GameObject go, bool isPressed)
-    {
-        if (UICamera.isFromKey) return;
-        if (isPressed) mOffset = value - ScreenToValue(UICamera.lastEventPosition);
-        else onDragFinished?.Invoke();
-    }
-
-    void DragThumb(GameObject go)
+    void FollowPointer()
     {
         if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }

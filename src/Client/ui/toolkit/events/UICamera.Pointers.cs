@@ -75,7 +75,7 @@ partial class UICamera
     }
 
     /// <summary>Whether any pointer is pressing the object.</summary>
-    public static bool IsPressed(GameObject go)
+    public static bool IsPressed(GameObject? go)
     {
         for (int i = 0; i < PointerCount; i++)
             if (PointerAt(i).pressed == go) return true;

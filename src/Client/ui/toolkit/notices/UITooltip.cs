@@ -16,7 +16,6 @@ public sealed partial class UITooltip : ScriptBehaviour
     /// <summary>Scales down to its size while it fades in.</summary>
     [Stored] public bool scalingTransitions = true;
 
-    UIWidget[] mWidgets = [];
     float mTarget, mCurrent;
     Vector3 mPos;
     Vector2 mSize;
@@ -42,7 +41,6 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     protected override void OnStart()
     {
-        mWidgets = [.. GameObject.GetAllInChildren<UIWidget>(includeInactive: true)];
         mPos = Transform.LocalPosition;
         if (uiCamera == null) uiCamera = PentoTools.FindCameraForLayer(GameObject.Layer);
         SetAlpha(mCurrent);
@@ -62,8 +60,7 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     public void SetAlpha(float alpha)
     {
-        foreach (var widget in mWidgets)
-            if (widget != null) widget.alpha = alpha;
+        foreach (var widget in GameObject.GetAllInChildren<UIWidget>(includeInactive: true)) widget.alpha = alpha;
     }
 
     public void SetText(string? words)

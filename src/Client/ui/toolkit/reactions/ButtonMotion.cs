@@ -1,19 +1,24 @@
+using System.Numerics;
 using EbonEngine;
 
 namespace Client.Toolkit;
 
 /// <summary>The base of components that move, rotate or scale an object on hover and press.</summary>
-public abstract partial class ButtonMotion : ScriptBehaviour
+public abstract partial class ButtonMotion(Vector3 hover, Vector3 pressed) : ScriptBehaviour
 {
-    bool started, pressed;
-    /// <summary>Shown as hovered or pressed.</summary>
+    /// <summary>Defaults to this object.</summary>
+    [Stored] public Transform? tweenTarget;
+    [Stored] public Vector3 hover = hover, pressed = pressed;
+    [Stored] public float duration = 0.2f;
+
+    bool started, isPressed;
+    /// <summary>The target is shown as hovered or pressed.</summary>
     [Stored] bool isMoved;
 
-    private protected abstract UITweener? Motion { get; }
     /// <summary>Captures the rest pose.</summary>
-    protected abstract void Begin();
-    protected abstract void Show(bool pressed, bool hovered);
-    protected abstract void Rest();
+    private protected abstract void TakeRest(Transform target);
+    /// <summary>Starts a tween from the current pose to the rest pose, changed by <see cref="hover"/>, <see cref="pressed"/> or nothing.</summary>
+    private protected abstract UITweener? Begin(GameObject target, float seconds, Vector3? change);
 
     /// <summary>A copy of a hovered button is at rest.</summary>
     protected override void OnCreated() => ReturnNow();
@@ -21,32 +26,31 @@ public abstract partial class ButtonMotion : ScriptBehaviour
     protected override void OnStart()
     {
         started = true;
-        Begin();
+        if (tweenTarget == null) tweenTarget = Transform;
+        TakeRest(tweenTarget);
     }
 
     protected override void OnEnabled() { if (started && UICamera.IsHighlighted(GameObject)) OnHover(true); }
 
     protected override void OnDisabled()
     {
-        pressed = false;
+        isPressed = false;
         ReturnNow();
     }
 
     void ReturnNow()
     {
-        if (!isMoved) return;
+        if (isMoved && tweenTarget != null) Begin(tweenTarget.GameObject, 0, null);
         isMoved = false;
-        Motion?.Enabled = false;
-        Rest();
     }
 
-    void OnPress(bool isPressed)
+    void OnPress(bool pressed)
     {
-        pressed = isPressed;
-        Refresh(pressed, UICamera.IsHighlighted(GameObject));
+        isPressed = pressed;
+        Refresh(isPressed, UICamera.IsHighlighted(GameObject));
     }
 
-    void OnHover(bool isOver) => Refresh(pressed, isOver);
+    void OnHover(bool isOver) => Refresh(isPressed, isOver);
 
     /// <summary>With a controller, selection is shown as hover.</summary>
     void OnSelect(bool isSelected)
@@ -54,12 +58,14 @@ public abstract partial class ButtonMotion : ScriptBehaviour
         if (!isSelected || UICamera.currentScheme == UICamera.ControlScheme.Controller) OnHover(isSelected);
     }
 
-    private protected void Refresh(bool pressed, bool hovered)
+    private protected void Refresh(bool isPressed, bool isHovered)
     {
         if (!Running) return;
         if (!started) OnStart();
-        else if (!isMoved && Motion is not { Enabled: true }) Begin();   // the layout may have moved the button
-        isMoved = pressed || hovered;
-        Show(pressed, hovered);
+        if (tweenTarget == null) return;
+        // The layout may have moved the button since its last motion.
+        if (!isMoved && !tweenTarget.GameObject.GetAll<UITweener>().Exists(static tween => tween.Enabled)) TakeRest(tweenTarget);
+        isMoved = isPressed || isHovered;
+        Begin(tweenTarget.GameObject, duration, isPressed ? pressed : isHovered ? hover : null)?.method = TweenType.Sine_EaseInOut;
     }
 }

@@ -6,19 +6,41 @@ namespace Client.Toolkit;
 /// <summary>The base of components that play something on a UI event: forward when it begins, in reverse when it ends.</summary>
 public abstract partial class EventPlayer : ScriptBehaviour
 {
-    /// <summary>The triggering event. Each subclass has its own stored field for it, which scripts access.</summary>
-    private protected abstract Trigger On { get; }
+    [Stored] public Trigger trigger;
+    [Stored] public Direction playDirection = Direction.Forward;
+    /// <summary>Restarts on each play instead of continuing from the current time.</summary>
+    [Stored] public bool resetOnPlay;
+    [Stored] public EnableCondition ifDisabledOnPlay;
+    [Stored] public DisableCondition disableWhenFinished;
+    /// <summary>Run when all that was started has finished.</summary>
+    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public GameObject? eventReceiver;
+    [Stored] public string? callWhenFinished;
 
     bool mStarted, mActivated;
 
+    public void Play() => Play(true);
     public abstract void Play(bool forward);
+
+    /// <param name="current">The subclass's. Its callbacks do not nest.</param>
+    private protected void NotifyFinished<T>(ref T? current) where T : EventPlayer
+    {
+        if (current != null) return;
+        using (CurrentScope.Enter(ref current, (T)this))
+        {
+            EventDelegate.Execute(onFinished);
+            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
+        }
+    }
 
     protected override void OnStart() => mStarted = true;
 
     protected override void OnEnabled()
     {
         if (mStarted && UICamera.IsHighlighted(GameObject)) OnHover(true);
-        if (GameObject.Get<UIToggle>() is { } toggle) EventDelegate.Add(toggle.onChange, OnToggle);
+        if (GameObject.Get<UIToggle>() is not { } toggle) return;
+        EventDelegate.Add(toggle.onChange, OnToggle);
+        if (mStarted && trigger == Trigger.OnActivate) Activate(toggle.value);   // it may have changed while it was hidden
     }
 
     protected override void OnDisabled()
@@ -29,8 +51,8 @@ public abstract partial class EventPlayer : ScriptBehaviour
     void OnHover(bool isOver) => React(isOver, Trigger.OnHover, Trigger.OnHoverTrue, Trigger.OnHoverFalse);
     void OnPress(bool isPressed) => React(isPressed, Trigger.OnPress, Trigger.OnPressTrue, Trigger.OnPressFalse);
     void OnSelect(bool isSelected) => React(isSelected, Trigger.OnSelect, Trigger.OnSelectTrue, Trigger.OnSelectFalse);
-    void OnClick() { if (Running && On == Trigger.OnClick) Play(true); }
-    void OnDoubleClick() { if (Running && On == Trigger.OnDoubleClick) Play(true); }
+    void OnClick() { if (Running && trigger == Trigger.OnClick) Play(true); }
+    void OnDoubleClick() { if (Running && trigger == Trigger.OnDoubleClick) Play(true); }
 
     // Dragging over the object counts as hovering.
     void OnDragOver() => DraggedOver(true);
@@ -44,14 +66,16 @@ public abstract partial class EventPlayer : ScriptBehaviour
     }
 
     /// <summary>A two-way trigger plays forward when the event begins and in reverse when it ends; a one-way trigger always plays forward.</summary>
-    private protected void React(bool begins, Trigger both, Trigger first, Trigger second)
+    void React(bool begins, Trigger both, Trigger first, Trigger second)
     {
-        if (!Running) return;
-        if (On == both && begins != mActivated)
-        {
-            mActivated = begins;
-            Play(begins);
-        }
-        else if (On == (begins ? first : second)) Play(true);
+        if (trigger == both) Activate(begins);
+        else if (Running && trigger == (begins ? first : second)) Play(true);
+    }
+
+    private protected void Activate(bool begins)
+    {
+        if (!Running || begins == mActivated) return;
+        mActivated = begins;
+        Play(begins);
     }
 }

@@ -3,32 +3,16 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Rotates the object on hover and on press.</summary>
-public sealed partial class UIButtonRotation : ButtonMotion
+/// <summary>Rotates the object on hover and on press, by Euler angles in degrees.</summary>
+public sealed partial class UIButtonRotation() : ButtonMotion(hover: default, pressed: default)
 {
-    /// <summary>Defaults to this object.</summary>
-    [Stored] public Transform? tweenTarget;
-    /// <summary>Euler angles in degrees.</summary>
-    [Stored] public Vector3 hover, pressed;
-    [Stored] public float duration = 0.2f;
-
     [Stored] Quaternion mRot;
 
-    private protected override UITweener? Motion => tweenTarget.OrNull()?.Get<TweenRotation>();
-
-    protected override void Begin()
+    private protected override void TakeRest(Transform target) => mRot = target.LocalRotation;
+    private protected override UITweener? Begin(GameObject target, float seconds, Vector3? change)
     {
-        if (tweenTarget == null) tweenTarget = Transform;
-        mRot = tweenTarget.LocalRotation;
+        var tween = TweenRotation.Begin(target, seconds, mRot * Angles.FromEuler(change ?? Vector3.Zero));
+        tween?.quaternionLerp = true;
+        return tween;
     }
-
-    protected override void Show(bool pressed, bool hovered)
-    {
-        var turn = Angles.FromEuler(pressed ? this.pressed : hovered ? hover : Vector3.Zero);
-        if (TweenRotation.Begin(tweenTarget.OrNull()?.GameObject, duration, mRot * turn) is not { } tween) return;
-        tween.method = TweenType.Sine_EaseInOut;
-        tween.quaternionLerp = true;
-    }
-
-    protected override void Rest() => (Motion as TweenRotation)?.value = mRot;
 }

@@ -15,21 +15,10 @@ public sealed partial class UIPlayAnimation : EventPlayer
     [Stored] public Animator? animator;
     /// <summary>Empty plays the target's default clip.</summary>
     [Stored] public string clipName = "";
-    [Stored] public Trigger trigger;
-    [Stored] public Direction playDirection = Direction.Forward;
-    /// <summary>Restarts on each play instead of continuing from the current time.</summary>
-    [Stored] public bool resetOnPlay;
     /// <summary>Deselects this object when the clip plays.</summary>
     [Stored] public bool clearSelection;
-    [Stored] public EnableCondition ifDisabledOnPlay;
-    [Stored] public DisableCondition disableWhenFinished;
-    [Stored] public List<EventDelegate> onFinished = [];
-    [Stored] public GameObject? eventReceiver;
-    [Stored] public string? callWhenFinished;
     /// <summary>Also plays while something else is dragged over the object.</summary>
     [Stored] public bool dragHighlight;
-
-    private protected override Trigger On => trigger;
 
     /// <summary>Whether the trigger is two-way: the end of the event plays in reverse.</summary>
     public bool dualState => trigger is Trigger.OnPress or Trigger.OnHover;
@@ -41,7 +30,6 @@ public sealed partial class UIPlayAnimation : EventPlayer
         if (animator == null && target == null) target = GameObject.GetInChildren<Animation>();
     }
 
-    public void Play() => Play(true);
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
     public override void Play(bool forward)
@@ -60,21 +48,10 @@ public sealed partial class UIPlayAnimation : EventPlayer
     private protected override void DraggedOver(bool isOver)
     {
         bool isDraggedItself = UICamera.currentTouch?.dragged == GameObject;
-        if (dualState && (isDraggedItself || dragHighlight)) React(isOver, trigger, trigger, trigger);
+        if (dualState && (isDraggedItself || dragHighlight)) Activate(isOver);
     }
 
-    void OnDrop(GameObject dropped)
-    {
-        if (trigger == Trigger.OnPress && dropped != GameObject) React(false, trigger, trigger, trigger);
-    }
+    void OnDrop(GameObject dropped) { if (trigger == Trigger.OnPress && dropped != GameObject) Activate(false); }
 
-    void OnFinished()
-    {
-        if (current != null) return;
-        using (CurrentScope.Enter(ref current, this))
-        {
-            EventDelegate.Execute(onFinished);
-            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
-        }
-    }
+    void OnFinished() => NotifyFinished(ref current);
 }

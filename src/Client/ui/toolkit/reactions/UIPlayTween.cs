@@ -13,27 +13,15 @@ public sealed partial class UIPlayTween : EventPlayer
     [Stored] public GameObject? tweenTarget;
     /// <summary>Only the tweeners of this group play.</summary>
     [Stored] public int tweenGroup;
-    [Stored] public Trigger trigger;
-    [Stored] public Direction playDirection = Direction.Forward;
-    /// <summary>Restarts on each play instead of continuing from the current time.</summary>
-    [Stored] public bool resetOnPlay;
     /// <summary>Restarts only the tweens that are not running.</summary>
     [Stored] public bool resetIfDisabled;
-    [Stored] public EnableCondition ifDisabledOnPlay;
-    [Stored] public DisableCondition disableWhenFinished;
     [Stored] public bool includeChildren;
-    /// <summary>Run when the last tweener has finished.</summary>
-    [Stored] public List<EventDelegate> onFinished = [];
-    [Stored] public GameObject? eventReceiver;
-    [Stored] public string? callWhenFinished;
 
     readonly List<UITweener> mTweens = [];
     int mActive;
 
-    private protected override Trigger On => trigger;
     GameObject Target => tweenTarget.OrNull() ?? GameObject;
 
-    public void Play() => Play(true);
     public override void Play(bool forward)
     {
         var target = Target;
@@ -69,12 +57,7 @@ public sealed partial class UIPlayTween : EventPlayer
     {
         if (mActive == 0 || --mActive > 0) return;
         HideTarget();
-        if (current != null) return;
-        using (CurrentScope.Enter(ref current, this))
-        {
-            EventDelegate.Execute(onFinished);
-            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
-        }
+        NotifyFinished(ref current);
     }
 
     void HideTarget()

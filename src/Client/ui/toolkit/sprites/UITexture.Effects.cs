@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-// Grayscale and blur.
+// Grayscale, blur, and icons that repeat.
 partial class UITexture
 {
     /// <summary>The blur shader's passes: downsampling, and blurring along a direction.</summary>
@@ -15,11 +15,11 @@ partial class UITexture
     Shader? mGrayShader;
     /// <summary>The gray shader variant has been looked up.</summary>
     bool grayShaderLookedUp;
-    /// <summary>The blurred copy of the picture, which is drawn in its place.</summary>
-    RenderTexture? blurTexture;
+    /// <summary>Drawn in place of the picture: it is blurred, or cut out of its atlas because it repeats.</summary>
+    Texture? processed;
     (int Power, float Radius, int Iterations) blurredWith;
 
-    /// <summary>The blurred copy is downsampled by 2 to this power.</summary>
+    /// <summary>The blurred picture is downsampled by 2 to this power.</summary>
     [Stored] public int power = 2;
     [Stored] public float radius = 5;
     [Stored] public int iterations = 2;
@@ -39,14 +39,19 @@ partial class UITexture
         }
     }
 
-    /// <summary>Blurs the picture again if need be, and batches the widget by its new texture.</summary>
+    bool NeedsProcessing => mBlur || useDynamicAtlas && mRect is not { X: >= 0, Y: >= 0, Right: <= 1, Top: <= 1 };
+
+    /// <summary>Processes the picture again, if need be, and batches the widget by its new texture.</summary>
     internal void Redraw()
     {
-        DestroyNow(blurTexture);
+        DestroyNow(processed);
         blurredWith = (power, radius, iterations);
-        blurTexture = mBlur && HasPicture && ResCommon.FindShader("Hidden/J/Blur") is { } shader ? Blurred(shown.Picture!.Extract(), shader) : null;
+        processed = HasPicture && NeedsProcessing ? Process(shown.Picture!.Extract()) : null;
         RebindPanel();
     }
+
+    Texture? Process(Texture source) =>
+        !mBlur ? source : ResCommon.FindShader("Hidden/J/Blur") is { } shader ? Blurred(source, shader) : null;
 
     RenderTexture Blurred(Texture source, Shader shader)
     {

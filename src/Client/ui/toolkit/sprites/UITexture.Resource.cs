@@ -40,7 +40,7 @@ partial class UITexture
 
     public override Texture? mainTexture
     {
-        get => blurTexture.OrNull() ?? shown.Picture?.Texture.OrNull();
+        get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
         set
         {
             var picture = value == mainTexture ? shown.Picture : value is null ? null : new Picture(value);
@@ -105,7 +105,7 @@ partial class UITexture
         base.OnCreated();
         shown.Picture?.Join(this);
         Show(shown.Picture, shown.Call);
-        if (mBlur) Redraw();
+        if (NeedsProcessing) Redraw();
     }
 
     protected override void OnEnabled()
@@ -123,13 +123,14 @@ partial class UITexture
         ResCommon.instance.pushTextureIntoCreateContentList?.Invoke(this);
     }
 
+    /// <summary>A copy has its original's picture already, but must request the icon to hold a reference of its own.</summary>
+    internal bool NeedsIcon => shown.IsIcon && mPath.Length > 0 && mTextureName.Length > 0 && (requests == 0 || !HasPicture);
+
     /// <summary>Requests the icon. A cached one is on the widget when this returns.</summary>
     internal void GetTexture()
     {
         dirty = false;
-        bool needsIcon = shown.IsIcon && mPath.Length > 0 && mTextureName.Length > 0;
-        // A copy starts with its original's picture, and requests the icon to hold a reference of its own.
-        if (needsIcon && (requests == 0 || !HasPicture)) RequestTexture();
+        if (NeedsIcon) RequestTexture();
         else Answer();
     }
 

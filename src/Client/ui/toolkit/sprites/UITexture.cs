@@ -72,8 +72,17 @@ public partial class UITexture : UIBasicSprite
     /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     public override Vector4 border { get => mBorder; set => Change(ref mBorder, value); }
 
-    /// <summary>The part of the picture that is shown, 0 to 1.</summary>
-    public Rect uvRect { get => mRect; set => Change(ref mRect, value); }
+    /// <summary>The part of the picture that is shown, 0 to 1. Outside of that it repeats.</summary>
+    public Rect uvRect
+    {
+        get => mRect;
+        set
+        {
+            if (!Set(ref mRect, value)) return;
+            if (NeedsProcessing != (processed is not null)) Redraw();
+            else MarkAsChanged();
+        }
+    }
 
     /// <summary>Keeps the picture's aspect ratio by letterboxing.</summary>
     public bool fixedAspect
@@ -107,9 +116,9 @@ public partial class UITexture : UIBasicSprite
         }
     }
 
-    /// <summary>The blurred copy is smaller, but looks like the picture.</summary>
+    /// <summary>A blurred picture has fewer pixels, but its tiles keep their size.</summary>
     protected override Vector2 TextureSize =>
-        blurTexture is not null && shown.Picture is { } picture ? new(picture.Width, picture.Height) : base.TextureSize;
+        processed is not null && shown.Picture is { } picture ? new(picture.Width, picture.Height) : base.TextureSize;
 
     public override void MakePixelPerfect()
     {
@@ -123,7 +132,7 @@ public partial class UITexture : UIBasicSprite
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (blurTexture is not null && blurredWith != (power, radius, iterations)) Redraw();
+        if (mBlur && blurredWith != (power, radius, iterations)) Redraw();
         if (mFixedAspect && shown.Picture is { } picture) drawRegion = RegionFor(Even(picture.Width) / (float)Even(picture.Height));
     }
 
@@ -145,7 +154,7 @@ public partial class UITexture : UIBasicSprite
         float w = AuthoredSize(picture.Width), h = AuthoredSize(picture.Height);
         Rect outer = mRect, inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
         int start = verts.size;
-        if (blurTexture is null) Fill(verts, uvs, cols, picture.ToTexture(outer), picture.ToTexture(inner));
+        if (processed is null) Fill(verts, uvs, cols, picture.ToTexture(outer), picture.ToTexture(inner));
         else Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
@@ -153,7 +162,7 @@ public partial class UITexture : UIBasicSprite
     /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
     static int AuthoredSize(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
 
-    public static new UITexture Create(GameObject parent)
+    public static new UITexture Create(GameObject? parent)
     {
         var made = PentoTools.AddChild(parent).Add<UITexture>();
         made.Name = "Sprite";
@@ -161,7 +170,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.</summary>
-    public static UITexture Create(string textureName, GameObject parent, string texturePath)
+    public static UITexture Create(string textureName, GameObject? parent, string texturePath)
     {
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
         if (made is null)
@@ -182,7 +191,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>The width and height arguments are ignored.</summary>
-    public static UITexture Create(string name, GameObject parent, string texturePath, int width, int height)
+    public static UITexture Create(string name, GameObject? parent, string texturePath, int width, int height)
     {
         var made = Create(name, parent, texturePath);
         made.Name = name;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Core;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -28,6 +29,7 @@ partial class UIWidget
 
     void UpdateFollowTarget()
     {
+        mFollowTarget = Successors.Follow(mFollowTarget);
         if (mFollowTarget == null)
         {
             enableFollow = false;

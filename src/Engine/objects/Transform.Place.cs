@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace EbonEngine;
+
+/// <summary>
+/// An object can be lent another one's place in the world. It is then read as if it were there, and its children come along. Its own
+/// place can be set meanwhile, and counts again afterwards.
+/// </summary>
+partial class Transform
+{
+    Transform? lender;
+
+    /// <summary>Must be reset before that transform is destroyed.</summary>
+    internal Transform? Lender
+    {
+        set
+        {
+            LeaveMoves();
+            lender = value;
+            JoinMoves();
+            MarkStale();
+        }
+    }
+
+    /// <summary>Null also for a lender that hangs below this object, and so has its own place from here.</summary>
+    Transform? Place => lender is not null && !lender.IsChildOf(this) ? lender : null;
+    Transform? Mover => lender ?? Parent;
+
+    Matrix4x4 OwnWorld => Parent is null ? Matrix(localPosition, localRotation) : Matrix(localPosition, localRotation) * Parent.World;
+    Vector3 OwnPosition => Parent is null ? localPosition : Parent.ToWorldPoint(localPosition);
+    Quaternion OwnRotation => Parent is null ? localRotation : Parent.Rotation * localRotation;
+}

@@ -1,0 +1,195 @@
+using System.Numerics;
+using Client.Actor;
+using Client.Render;
+using Client.Res;
+using EbonEngine;
+
+namespace Actor.Tests;
+
+/// <summary>During a shot the player looks through the game's camera, which shows the view of the story's. In the scripts these are "eye" and "shot".</summary>
+public sealed class ShotTests
+{
+    const string GoToShot = "eye.Transform.Position, eye.Transform.Rotation, eye.FieldOfView = shot.Transform.Position, shot.Transform.Rotation, shot.FieldOfView";
+    const string GoHome = "eye.Transform.Position, eye.Transform.Rotation, eye.FieldOfView = Vector3.New(0, 1, -4), Quaternion.identity, 60";
+
+    static void LoadShot(ModelGame game)
+    {
+        game.Run("""
+            require 'stories'
+            eye, shot = EbonEngine.Camera.Main, nil
+            director:LoadCinema('shot', function(root) shot = root.Transform:Find('Eye').GameObject:Get('Camera') end)
+            """);
+        game.StepUntil("shot");
+    }
+
+    /// <summary>A hero on a mirror, whom a sprite follows. Another camera draws the sky.</summary>
+    static void SetScene(ModelGame game)
+    {
+        game.OpenPortraits().SetPosition(0, 0, 0);
+        var floor = new GameObject("Floor") { Layer = Layers.Find("Terrain") };
+        floor.Add<MeshFilter>().Mesh = Mesh.CreatePlane();
+        floor.Add<MeshRenderer>().SharedMaterial = new(ShaderManager.Instance.FindShader("J/Scene/MirrorFloor"));
+        floor.Add<JReflection>();
+        var sky = new GameObject("Sky").Add<Camera>();
+        sky.Depth = game.Camera.Depth - 1;
+        sky.Background = new(0.3f, 0.5f, 0.9f);
+        sky.LayerMask = 0;
+        game.Camera.Clear = ClearMode.Depth;
+        game.Run("UIFollowTarget.Create(left.Transform, m:GetTransform())");
+    }
+
+    /// <summary>Time stands still, and the window's pixels are followed by where the sprite is.</summary>
+    static (Color32[] Picture, Vector3 Sprite) Look(ModelGame game, string script, string? saveAs = null)
+    {
+        game.Run(script);
+        game.Step(2, 0);
+        return (game.Screenshot(0, saveAs), game.Eval<Vector3>("left.Transform.Position"));
+    }
+
+    static void Same((Color32[] Picture, Vector3 Sprite) expected, (Color32[] Picture, Vector3 Sprite) actual, string what)
+    {
+        int differing = expected.Picture.Zip(actual.Picture).Count(static pair => pair.First != pair.Second);
+        Assert.True(differing == 0, $"{what}: {differing} pixels differ");
+        Assert.Equal(expected.Sprite, actual.Sprite);
+    }
+
+    [Fact]
+    public void A_shot_looks_like_the_games_own_view_from_the_same_place() => ModelGame.Play(static game =>
+    {
+        SetScene(game);
+        var plain = Array.Empty<Color32>();
+        foreach (string opened in (string[])
+        [
+            "",
+            "CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.New(0, 0, 0, 0.6), Vector4.New(1, -1, 0, 0), bit.bnot(256), m)",
+            "eye.Samples = 4",
+            "ImageEffectManager.BloomEffect(true, 1, 0, 0.2, 1, 1, 2)",
+            "ImageEffectManager.GetMainCameraGameObject():Add('HDRHelper').OpenVignette = true",
+            "ImageEffectManager.ScreenWaveEffect(true, 1, Vector2.New(0.5, 0.5), 60, -30, 1, 0.3)",
+            "ImageEffectManager.GrayScreenEffect(true)",
+        ])
+        {
+            LoadShot(game);
+            game.Run(opened);
+            game.Step(3);
+            var expected = Look(game, GoToShot, Picture("own"));
+            Assert.NotEqual(plain, expected.Picture);
+            plain = expected.Picture;
+            var home = Look(game, GoHome);
+            Same(expected, Look(game, "director:Play()", Picture("shot")), $"With {opened}");
+            Same(home, Look(game, "director:Stop()"), $"After the story, with {opened}");
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void Effects_on_the_storys_camera_work_like_ones_that_the_game_opens_last() => ModelGame.Play(static game =>
+    {
+        SetScene(game);
+        game.Run("ImageEffectManager.BloomEffect(true, 1, 0, 0.2, 1, 1, 2)");
+        foreach (var add in (Func<GameObject, Behaviour[]>[])
+        [
+            static camera => [camera.Add<GrayScreenEffect>()],
+            static camera => [camera.Add<HDRHelper>()],
+            static camera => [camera.Add<DepthHelper>(), AddFog(camera)],
+            static camera => [AddWave(camera)],
+        ])
+        {
+            LoadShot(game);
+            var plain = Look(game, GoToShot);
+            var added = add(game.Camera.GameObject);
+            var expected = Look(game, "");
+            Assert.NotEqual(plain.Picture, expected.Picture);
+            foreach (var effect in added) EngineObject.DestroyNow(effect);
+            Same(plain, Look(game, ""), "Without the effect");
+            game.Run(GoHome);
+            add(game.Eval<Camera>("shot").GameObject);
+            Same(expected, Look(game, "director:Play()"), added[^1].GetType().Name);
+            game.Run("director:Stop()");
+        }
+
+        static DepthFog AddFog(GameObject camera)
+        {
+            var fog = camera.Add<DepthFog>();
+            fog.color = Color.White;
+            fog.fogEnd = 0.01f;
+            fog.OnValidate();
+            return fog;
+        }
+
+        static ScreenWaveEffect AddWave(GameObject camera)
+        {
+            var wave = camera.Add<ScreenWaveEffect>();
+            wave.Init(1, 0.5f, 0.5f, 60, -30, 1, 0.3f);
+            return wave;
+        }
+    }, openGl: true);
+
+    [Fact]
+    public void What_a_script_writes_to_its_camera_during_a_shot_counts_afterwards() => ModelGame.Play(static game =>
+    {
+        new GameObject("Crane").Transform.Position = new(1, 2, 3);
+        var untouched = new GameObject("Untouched").Add<Camera>();
+        untouched.Enabled = false;
+        untouched.CopyFrom(game.Camera);
+        foreach (string write in (string[])
+        [
+            "eye.FieldOfView, eye.Far, eye.LayerMask = 30, 77, 5",
+            "eye.FieldOfView = 50",
+            "eye.Transform.Position = Vector3.New(3, 2.2, -2.4)",
+            "eye.Transform.Position = Vector3.New(9, 1, 0) eye.Transform:LookAt(Vector3.zero)",
+            "eye.Transform:Translate(Vector3.New(0, 0, 2)) eye.Transform:Rotate(Vector3.New(0, 30, 0))",
+            "eye.Transform:SetParent(EbonEngine.GameObject.Find('Crane').Transform, true) eye.Transform.LocalPosition = Vector3.one",
+            "eye.Background, eye.Viewport, eye.Aspect = Color.red, Vector4.New(0, 0, 0.5, 1), 2",
+            "eye.Enabled = false",
+            "eye.Enabled = false eye.Enabled = true",
+        ])
+        {
+            LoadShot(game);
+            string before = Describe(game.Camera);
+            game.Run(write);
+            string expected = Describe(game.Camera);
+            Reset();
+            Assert.Equal(before, Describe(game.Camera));
+
+            game.Run("director:Play()");
+            string shot = View(game.Camera);
+            game.Run(write);
+            game.Step();
+            Assert.Equal((shot, game.Camera), (View(game.Camera), Camera.Main));
+            game.Run("director:Stop()");
+            Assert.Equal(expected, Describe(game.Camera));
+            Reset();
+        }
+
+        static string View(Camera camera) =>
+            $"{camera.Running} {camera.View * camera.Projection} {camera.Transform.Position:F3} {camera.Transform.Forward:F3} {camera.Background} {camera.PixelArea}";
+        static string Describe(Camera camera) => $"{View(camera)} {camera.LayerMask}";
+
+        void Reset()
+        {
+            game.Camera.Transform.SetParent(null);
+            game.Camera.CopyFrom(untouched);
+            game.Camera.Enabled = true;
+        }
+    });
+
+    [Fact]
+    public void A_shot_is_seen_through_a_disabled_camera_between_black_bars_until_its_own_camera_is_gone() => ModelGame.Play(static game =>
+    {
+        SetScene(game);
+        LoadShot(game);
+        var home = Look(game, GoHome);
+        game.Run("eye.Enabled = false shot.Viewport = Vector4.New(0, 0.25, 1, 0.5) director:Play()");
+        var picture = game.Screenshot(0, Picture("bars"));
+        int row = ModelGame.Width, quarter = ModelGame.Height / 4 * row;
+        var black = new Color32(0, 0, 0, 255);
+        Assert.All(picture[..row].Concat(picture[^row..]), pixel => Assert.Equal(black, pixel));
+        Assert.DoesNotContain(black, picture[(quarter * 3 - row)..(quarter * 3)]);
+
+        game.Run("eye.Enabled = true EbonEngine.GameObject.DestroyNow(shot.GameObject)");
+        Same(home, Look(game, ""), "Without the shot's camera");
+    }, openGl: true);
+
+    static string Picture(string name) =>
+        Path.Combine(Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "screenshots")).FullName, $"shot-{name}.png");
+}

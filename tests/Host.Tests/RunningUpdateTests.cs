@@ -1,0 +1,130 @@
+using Client.Core;
+using Client.Res;
+using Client.Script;
+using EbonEngine;
+using TestServer;
+
+namespace Host.Tests;
+
+/// <summary>Updates that a script starts while the game runs.</summary>
+public sealed class RunningUpdateTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Releases a game, and packs its next version.</summary>
+    void MakeVersions(string main, string? reload = null)
+    {
+        game.Remove("");
+        game.Write("package.txt", "version 1");
+        game.Write("scripts/main.lua", main);
+        game.Write("scripts/notes.lua", "return { version = 1 }");
+        game.Write("bundles/sign.bundle", "texture sign\n  size 8 8");
+        if (reload is not null) game.Write("scripts/reload.lua", reload);
+        game.Release();
+        game.Write("package.txt", "version 2\nsince released.json");
+        game.Write("scripts/notes.lua", "return { version = 2 }");
+        game.Write("bundles/sign.bundle", "texture sign\n  size 16 16");
+        game.Pack();
+    }
+
+    const string Counting = """
+        function start()
+          print 'start'
+          require 'notes'.steps = 0
+        end
+        function update() require 'notes'.steps = require 'notes'.steps + 1 end
+        function Stop() print 'Stop' end
+        """;
+
+    [Fact]
+    public void The_game_goes_on_where_it_was_unless_something_is_new_and_then_the_program_starts_again()
+    {
+        MakeVersions(Counting);
+        Assert.Equal(["start", "goes on", "start again in the same place", "Stop"], game.Play(UpdateTwice));
+        Assert.Equal(["start", "scripts 2", "Stop"], game.Play(LookAtNotes));
+    }
+
+    static void UpdateTwice(GameRun run)
+    {
+        using var server = Start(run);
+        long steps = Convert.ToInt64(Lua("return require 'notes'.steps"));
+        Lua("EbonEngine.Time.Scale = 0 PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.StepUntil(static () => !IsViewOpen, "the view closes");
+        run.Stage.Step(10);
+        run.Report(Convert.ToInt64(Lua("return require 'notes'.steps")) > steps ? "goes on" : "stands still");
+
+        OfferUpdate(server);
+        Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.StepUntil(() => run.Stage.Window.Closed, "the program ends");
+        Assert.True(IsViewOpen);
+        run.Report("start again in the same place");
+    }
+
+    static void LookAtNotes(GameRun run)
+    {
+        using var server = Start(run, hasUpdate: true);
+        run.Report("scripts " + Lua("return require 'notes'.version"));
+    }
+
+    [Fact]
+    public void A_game_with_a_reload_script_keeps_its_window_and_loads_the_new_files()
+    {
+        MakeVersions(Counting + """
+
+            function ReConnectSuccess() print('again ' .. require 'notes'.version) end
+            """, "require 'main'");
+        Assert.Equal(["start", "a sign of 8", "again 2", "a sign of 16", "Stop"], game.Play(UpdateInPlace));
+    }
+
+    static void UpdateInPlace(GameRun run)
+    {
+        using var server = Start(run);
+        ReportSign(run);
+        OfferUpdate(server);
+        Lua("EbonEngine.Time.Scale = 0 PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.StepUntil(static () => LuaScriptMgr.Instance.CallsUpdate, "the scripts are exchanged");
+        ReportSign(run);
+        run.StepUntil(static () => !IsViewOpen, "the view gives way to a game without a window");
+    }
+
+    static void ReportSign(GameRun run) => run.Report("a sign of " + SyncResLoader.LoadTextureFromBundle("sign.ebon3d")!.Width);
+
+    [Fact]
+    public void New_scripts_without_an_update_function_end_with_a_dialog()
+    {
+        MakeVersions(Counting, "update = nil");
+        Assert.Equal(["start", "The game could not start: Lua function update not exists [Close]", "Stop"], game.Play(UpdateToNothing));
+    }
+
+    static void UpdateToNothing(GameRun run)
+    {
+        using var server = Start(run);
+        OfferUpdate(server);
+        run.Stage.ErrorsFail = false;
+        Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.StepUntil(() => run.Stage.Window.Closed, "the program ends");
+        run.Report(run.Host.Shown[^1]);
+    }
+
+    /// <summary>Starts the game beside a server.</summary>
+    static WebServer Start(GameRun run, bool hasUpdate = false)
+    {
+        var server = new WebServer(NextVersion);
+        if (hasUpdate) OfferUpdate(server);
+        else server.Answer("/config", WebReply.Configuration("""{"status": 0}""", $"MobileTable = {{ remote_version = 1, res_root = '{server.Url}' }}"));
+        PlayedGame.AskForUpdates(server.Url, Application.Folders.Package);
+        ReportPrints(run, "start", "again 2", "Stop");
+        run.StepUntil(static () => LuaScriptMgr.GetInstance(0)?.CallsUpdate == true, "the scripts start");
+        run.Stage.Step(10);
+        return server;
+    }
+
+    static string NextVersion => Path.Combine(Application.Folders.Package, "../output/update");
+    static void OfferUpdate(WebServer server) => UpdateOffer.Make(server, NextVersion);
+
+    static void ReportPrints(GameRun run, params string[] lines) => Log.Received += (text, _, _) => { if (lines.Contains(text)) run.Report(text); };
+    static object? Lua(string script) => LuaScriptMgr.Instance.DoString(script)?.FirstOrDefault();
+    static bool IsViewOpen => GameObject.Find("LoadingView(Clone)") != null;
+}
