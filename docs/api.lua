@@ -452,7 +452,7 @@ function AStarPoint.New(x, y) end
 ---@field current ActiveAnimation? The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate>?|EventDelegate[]?
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -1267,7 +1267,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Far number
 ---@field FieldOfView number
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
----@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0 uses the far plane.
+---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
@@ -3376,7 +3376,7 @@ function InputEventManager:RegisterKeyUpBind(key, function_) end
 ---@return Vector2
 function InputEventManager:getTouchPos() end
 
----The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the switches, to the daily log file. Errors also go to the alert callback. Logging never throws.
+---The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the switches, to the daily log file. Errors also go to the alert callback. Logging never throws. A warning or error that comes in every frame is written once, and then counted.
 ---@class JLog : Object
 ---@field m_log_by_agent boolean Lines go to the companion library's log manager.
 ---@field m_log_by_stream_write boolean Writes timestamped lines directly to the daily file.
@@ -3802,11 +3802,13 @@ function MapInstance:setPrintMap(is_print_map) end
 ---@field AdjustAngleFor2D number Degrees about the world's x axis by which models lean in the tilted 2D view.
 ModelData = {}
 
+---Null when the model has no scene object yet, or when there is no such component class.
 ---@param name string
 ---@param removeOld boolean
 ---@return Component?
 function ModelData:AddComponent(name, removeOld) end
 
+---Null for an effect without a name, and for one whose StickMode has not been set.
 ---@param buildInfo AttachFxBuildInfo?
 ---@return AttachedFX?
 function ModelData:AttachFx(buildInfo) end
@@ -4009,7 +4011,7 @@ function ModelData:OpenCircleShadow(flag) end
 ---@param frequency number
 function ModelData:OpenFlashEffect(srcClr, dstClr, frequency) end
 
----@param boneNameStr string
+---@param boneNameStr string Bone names joined by "#". Those that the model lacks are left out.
 ---@param unactiveFx string
 ---@param activeFx string
 ---@param prepareFx string
@@ -4686,9 +4688,9 @@ function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
 
 ---The bounds of the widgets on the transform and its descendants, in its local space.
 ---The bounds of the widgets on content and its descendants, in another transform's space.
----@overload fun(trans: Transform, considerInactive: boolean): Bounds
+---@overload fun(trans: Transform?, considerInactive: boolean): Bounds
 ---@overload fun(relativeTo: Transform?, content: Transform?, considerInactive?: boolean): Bounds
----@param trans Transform
+---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(trans) end
 
@@ -4898,11 +4900,11 @@ function PentoTools.AddChild(parent) end
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----@param go GameObject
+---@param go GameObject?
 ---@return UIPanel
 function PentoTools.AddPanel(go) end
 
----@param go GameObject
+---@param go GameObject?
 ---@param atlas UIAtlas?
 ---@param spriteName string
 ---@return UISprite
@@ -6658,9 +6660,7 @@ TweenFOV = {}
 ---@return TweenFOV?
 function TweenFOV.Begin(target, duration, to) end
 
----@class TweenHeight : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenHeight : TweenSize
 ---@field value integer
 TweenHeight = {}
 
@@ -6796,9 +6796,7 @@ TweenVolume = {}
 ---@return TweenVolume?
 function TweenVolume.Begin(target, duration, targetVolume) end
 
----@class TweenWidth : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenWidth : TweenSize
 ---@field value integer
 TweenWidth = {}
 
@@ -6817,7 +6815,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate>?|EventDelegate[]?
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -6958,7 +6956,7 @@ function UIButton:ClearAllEvent() end
 
 ---With a size of 0 the button takes its sprite's native size when the atlas has loaded.
 ---@overload fun(name: string, parent: GameObject, atlas: string, spriteName: string, labelString: string, width: integer, height: integer, enableScale: boolean): UIButton?
----@param parent GameObject
+---@param parent GameObject?
 ---@return UIButton?
 function UIButton.Create(parent) end
 
@@ -7134,12 +7132,12 @@ function UICamera.HasCollider(go) end
 function UICamera.HideTooltip() end
 
 ---Whether the object is hovered.
----@param go GameObject
+---@param go GameObject?
 ---@return boolean
 function UICamera.IsHighlighted(go) end
 
 ---Whether any pointer is pressing the object.
----@param go GameObject
+---@param go GameObject?
 ---@return boolean
 function UICamera.IsPressed(go) end
 
@@ -7384,19 +7382,19 @@ function UIEventListener.Get(go) end
 ---@class UIEventTrigger : ScriptBehaviour
 ---@field current UIEventTrigger? The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>|EventDelegate[]
----@field onDeselect List<EventDelegate>|EventDelegate[]
----@field onDoubleClick List<EventDelegate>|EventDelegate[]
----@field onDrag List<EventDelegate>|EventDelegate[]
----@field onDragEnd List<EventDelegate>|EventDelegate[]
----@field onDragOut List<EventDelegate>|EventDelegate[]
----@field onDragOver List<EventDelegate>|EventDelegate[]
----@field onDragStart List<EventDelegate>|EventDelegate[]
----@field onHoverOut List<EventDelegate>|EventDelegate[]
----@field onHoverOver List<EventDelegate>|EventDelegate[]
----@field onPress List<EventDelegate>|EventDelegate[]
----@field onRelease List<EventDelegate>|EventDelegate[]
----@field onSelect List<EventDelegate>|EventDelegate[]
+---@field onClick List<EventDelegate>?|EventDelegate[]?
+---@field onDeselect List<EventDelegate>?|EventDelegate[]?
+---@field onDoubleClick List<EventDelegate>?|EventDelegate[]?
+---@field onDrag List<EventDelegate>?|EventDelegate[]?
+---@field onDragEnd List<EventDelegate>?|EventDelegate[]?
+---@field onDragOut List<EventDelegate>?|EventDelegate[]?
+---@field onDragOver List<EventDelegate>?|EventDelegate[]?
+---@field onDragStart List<EventDelegate>?|EventDelegate[]?
+---@field onHoverOut List<EventDelegate>?|EventDelegate[]?
+---@field onHoverOver List<EventDelegate>?|EventDelegate[]?
+---@field onPress List<EventDelegate>?|EventDelegate[]?
+---@field onRelease List<EventDelegate>?|EventDelegate[]?
+---@field onSelect List<EventDelegate>?|EventDelegate[]?
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -7421,8 +7419,8 @@ function UIExFrameASprite:ChangeSprite(index, name) end
 
 function UIExFrameASprite:Clear() end
 
----@overload fun(parent: GameObject): UISprite
----@overload fun(name: string, parent: GameObject): UISprite
+---@overload fun(parent: GameObject?): UISprite
+---@overload fun(name: string, parent: GameObject?): UISprite
 ---@param name string
 ---@param parent GameObject?
 ---@param atlas string
@@ -7730,11 +7728,11 @@ function UIImageButton:UpdateImage() end
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
 ---@field lastSelected UIInput? The focused input, and the previous one.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate>?|EventDelegate[]?
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>|EventDelegate[]
----@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer
+---@field onSubmit List<EventDelegate>?|EventDelegate[]?
+---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
@@ -7749,7 +7747,7 @@ function UIImageButton:UpdateImage() end
 ---@field value string
 UIInput = {}
 
----@param call fun(text: string, charIndex: integer, addedChar: integer): integer
+---@param call fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@return function
 function UIInput.OnValidate(call) end
 
@@ -8099,9 +8097,9 @@ function UILine:Add(pos) end
 function UILine:ClearPos() end
 
 ---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@overload fun(name: string, parent: GameObject): UISprite
+---@overload fun(name: string, parent: GameObject?): UISprite
 ---@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
----@param parent GameObject
+---@param parent GameObject?
 ---@return UILine
 function UILine.Create(parent) end
 
@@ -8266,7 +8264,7 @@ function UIPanel.CompareFunc(a, b) end
 function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
 
 ---Creates a panel on a new child of the parent.
----@param parent GameObject
+---@param parent GameObject?
 ---@return UIPanel
 function UIPanel.Create(parent) end
 
@@ -8375,9 +8373,9 @@ function UIPlayTween:Play(forward) end
 UIPolygon = {}
 
 ---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
----@overload fun(parent: GameObject, points: Vector2[]): UIPolygon?
----@overload fun(parent: GameObject): UIWidget
----@param parent GameObject
+---@overload fun(parent: GameObject?, points: Vector2[]): UIPolygon?
+---@overload fun(parent: GameObject?): UIWidget
+---@param parent GameObject?
 ---@param points Vector2[]
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
@@ -8390,10 +8388,10 @@ function UIPolygon:EnableCollider() end
 UIPolygon2 = {}
 
 ---Null for fewer than three points. Only a shape of exactly four is drawn.
----@overload fun(name: string, parent: GameObject, points: Vector2[]): UIPolygon2?
----@overload fun(parent: GameObject): UIWidget
+---@overload fun(name: string, parent: GameObject?, points: Vector2[]): UIPolygon2?
+---@overload fun(parent: GameObject?): UIWidget
 ---@param name string
----@param parent GameObject
+---@param parent GameObject?
 ---@param points Vector2[]
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
@@ -8429,7 +8427,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate>?|EventDelegate[]?
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -8503,7 +8501,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate>?|EventDelegate[]?
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -8673,8 +8671,8 @@ UIRichlabel = {}
 function UIRichlabel:AddCallback(id, func) end
 
 ---The label gets a depth above all other widgets of the parent.
----@overload fun(parent: GameObject): UIWidget
----@param parent GameObject
+---@overload fun(parent: GameObject?): UIWidget
+---@param parent GameObject?
 ---@param text string
 ---@param width integer
 ---@param height integer
@@ -9057,9 +9055,9 @@ UISprite = {}
 function UISprite:Clear() end
 
 ---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@overload fun(name: string, parent: GameObject): UISprite
+---@overload fun(name: string, parent: GameObject?): UISprite
 ---@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
----@param parent GameObject
+---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
 
@@ -9233,9 +9231,9 @@ function UITexture:ChangeSprite(name, path) end
 
 ---Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
 ---The width and height arguments are ignored.
----@overload fun(textureName: string, parent: GameObject, texturePath: string): UITexture
----@overload fun(name: string, parent: GameObject, texturePath: string, width: integer, height: integer): UITexture
----@param parent GameObject
+---@overload fun(textureName: string, parent: GameObject?, texturePath: string): UITexture
+---@overload fun(name: string, parent: GameObject?, texturePath: string, width: integer, height: integer): UITexture
+---@param parent GameObject?
 ---@return UITexture
 function UITexture.Create(parent) end
 
@@ -9266,16 +9264,16 @@ function UITexture:SetTexture(tex) end
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Read-only. The enabled toggles.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate>?|EventDelegate[]?
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean
 ---@field startsChecked boolean
----@field validator nil|fun(choice: boolean): boolean
+---@field validator nil|fun(choice: boolean): boolean?
 ---@field value boolean
 UIToggle = {}
 
----@param call fun(choice: boolean): boolean
+---@param call fun(choice: boolean): boolean?
 ---@return function
 function UIToggle.Validate(call) end
 
@@ -9392,7 +9390,7 @@ UIViewport = {}
 ---@field hasBoxCollider boolean Read-only.
 ---@field height integer
 ---@field hideIfOffScreen boolean Culled outside the view or clip region of its panels, even where they do not clip.
----@field hitCheck nil|fun(worldPosition: Vector3): boolean
+---@field hitCheck nil|fun(worldPosition: Vector3): boolean?
 ---@field isVisible boolean Read-only. Enabled, and neither transparent nor culled.
 ---@field localCenter Vector3 Read-only.
 ---@field localCorners Array<Vector3> Read-only.
@@ -9410,7 +9408,7 @@ UIViewport = {}
 ---@field worldCenter Vector3 Read-only.
 UIWidget = {}
 
----@param call fun(worldPosition: Vector3): boolean
+---@param call fun(worldPosition: Vector3): boolean?
 ---@return function
 function UIWidget.HitCheck(call) end
 
@@ -9433,7 +9431,7 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
 function UIWidget:BringtoFront() end
 
----@param parent GameObject
+---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
 
@@ -9499,7 +9497,7 @@ function UIWrapContent:WrapContent() end
 ---@field root GameObject? Read-only. The first UI root.
 UpdateRes = {}
 
----@param go GameObject
+---@param go GameObject?
 function UpdateRes.AddWidgetCollider(go) end
 
 ---The player's answer. A second call is ignored.
@@ -11003,7 +11001,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field onFinished List<EventDelegate>?|EventDelegate[]? Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger
@@ -11325,6 +11323,14 @@ do
 ---@class StateValue : Object
 ---@field Number integer Read-only.
 ---@field Property PropertyId Read-only.
+local class = {}
+end
+
+do
+---The base of the tweens of a widget's width and height.
+---@class TweenSize : ValueTween_Int32
+---@field cachedWidget UIWidget Read-only.
+---@field updateTable boolean Repositions the nearest parent table as the size changes.
 local class = {}
 end
 

@@ -47,6 +47,21 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
+    public void A_line_that_comes_in_every_frame_is_written_once_and_then_counted()
+    {
+        for (int frame = 0; frame < 105; frame++)
+        {
+            JLog.LogWarning("no lantern\nthe stack");
+            if (frame == 0) JLog.LogWarning("no lantern\nthe stack");
+            client.Stage.Step();
+        }
+        client.Stage.Step();
+        JLog.LogWarning("no lantern\nthe stack");
+        Assert.Equal(["no lantern\nthe stack", "no lantern\nthe stack", "10 frames in a row: no lantern", "100 frames in a row: no lantern",
+            "no lantern\nthe stack"], client.LogLines);
+    }
+
+    [Fact]
     public void Errors_call_the_alert_with_their_source_and_a_throwing_alert_is_harmless()
     {
         var alerts = new List<string>();

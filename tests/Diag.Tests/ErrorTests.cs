@@ -46,8 +46,13 @@ public sealed class ErrorTests
         Assert.Equal(["110723", "lua", "0000"], [form["res_ver"], form["code_type"], form["code_ver"]]);
 
         game.Run("failing, everyFrame = everyFrame, nil");
-        game.Step(90);
+        game.Step(600);
         game.Run("everyFrame = failing");
+        game.Step(2);
+        Assert.Null(ShownError);
+
+        // The scripts are loaded again.
+        ClientConfig.ReadAllConfig();
         game.Step(2);
         Assert.Contains("no [b]lantern", ShownError);
     });

@@ -181,6 +181,18 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         Assert.StartsWith("The game could not start: " + cause, Assert.Single(minimal.Play(UntilItFails, package)));
     }
 
+    [Fact]
+    public void The_first_script_error_is_named_as_the_cause()
+    {
+        using var game = new PlayedGame();
+        game.UseMinimalScripts();
+        game.Write("scripts/core/global.lua", "function traceback(text) return text end");
+        game.Write("scripts/main.lua", "print 'main'\nmissing.part = 1\nfunction update() end");
+        game.Pack();
+        Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)\nLua function update not exists",
+            Assert.Single(game.Play(UntilItFails)));
+    }
+
     static void UntilItFails(GameRun run)
     {
         run.Stage.ErrorsFail = false;

@@ -35,8 +35,10 @@ public sealed partial class StatHelper : ScriptBehaviour
     internal static StatHelper CreateInstance() =>
         mInst.OrNull() ?? (mInst = new GameObject("StatHelper") { KeptAcrossScenes = true }.Add<StatHelper>());
 
+    /// <summary>Called whenever the scripts are loaded.</summary>
     internal static void ReadSettings()
     {
+        Instance.Errors.ForgetDismissed();
         Instance.SetNeedShowErrorWindow(ClientInfo.ReadConfigBool("PrintModule.error_printer"));
         m_upload_lua_error = ClientInfo.ReadConfigBool("upload_lua_error");
     }

@@ -10,9 +10,9 @@ namespace Client.Script;
 /// </summary>
 public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
 {
-    const int Error = 1, Info = 4;
+    const int Error = 1, Warning = 3, Info = 4;
 
-    internal readonly LuaState lua = new() { OnError = static text => Debugger.LuaLog(Error, text) };
+    internal readonly LuaState lua = new() { OnWarning = static text => Debugger.LuaLog(Warning, text) };
     readonly int thread = Environment.CurrentManagedThreadId;
     LuaFunction? updateFunc;
     bool tracing;
@@ -20,9 +20,17 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
     public LuaScriptMgr()
     {
         Debugger.Traceback = Traceback;
+        lua.OnError = text =>
+        {
+            FirstError ??= text.Split('\n')[0];
+            Debugger.LuaLog(Error, text);
+        };
         lua.SetGlobal("_LuaScriptMgr", 0);
         AddSearcher();
     }
+
+    /// <summary>The first script error of this run, with its line: the likely cause if the game then fails to start.</summary>
+    internal string? FirstError { get; private set; }
 
     public nint GetL() => lua.L;
 

@@ -159,7 +159,10 @@ public sealed partial class yClientProxy
     /// <summary>Throws if the game has no function "update". A script that has just restarted the update stays paused.</summary>
     static void CallScriptsEveryFrame()
     {
-        if (Flow.isUpdateFinish) LuaScriptMgr.Instance.SetLuaUpdateFun("update");
+        if (!Flow.isUpdateFinish) return;
+        var scripts = LuaScriptMgr.Instance;
+        try { scripts.SetLuaUpdateFun("update"); }
+        catch (InvalidOperationException e) when (scripts.FirstError is { } cause) { throw new InvalidDataException($"{cause}\n{e.Message}", e); }
     }
 
     static void LoadShaders()

@@ -45,7 +45,8 @@ public sealed partial class Animator : ClipPlayer
     {
         if (Find(name, layer) is not { } place)
         {
-            Log.Warning($"{Name} has no state {name} to play.");
+            int layers = Layers.Length;
+            Log.Warning(layer < layers ? $"{Name} has no state {name} to play." : $"{Name} cannot play {name} on layer {layer}: it has {layers}, counted from 0.");
             return;
         }
         var (found, source) = place;

@@ -32,13 +32,14 @@ static class Values
     /// <summary>Whether the type is marshalled as a Lua value rather than a userdata.</summary>
     public static bool IsPlain(ITypeSymbol type) => plain.ContainsKey(Full(type));
 
+    /// <summary>Nil is an empty string where the type is a string that is never null, and an error for any other type that is never null.</summary>
     public static string? Read(ITypeSymbol type, int at)
     {
         if (Of(type) is not { } member) return null;
         string read = type is INamedTypeSymbol { DelegateInvokeMethod: { } call }
             ? $"LuaArg.{member.Read}(L, {at}, static f => {FromFunction(call)})" : $"LuaArg.{member.Read}(L, {at})";
-        // Nil becomes an empty string for a non-nullable parameter.
-        if (type is { SpecialType: SpecialType.System_String, NullableAnnotation: NullableAnnotation.NotAnnotated }) read += " ?? \"\"";
+        if (type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.NotAnnotated })
+            read = type.SpecialType == SpecialType.System_String ? read + " ?? \"\"" : $"LuaArg.NotNil(L, {at}, {read})";
         return IsNullable(type) ? $"(LuaIs.Nil(L, {at}) ? null : ({Full(type)}){read})" : read;
     }
 

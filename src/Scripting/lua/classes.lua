@@ -1,11 +1,11 @@
 -- Native classes as scripts see them. A class has a table of its own, reached by name, which holds its functions,
 -- constants and nested classes as plain fields; objects are userdata whose metatable finds members through it.
-local errors, collected = ...
-local failure_mark, raise, guard = errors.failure_mark, errors.raise, errors.guard
+local errors, collected, warn = ...
+local failed, raise, guard = errors.failed, errors.raise, errors.guard
 
 local pairs, rawget, rawset, setmetatable = pairs, rawget, rawset, setmetatable
 local tostring, type = tostring, type
-local error, format, sub = error, string.format, string.sub
+local error, byte, format, min, sub = error, string.byte, string.format, math.min, string.sub
 local globals, package, table = _G, package, table
 
 -- Class records by type number: { base, derived = {}, getters, setters, table, metatable, and the member lookup caches }
@@ -51,15 +51,15 @@ local function make_index(class)
       if not owner then get, owner = find(class, key) end
     end
     if get then
-      local value, text, position, name = get(object)
-      if value == failure_mark then raise(text, position, name) end
+      local value = get(object)
+      if value == failed then raise() end
       return value
     end
     -- The value itself is not cached: a script may replace it in the class table.
     if owner then return rawget(owner, key) end
     if class.get_item and object ~= class.table then
-      local value, text, position, name = class.get_item(object, key)
-      if value == failure_mark then raise(text, position, name) end
+      local value = class.get_item(object, key)
+      if value == failed then raise() end
       return value
     end
   end
@@ -82,8 +82,35 @@ local function make_newindex(class, otherwise)
   return function(object, key, value)
     local set = setters[key] or find_setter(class, key)
     if not set then return otherwise(object, key, value) end
-    local mark, text, position, name = set(object, value)
-    if mark == failure_mark then raise(text, position, name, true) end
+    if set(object, value) == failed then raise() end
+  end
+end
+
+-- The least number of letters to add, remove or replace that turns one word into the other.
+local function distance(from, to)
+  local row = {}
+  for j = 0, #to do row[j] = j end
+  for i = 1, #from do
+    local diagonal = row[0]
+    row[0] = i
+    for j = 1, #to do
+      local changed = diagonal + (byte(from, i) == byte(to, j) and 0 or 1)
+      diagonal, row[j] = row[j], min(changed, row[j] + 1, row[j - 1] + 1)
+    end
+  end
+  return row[#to]
+end
+
+-- A script may add to a class, but a name that is almost that of a variable is a slip.
+local function warn_if_misspelt(class, key)
+  local from = class
+  while from and type(key) == "string" do
+    for name in pairs(from.setters) do
+      if #name > 4 and distance(key, name) <= 2 then
+        return warn(errors.at_script_line(format("class %s has no variable %s: did you mean %s?", class.name, key, name)))
+      end
+    end
+    from = from.base
   end
 end
 
@@ -136,14 +163,14 @@ return {
     class.metatable.__index = index
     class.metatable.__newindex = make_newindex(class, function(object, key, value)
       if not class.set_item then error(format("class %s has no variable %s that can be set", name, tostring(key)), 2) end
-      local mark, text, position, where = class.set_item(object, key, value)
-      if mark == failure_mark then raise(text, position, where, position == 3) end
+      if class.set_item(object, key, value) == failed then raise() end
     end)
     setmetatable(class.table, {
       __index = index,
       -- A script may add to a class; its objects and derived classes see that.
       __newindex = make_newindex(class, function(self, key, value)
         if find(class, key) then error(format("class %s has no variable %s that can be set", name, tostring(key)), 2) end
+        warn_if_misspelt(class, key)
         rawset(self, key, value)
         forget(class)
       end),

@@ -1,16 +1,16 @@
--- Turns native failures into Lua errors.
-local failure_mark = ...
+-- How a failing wrap becomes a Lua error. An error must not unwind through a native frame, so a wrap catches its exception and
+-- keeps the message (LuaError.cs). Its only result is then `failed`, a value that scripts cannot make. The Lua function that called
+-- the wrap, one of the guards below or of classes.lua, notices it and calls `raise`.
+local failed, take_failure = ...
 
 local globals, error, next, pcall, select, type, tostring, unpack = _G, error, next, pcall, select, type, tostring, unpack
 local getinfo, traceback = debug.getinfo, debug.traceback
 local format, gsub, match = string.format, string.gsub, string.match
 
--- Raises the error that a wrap returned. `position` is the index of the bad argument, or 0. Called from the wrap's guard
--- function: level 2 is the guard, level 3 the script's line.
-local function raise(text, position, name, assigned)
-  if assigned and position > 0 then
-    text = format("bad value for '%s' (%s)", name, text)
-  elseif position > 0 then
+-- Raises the kept message at the script's line: level 2 is the guard, level 3 the script. `position` is that of a bad argument, or 0.
+local function raise()
+  local text, position, name = take_failure()
+  if position > 0 then
     if getinfo(2, "n").namewhat == "method" then position = position - 1 end
     if position == 0 then
       text = format("calling '%s' on bad self (%s)", match(name, "[^.]*$"), text)
@@ -22,10 +22,7 @@ local function raise(text, position, name, assigned)
 end
 
 local function finish(...)
-  if (...) == failure_mark then
-    local _, text, position, name = ...
-    raise(text, position, name)
-  end
+  if (...) == failed then raise() end
   return ...
 end
 
@@ -39,13 +36,12 @@ local function guard(wrap, results, safe_count)
     end
   elseif results == 0 then
     return function(...)
-      local mark, text, position, name = wrap(...)
-      if mark == failure_mark then raise(text, position, name) end
+      if wrap(...) == failed then raise() end
     end
   elseif results == 1 then
     return function(...)
-      local result, text, position, name = wrap(...)
-      if result == failure_mark then raise(text, position, name) end
+      local result = wrap(...)
+      if result == failed then raise() end
       return result
     end
   end
@@ -77,6 +73,11 @@ local function script_frame(thread)
   end
 end
 
+local function at_script_line(text, thread)
+  local place = script_frame(thread)
+  return place and format("%s:%d: %s", place.short_src, place.currentline, text) or text
+end
+
 -- Attributes an error in the binding layer's files, such as a vector plus nil, to the calling script's line. Variable names are
 -- removed, since they are the layer's and not the script's. `thread` is the coroutine that the error has ended, if any.
 local function placed(message, thread)
@@ -85,16 +86,16 @@ local function placed(message, thread)
   if not text then return message end
   text = gsub(text, "%a+ '[%w_]+' %((a %w+ value)%)", "%1")
   if file == "vectors.lua" then text = gsub(text, "^attempt to index (a %w+ value)", "attempt to use %1 as a vector") end
-  local place = script_frame(thread)
-  return place and format("%s:%d: %s", place.short_src, place.currentline, text) or text
+  return at_script_line(text, thread)
 end
 
 return {
-  failure_mark = failure_mark,
+  failed = failed,
   raise = raise,
   guard = guard,
   script_lines = script_lines,
   placed = placed,
+  at_script_line = at_script_line,
 
   -- The message handler of every protected call from native code.
   traceback = function(message)

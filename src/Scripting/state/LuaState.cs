@@ -11,9 +11,6 @@ public sealed unsafe partial class LuaState : IDisposable
 {
     static LuaState? current;
 
-    /// <summary>The sentinel that a failing wrap returns before its error. Scripts cannot forge it.</summary>
-    internal static readonly void* FailureMark = (void*)0xFA11;
-
     // Static, since only one state is open at a time.
     internal static LuaFrame.Constant TracebackHandler, ClassFunctions;
     LuaFrame.Constant getField, setField, textOf, entriesOf, room, runSandboxed;
@@ -27,6 +24,9 @@ public sealed unsafe partial class LuaState : IDisposable
 
     /// <summary>Receives every error that is not returned to a caller.</summary>
     public Action<string> OnError { get; set; } = static text => Console.Error.WriteLine(text);
+
+    /// <summary>Receives mistakes that do not stop the script.</summary>
+    public Action<string> OnWarning { get; set; } = static text => Console.Error.WriteLine(text);
 
     /// <summary>Opens the libraries and registers the base types.</summary>
     public LuaState()
@@ -62,20 +62,23 @@ public sealed unsafe partial class LuaState : IDisposable
     {
         // Every file returns one table. Each captures the functions that scripts may replace.
         Run("traversal");
-        int errors = Run("errors", new(FailureMark));
+        LuaNative.PushPointer(L, LuaError.Failed);
+        LuaNative.PushFunction(L, &LuaError.TakeFailure);
+        int errors = Run("errors", LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
         TracebackHandler = Keep("traceback");
         getField = Keep("get");
         setField = Keep("set");
         textOf = Keep("text");
         entriesOf = Keep("entries");
         room = Keep("room");
-        Run("coroutines", 0, errors);
+        Run("coroutines", errors);
         Run("objects");
         notes = Keep("notes");
         userdata = Keep("userdata");
         LuaStack.Push(L, "collected");
         LuaNative.RawGet(L, -2);
-        Run("classes", 0, errors, LuaNative.GetTop(L));
+        LuaNative.PushFunction(L, &Warn);
+        Run("classes", errors, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
         ClassFunctions = new(L);
         LuaStack.KeepVectorNames(L, Run("vectors"));
         Run("struct");
@@ -84,7 +87,7 @@ public sealed unsafe partial class LuaState : IDisposable
         runSandboxed = Keep("run");
         LuaNative.PushFunction(L, &HasRoom);
         LuaNative.PushFunction(L, &Quit);
-        Run("libraries", 0, errors, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
+        Run("libraries", errors, LuaNative.GetTop(L) - 1, LuaNative.GetTop(L));
         LuaNative.SetTop(L, 0);
 
         LuaFrame.Constant Keep(string field)
@@ -104,22 +107,29 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     [UnmanagedCallersOnly]
+    static int Warn(nint L)
+    {
+        try { Current.OnWarning(LuaStack.GetText(L, 1) ?? ""); }
+        catch (Exception e) { Console.Error.WriteLine(e); }
+        return 0;
+    }
+
+    [UnmanagedCallersOnly]
     static int Quit(nint L)
     {
         EbonEngine.Application.Quit();
         return 0;
     }
 
-    /// <summary>Runs a file with a pointer or with values from the stack; leaves its table on top and returns the position.</summary>
-    int Run(string file, nint pointer = 0, params ReadOnlySpan<int> arguments)
+    /// <summary>Runs a file with values from the stack; leaves its table on top and returns the position.</summary>
+    int Run(string file, params ReadOnlySpan<int> arguments)
     {
         using var stream = typeof(LuaState).Assembly.GetManifestResourceStream($"Scripting.lua.{file}.lua")!;
         byte[] text = new byte[stream.Length];
         stream.ReadExactly(text);
         bool loaded = LuaNative.LoadBuffer(L, text, $"=native {file}.lua");
-        if (loaded && pointer != 0) LuaNative.PushPointer(L, (void*)pointer);
         foreach (int argument in arguments) LuaNative.PushValue(L, argument);
-        if (!loaded || !LuaNative.ProtectedCall(L, pointer != 0 ? 1 : arguments.Length, 1))
+        if (!loaded || !LuaNative.ProtectedCall(L, arguments.Length, 1))
             throw new InvalidOperationException(LuaStack.GetText(L, -1));
         return LuaNative.GetTop(L);
     }

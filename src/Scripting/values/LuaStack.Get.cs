@@ -99,6 +99,12 @@ public static unsafe partial class LuaStack
             value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray());
             return true;
         }
+        if (kind == LuaType.Number && Nullable.GetUnderlyingType(typeof(T)) is { IsPrimitive: true } wanted)
+        {
+            double number = LuaNative.ToNumber(L, position);
+            value = (T)(wanted == typeof(char) ? (char)number : Convert.ChangeType(number, wanted, CultureInfo.InvariantCulture));
+            return true;
+        }
         if (GetValue(L, position) is not T found) return !typeof(T).IsValueType && IsNull(L, position);
         value = found;
         return true;
@@ -125,7 +131,9 @@ public static unsafe partial class LuaStack
         LuaType.Pointer => "userdata",
         LuaType.Userdata when ObjectTable.IsMissing(L, position) => "nil" + Destroyed,
         LuaType.Userdata when ObjectTable.Read(L, position) is { } found => LuaTypes.NameOf(found.GetType()),
-        LuaType.Table when GetVectorOrNull(L, position) is { } vector => vector.GetType().Name,
+        LuaType.Number when double.IsNaN(LuaNative.ToNumber(L, position)) => "nan",
+        LuaType.Table when GetVectorOrNull(L, position) is { } vector =>
+            vector.GetType().Name + (vector.ToString()!.Contains("NaN", StringComparison.Ordinal) ? " with nan" : ""),
         var other => other.ToString().ToLowerInvariant(),
     };
 }

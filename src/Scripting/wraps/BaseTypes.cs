@@ -134,7 +134,7 @@ static unsafe partial class BaseTypes
             list[Index(L, list)] = Converted(L, 3, ElementType(list, 0));
             return 0;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "List[]"); }
+        catch (Exception e) { return LuaError.FailToSet(L, e, "List[]", value: 3); }
     }
 
     static int Index(nint L, IList list)

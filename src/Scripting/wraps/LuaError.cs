@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Scripting;
 
@@ -20,24 +20,63 @@ public sealed class LuaCallException(string text, LuaArgumentException? cause = 
 
 /// <summary>
 /// Error handling for wraps. Neither exceptions nor Lua errors may cross the boundary, so a wrap catches every exception and
-/// returns the values that <see cref="Fail"/> pushes. Its Lua guard function then raises the error.
+/// returns what <see cref="Fail"/> pushes. "errors.lua" then raises the error in the script, and describes the whole way.
 /// </summary>
 public static unsafe class LuaError
 {
+    /// <summary>The only result of a wrap that failed. Scripts cannot make it.</summary>
+    internal static readonly void* Failed = (void*)0xFA11;
+
+    /// <summary>The last failure, until "errors.lua" takes it. No other wrap runs in between.</summary>
+    static (string Text, int Position, string Function) failure;
+
     /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
     /// <param name="receiver">The class whose objects the function is called on; null if it is static.</param>
     public static int Fail(nint L, Exception error, string function, Type? receiver = null)
     {
-        if (error is NullReferenceException or ArgumentNullException && MissingObject(L, error) is > 0 and var missing)
-            error = Expected(L, missing, "an object");
-        string text = (error is LuaCallException ? error.Message.Replace("{0}", function) : error.Message) + Help(L, error, function, receiver);
-        LuaNative.SetTop(L, 0);
-        LuaNative.PushPointer(L, LuaState.FailureMark);
-        LuaStack.Push(L, text);
-        LuaNative.PushInteger(L, (error as LuaArgumentException)?.Position ?? 0);
-        LuaStack.Push(L, function);
-        return 4;
+        string text = error switch
+        {
+            _ when IsOfTheRuntime(error) => ListArguments(L, receiver == null ? 1 : 2, withValues: true) is { Length: > 0 } arguments
+                ? $"{function} cannot use these arguments: got ({arguments})" : $"{function} is not possible now",
+            LuaCallException => error.Message.Replace("{0}", function),
+            _ => error.Message,
+        };
+        return Keep(L, text + Help(L, error, function, receiver), (error as LuaArgumentException)?.Position ?? 0, function);
     }
+
+    /// <summary>The last statement of a setter's catch block.</summary>
+    /// <param name="value">Stack position of the value to assign.</param>
+    public static int FailToSet(nint L, Exception error, string variable, int value = 2) =>
+        IsOfTheRuntime(error) ? Keep(L, $"{variable} cannot be {ListArguments(L, value, withValues: true)}", 0, variable)
+        : error is LuaArgumentException bad && bad.Position == value ? Keep(L, $"bad value for '{variable}' ({error.Message})", 0, variable)
+        : Fail(L, error, variable);
+
+    static int Keep(nint L, string text, int position, string function)
+    {
+        failure = (text, position, function);
+        LuaNative.SetTop(L, 0);
+        LuaNative.PushPointer(L, Failed);
+        return 1;
+    }
+
+    /// <summary>Called by "errors.lua": the text, the position of the bad argument or 0, and the function's name.</summary>
+    [UnmanagedCallersOnly]
+    internal static int TakeFailure(nint L)
+    {
+        LuaStack.Push(L, failure.Text);
+        LuaNative.PushInteger(L, failure.Position);
+        LuaStack.Push(L, failure.Function);
+        return 3;
+    }
+
+    /// <summary>
+    /// Whether the message is one of the runtime or its libraries, such as "Index was outside the bounds of the array". It says
+    /// nothing to a script's author. A file error is an exception: it names the file.
+    /// </summary>
+    static bool IsOfTheRuntime(Exception error) =>
+        error is NullReferenceException or IndexOutOfRangeException or InvalidCastException or ArithmeticException or ArgumentException { ParamName: not null }
+        || error is not (IOException or UnauthorizedAccessException)
+            && error.TargetSite?.Module.Assembly.GetName().Name is { } thrower && thrower.StartsWith("System.", StringComparison.Ordinal);
 
     /// <summary>What the message alone does not tell the script's author.</summary>
     static string Help(nint L, Exception error, string function, Type? receiver)
@@ -52,26 +91,21 @@ public static unsafe class LuaError
             string range = most == int.MaxValue ? " or more" : most > least ? $" to {most - receivers}" : "";
             return $": {(receivers > 0 ? "besides the object " : "")}it takes {least - receivers}{range}, not {LuaNative.GetTop(L) - receivers}";
         }
-        if (!call.ListsArguments) return "";
-        var types = Enumerable.Range(1, LuaNative.GetTop(L)).Skip(receivers).Select(position => LuaStack.DescribeAt(L, position));
-        return $": got ({string.Join(", ", types)})";
+        return call.ListsArguments ? $": got ({ListArguments(L, 1 + receivers)})" : "";
+    }
+
+    /// <summary>Their types, or the values of numbers.</summary>
+    static string ListArguments(nint L, int first, bool withValues = false)
+    {
+        var arguments = new List<string>();
+        for (int i = first; i <= LuaNative.GetTop(L); i++)
+            arguments.Add(withValues && LuaNative.TypeAt(L, i) == LuaType.Number ? LuaStack.GetText(L, i)! : LuaStack.DescribeAt(L, i));
+        return string.Join(", ", arguments);
     }
 
     /// <summary>Whether a method was called like a function, or on its class. Nil in place of the object is another mistake.</summary>
     static bool LacksReceiver(nint L, Type receiver) =>
         !LuaStack.IsNull(L, 1) && !receiver.IsInstanceOfType(ObjectTable.Read(L, 1));
-
-    /// <summary>
-    /// Guesses which argument caused a null reference: the first that is nil or destroyed. 0 if there is none, or if the
-    /// exception came from deeper in the call.
-    /// </summary>
-    static int MissingObject(nint L, Exception error)
-    {
-        if (new StackTrace(error).FrameCount > 4) return 0;
-        for (int i = 1; i <= LuaNative.GetTop(L); i++)
-            if (LuaIs.Nil(L, i)) return i;
-        return 0;
-    }
 
     /// <summary>No overload takes these arguments.</summary>
     public static Exception NoOverload(LuaArgumentException? cause = null) =>

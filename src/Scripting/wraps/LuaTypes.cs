@@ -57,5 +57,6 @@ sealed class LuaTypes
     /// <summary>The name that scripts know the type by.</summary>
     public static string NameOf(Type type) => LuaState.Current.Types.names.GetValueOrDefault(type) ?? (
         type == typeof(string) ? "string" : type == typeof(bool) ? "boolean" : type.IsPrimitive || type.IsEnum ? "number"
-        : type.IsAssignableTo(typeof(Delegate)) ? "function" : type.Name);
+        : type.IsAssignableTo(typeof(Delegate)) || type == typeof(LuaFunction) ? "function"
+        : type.IsArray || type == typeof(LuaTable) || type.IsGenericType && type.IsAssignableTo(typeof(IList)) ? "table" : type.Name.Split('`')[0]);
 }

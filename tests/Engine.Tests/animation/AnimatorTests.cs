@@ -28,6 +28,19 @@ public partial class AnimatorTests
 
     static Vector3 Arm(Component figure) => figure.Transform.Find("Body/Arm")!.LocalPosition;
 
+    [Theory]
+    [InlineData("run", 0, "Figure has no state run to play.")]
+    [InlineData("walk", 9, "Figure cannot play walk on layer 9: it has 1, counted from 0.")]
+    public void A_warning_tells_whether_the_state_or_the_layer_is_missing(string state, int layer, string told)
+    {
+        using var stage = new Stage();
+        var animator = Figure(new("c", Clip("walk", 0, 8)));
+        var lines = new List<string>();
+        Log.Received += (text, _, _) => lines.Add(text);
+        animator.Play(state, layer);
+        Assert.Equal([told], lines);
+    }
+
     [Fact]
     public void The_default_state_plays_and_loops_at_the_set_speed()
     {

@@ -134,7 +134,7 @@ public class SceneSwitchTests
         {
             int before = game.Logged(message);
             game.Run($"scenes:SwitchScene('field', {ids}, hearing('done'))");
-            game.Step();
+            game.Step(2); // the log only counts what comes again in the very next frame
             Assert.Equal(["done"], game.Heard);
             Assert.False(game.Eval<bool>("scenes.IsSceneSwitching"));
             Assert.True(game.Logged(message) == before + 1, ids);

@@ -13,6 +13,7 @@ partial class ModelData
     bool IFxModel.IsHidden => Body.IsHidden;
     Vector3 IFxModel.ShownPosition => Placement.ShownPosition;
 
+    /// <summary>Null for an effect without a name, and for one whose StickMode has not been set.</summary>
     public AttachedFX? AttachFx(AttachFxBuildInfo? buildInfo) => AttachedFx.Attach(buildInfo);
     public void RemoveAnimFx() => AttachedFx.RemoveAnimFx();
     /// <summary>Removes an effect of any type.</summary>
@@ -45,6 +46,7 @@ partial class ModelData
     public void OpenSkillGhost(float alpha, int maxCount, float lifeTime, float fadeOutTime, float intervalTime, float intervalDis) =>
         Accessories.OpenSkillGhost(alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis);
 
+    /// <param name="boneNameStr">Bone names joined by "#". Those that the model lacks are left out.</param>
     public void OpenGenGuSystem(string boneNameStr, string unactiveFx, string activeFx, string prepareFx, string lightFx,
         string lineFx, float lineWidth, int level, int maxLevel) =>
         Accessories.OpenBoneLights(boneNameStr, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel);

@@ -58,6 +58,7 @@ partial class ModelData
     public void SetSkinMeshRenderAlwaysUpdate(bool flag) => Body.SetAlwaysUpdate(flag);
     public void SetSkinMeshRenderQuality(int quality) => Body.SetSkinQuality(quality);
     public void SetCastRecevieShadow(bool receiveShaodw, int castShadow) => Body.SetShadows(receiveShaodw, (ShadowCastingMode)castShadow);
+    /// <summary>Null when the model has no scene object yet, or when there is no such component class.</summary>
     public Component? AddComponent(string name, bool removeOld) => Body.AddComponent(name, removeOld);
     public void ChangeToPhysicWorld() => Body.SetSimulated(true);
     public void ChangeToNormalWorld() => Body.SetSimulated(false);

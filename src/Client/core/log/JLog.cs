@@ -5,7 +5,8 @@ namespace Client.Core;
 
 /// <summary>
 /// The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the
-/// switches, to the daily log file. Errors also go to the alert callback. Logging never throws.
+/// switches, to the daily log file. Errors also go to the alert callback. Logging never throws. A warning or error that comes in
+/// every frame is written once, and then counted.
 /// </summary>
 /// <remarks>A message is a format string only if it has arguments; otherwise braces are literal.</remarks>
 public partial class JLog
@@ -14,6 +15,7 @@ public partial class JLog
     static readonly DateTime start = DateTime.Now;
     static int m_record_level = 5;
     internal static LogFiles? files;
+    static readonly RecurringLines recurring = new();
 
     static JLog() { }
 
@@ -82,19 +84,22 @@ public partial class JLog
         if (getOpenLogDebug?.Invoke() == true) DebugLog(LogLevel.LL_DEBUG, content, args);
     }
 
-    public static void EngineLog(LogLevel level, string? content, params object?[] args)
+    public static void EngineLog(LogLevel level, string? content, params object?[] args) => WriteEngine(level, Format(content, args), IsMistake(level));
+
+    /// <summary>For information that may come in every frame: it is then counted like a mistake.</summary>
+    internal static void LogRecurring(string message) => WriteEngine(LogLevel.LL_INFO, message, mayRecur: true);
+
+    static void WriteEngine(LogLevel level, string message, bool mayRecur)
     {
-        string message = Format(content, args);
-        Show("c#", level, message);
-        if (IsRecorded(level, message)) files!.WriteEngine(level, message);
+        if (Show("c#", level, message, mayRecur) is { } line) files!.WriteEngine(level, line);
     }
 
     public static void LuaLog(LogLevel level, string? content)
     {
-        string message = content ?? "";
-        Show("lua", level, message);
-        if (IsRecorded(level, message)) files!.WriteLua(level, message);
+        if (Show("lua", level, content ?? "", IsMistake(level)) is { } line) files!.WriteLua(level, line);
     }
+
+    static bool IsMistake(LogLevel level) => level < LogLevel.LL_INFO;
 
     /// <summary>Logs to files only. A message containing "LuaLog" is not a format string: its arguments are appended.</summary>
     public static void DebugLog(LogLevel level, string? content, params object?[] args)
@@ -136,18 +141,26 @@ public partial class JLog
     /// Every level goes to the engine's log as Info, since an error would come back through its callback. The terminal shows which
     /// lines are errors and warnings.
     /// </summary>
-    static void Show(string source, LogLevel level, string message)
+    /// <param name="mayRecur">In later frames the same line is only counted.</param>
+    /// <returns>The line for the files; null for none.</returns>
+    static string? Show(string source, LogLevel level, string message, bool mayRecur)
     {
-        EbonEngine.Log.Info(message, level switch
+        string? line = mayRecur ? recurring.Shorten(message) : message;
+        if (line is not null) EbonEngine.Log.Info(line, level switch
         {
             LogLevel.LL_CRITICAL or LogLevel.LL_ERROR => EbonEngine.LogKind.Error,
             LogLevel.LL_WARNING => EbonEngine.LogKind.Warning,
             _ => EbonEngine.LogKind.Info,
         });
-        if (level != LogLevel.LL_ERROR || alertWindow is not { } alert) return;
+        if (level == LogLevel.LL_ERROR) Alert(source, message);
+        return line is not null && IsRecorded(level, line) ? line : null;
+    }
+
+    static void Alert(string source, string message)
+    {
         try
         {
-            alert(source, message, true);
+            alertWindow?.Invoke(source, message, true);
         }
         catch (Exception e)
         {

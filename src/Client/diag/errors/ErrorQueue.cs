@@ -1,29 +1,24 @@
 using System.Text.RegularExpressions;
-using EbonEngine;
 
 namespace Client.Diag;
 
 /// <summary>
-/// The texts that wait for the error box, oldest first. A dismissed text is suppressed for as long as it keeps recurring, even with
-/// different numbers in it; otherwise a script that fails in every frame would make the box impossible to close.
+/// The texts that wait for the error box, oldest first. A text that the player has dismissed does not come back, even with different
+/// numbers in it, until the scripts are loaded again.
 /// </summary>
 sealed partial class ErrorQueue
 {
     const int Capacity = 6;
-    /// <summary>Seconds without a dismissed error after which it counts as new again.</summary>
-    const float QuietSeconds = 2;
 
     readonly List<string> mErrorList = [];
-    /// <summary>The patterns of dismissed texts, and when each was last raised.</summary>
-    readonly Dictionary<string, float> muted = [];
+    /// <summary>The patterns of the dismissed texts.</summary>
+    readonly HashSet<string> dismissed = [];
 
     public int Count => mErrorList.Count;
 
     public void Add(string text)
     {
-        string pattern = PatternOf(text);
-        if (muted.TryGetValue(pattern, out float raised) && IsRecent(raised)) muted[pattern] = Time.UnscaledNow;
-        else if (mErrorList.Count < Capacity) mErrorList.Add(text);
+        if (mErrorList.Count < Capacity && !dismissed.Contains(PatternOf(text))) mErrorList.Add(text);
     }
 
     /// <summary>Empty when nothing waits.</summary>
@@ -36,13 +31,12 @@ sealed partial class ErrorQueue
 
     public void Dismiss(string text)
     {
-        foreach (var (old, raised) in muted)
-            if (!IsRecent(raised)) muted.Remove(old);
-        muted[PatternOf(text)] = Time.UnscaledNow;
+        dismissed.Add(PatternOf(text));
         mErrorList.RemoveAll(text.Equals);
     }
 
-    static bool IsRecent(float time) => Time.UnscaledNow - time < QuietSeconds;
+    /// <summary>The scripts are loaded again, so their errors are new.</summary>
+    public void ForgetDismissed() => dismissed.Clear();
 
     static string PatternOf(string text) => Number().Replace(text, "#");
 

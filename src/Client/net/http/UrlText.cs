@@ -19,7 +19,7 @@ static class UrlText
     /// <summary>A parameter as a script gives it. One without a name is only logged.</summary>
     public static void SetParameter(OrderedDictionary<string, string> parameters, string? key, string? value)
     {
-        if (key is null) JLog.Log("a parameter without a name");
+        if (key is null) JLog.LogWarning("a parameter without a name");
         else parameters[key] = value ?? "";
     }
 

@@ -57,7 +57,7 @@ public partial class Protocal
                     case 's':
                         if (TextLength(format, ref at) is not { } length)
                         {
-                            JLog.Log(MalformedText);
+                            JLog.LogWarning(MalformedText);
                             return count;
                         }
                         PushText(L, length);

@@ -12,7 +12,7 @@ static class SoundClips
     {
         if (string.IsNullOrEmpty(name))
         {
-            JLog.Log("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
+            JLog.LogWarning("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
             return;
         }
         string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");

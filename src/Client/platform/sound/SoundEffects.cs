@@ -72,7 +72,7 @@ sealed class SoundEffects
                     state, name);
                 break;
             case null:
-                JLog.Log("[Key-Path] In soundManager.PlaySound clip is null, audioname = {0}, can't play in cache!", name);
+                JLog.LogWarning("[Key-Path] In soundManager.PlaySound clip is null, audioname = {0}, can't play in cache!", name);
                 break;
         }
         mSoundCacheList.Remove(name);

@@ -43,7 +43,7 @@ public sealed partial class VideoListener : ScriptBehaviour
     void NotifyEnd(string reason)
     {
         if (mStop) return;
-        JLog.Log(reason);
+        JLog.LogRecurring(reason);
         if (mReachedListener == null) return;
         mReachedListener.Call();
         mStop = true;

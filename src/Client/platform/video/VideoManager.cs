@@ -33,7 +33,7 @@ public sealed class VideoManager : Singleton<VideoManager>
             mustExport = true;
         }
         byte[]? video = FileHelperEx.ReadAllBytesInStreamingAsset(PackedVideo);
-        if (video is null) JLog.Log("sourceVideo not exit , you can not export：" + Locations.Packaged(PackedVideo));
+        if (video is null) JLog.LogWarning("sourceVideo not exit , you can not export：" + Locations.Packaged(PackedVideo));
         else if (mustExport && ResService.Instance.GetDownloadedMd5(PackedVideo) is null) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 

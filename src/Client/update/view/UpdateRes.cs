@@ -112,7 +112,7 @@ public class UpdateRes
 
     public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
     public static void SetTextureBorder(UITexture texture, float x, float y, float z, float w) => texture.border = new(x, y, z, w);
-    public static void AddWidgetCollider(GameObject go) => PentoTools.AddWidgetCollider(go);
+    public static void AddWidgetCollider(GameObject? go) => PentoTools.AddWidgetCollider(go);
 
     public static void ScreenSize(out int width, out int height) => (width, height) = (Screen.Width, Screen.Height);
 

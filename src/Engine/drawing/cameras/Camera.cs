@@ -34,7 +34,7 @@ public sealed partial class Camera : Behaviour
     public RenderTexture? ColorBuffer { get; set; }
     public RenderTexture? DepthBuffer { get; set; }
 
-    /// <summary>The cull distance of each layer; 0 uses the far plane.</summary>
+    /// <summary>The cull distance of each layer; 0, or a missing entry, uses the far plane.</summary>
     public float[]? LayerDistances { get; set; }
 
     /// <summary>

@@ -60,7 +60,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
         UIScrollViewContent? Fail(string message)
         {
-            JLog.Log(message);
+            JLog.LogWarning(message);
             updateFunc?.Dispose();
             return null;
         }

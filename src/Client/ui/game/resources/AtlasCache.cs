@@ -63,7 +63,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     {
         if (string.IsNullOrEmpty(name))
         {
-            JLog.Log("[Key path: err happens!] want to get empty atlas stack:{0}", UIHelper.GetStackTraceModelName());
+            JLog.LogWarning("[Key path: err happens!] want to get empty atlas stack:{0}", UIHelper.GetStackTraceModelName());
             fun?.Invoke();
             return null;
         }
@@ -99,7 +99,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         string path = GetAtlasPath(name, frameEffect);
         if (!IsValidName(name))
         {
-            JLog.Log("[Key path: err happens!] {0} is not the name of an atlas", name);
+            JLog.LogWarning("[Key path: err happens!] {0} is not the name of an atlas", name);
             Fail(name, frameEffect);
         }
         else if (load.Decoding is null && !bundles.FailedThisFrame(path) && load.Paths.Add(path))
@@ -240,7 +240,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     {
         if (ObjectOf(name) is not { } instance) return null;
         var atlas = instance.Get<UIAtlas>();
-        if (atlas is null) JLog.Log("[key path] find transform but no atlas font on it {0}", name);
+        if (atlas is null) JLog.LogWarning("[key path] find transform but no atlas font on it {0}", name);
         return atlas;
     }
 

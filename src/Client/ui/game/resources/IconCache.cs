@@ -36,7 +36,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     {
         if (string.IsNullOrEmpty(iconName) || string.IsNullOrEmpty(iconPath))
         {
-            JLog.Log("[Key path: err happens!]get icon err, path or name is empty stack:{0}", UIHelper.GetStackTraceModelName());
+            JLog.LogWarning("[Key path: err happens!]get icon err, path or name is empty stack:{0}", UIHelper.GetStackTraceModelName());
             fun?.Invoke();
             return;
         }
@@ -85,7 +85,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     {
         if (string.IsNullOrEmpty(iconPath))
         {
-            JLog.Log("[Key path: err happens!] want to load empty icon , stack:{0}", UIHelper.GetStackTraceModelName());
+            JLog.LogWarning("[Key path: err happens!] want to load empty icon , stack:{0}", UIHelper.GetStackTraceModelName());
             fun?.Invoke();
             return;
         }
@@ -113,7 +113,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     {
         try
         {
-            if (loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) JLog.Log("can't find {0}", key);
+            if (loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) JLog.LogWarning("can't find {0}", key);
             else if (UIHelper.UIUseAsynDecode)
             {
                 UITextures.DecodeAsync(key, new Material(UITextures.WidgetShader) { Name = key }, image, DecodeIconCallback, lossless);
@@ -131,7 +131,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         }
         catch (Exception e)
         {
-            JLog.Log("[Key path: err happens!]Try Load Icon from bundle,iconPath: {0}", key);
+            JLog.LogWarning("[Key path: err happens!]Try Load Icon from bundle,iconPath: {0}", key);
             JLog.LogWarningOrError(e.Message);
         }
         return false;

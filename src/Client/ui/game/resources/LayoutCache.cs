@@ -62,7 +62,7 @@ sealed class LayoutCache
                 Reuse(window);
                 return;
             }
-            JLog.Log("[Key path: err happens! show window] load window end , but cant Instantiate window! window name:{0}", window.LayoutName);
+            JLog.LogWarning("[Key path: err happens! show window] load window end , but cant Instantiate window! window name:{0}", window.LayoutName);
         }
         catch (Exception e)
         {

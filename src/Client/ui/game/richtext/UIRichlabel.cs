@@ -74,7 +74,7 @@ public sealed partial class UIRichlabel : UIWidget
     }
 
     /// <summary>The label gets a depth above all other widgets of the parent.</summary>
-    public static UIRichlabel Create(GameObject parent, string text, int width, int height)
+    public static UIRichlabel Create(GameObject? parent, string text, int width, int height)
     {
         int depth = PentoTools.CalculateNextDepth(parent);
         var label = PentoTools.AddChild(parent).Add<UIRichlabel>();

@@ -7,7 +7,8 @@ namespace Client.Toolkit;
 public sealed partial class UIToggle : UIWidgetContainer
 {
     /// <summary>Returns false to reject the new state.</summary>
-    public delegate bool Validate(bool choice);
+    /// <summary>False keeps the old state. A script that fails changes nothing about the choice.</summary>
+    public delegate bool? Validate(bool choice);
 
     const float FadeTime = 0.15f;
 
@@ -29,7 +30,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public bool instantTween;
     /// <summary>Allows all toggles of the group to be off.</summary>
     [Stored] public bool optionCanBeNone;
-    [Stored] public List<EventDelegate> onChange = [];
+    [Stored] public List<EventDelegate>? onChange = [];
     public Validate? validator;
 
     // Legacy fields of older layouts.
@@ -98,7 +99,7 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     public void Set(bool state)
     {
-        if (validator != null && !validator(state)) return;
+        if (validator != null && validator(state) == false) return;
         bool changes = value != state;
         int choice = ++choices;
         if (state && !SwitchOthersOff(choice)) return;

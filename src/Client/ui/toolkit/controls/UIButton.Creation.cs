@@ -8,7 +8,7 @@ partial class UIButton
 {
     const int DefaultSize = 100;
 
-    public static UIButton? Create(GameObject parent)
+    public static UIButton? Create(GameObject? parent)
     {
         if (UISprite.Create("button", parent) is not { } background) return null;
         background.pivot = UIWidget.Pivot.Center;

@@ -59,7 +59,7 @@ partial class UIInput
 
     void Append(Draft result, char c)
     {
-        char passed = onValidate is not null ? onValidate(result.ToString(), result.Length, c) : Validate(result, result.Length, c);
+        char passed = onValidate is not null ? onValidate(result.ToString(), result.Length, c) ?? c : Validate(result, result.Length, c);
         if (passed != 0) result.Add(passed);
     }
 

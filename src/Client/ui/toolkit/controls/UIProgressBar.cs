@@ -20,7 +20,6 @@ public partial class UIProgressBar : UIWidgetContainer
     [Stored] protected UIWidget? mBG, mFG;
     [Stored] protected float mValue = 1;
     [Stored] protected FillDirection mFill;
-    Transform? mTrans;
     /// <summary>The <see cref="Look"/> that the widgets show.</summary>
     int drawn;
     Camera? mCam;
@@ -28,10 +27,10 @@ public partial class UIProgressBar : UIWidgetContainer
     protected float mOffset;
     /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
     [Stored] public int numberOfSteps;
-    [Stored] public List<EventDelegate> onChange = [];
+    [Stored] public List<EventDelegate>? onChange = [];
     LuaFunction? mValueChangeCallBack;
 
-    public Transform cachedTransform => mTrans ??= Transform;
+    public Transform cachedTransform => Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
     public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }

@@ -73,7 +73,7 @@ partial class UICamera
     }
 
     /// <summary>Whether any pointer is pressing the object.</summary>
-    public static bool IsPressed(GameObject go)
+    public static bool IsPressed(GameObject? go)
     {
         foreach (var touch in activeTouches)
             if (touch.pressed == go) return true;

@@ -63,7 +63,7 @@ partial class UICamera
     }
 
     /// <summary>Whether the object is hovered.</summary>
-    public static bool IsHighlighted(GameObject go) => hoveredObject == go;
+    public static bool IsHighlighted(GameObject? go) => hoveredObject == go;
 
     /// <summary>The object that the controller is on.</summary>
     public static GameObject? controllerNavigationObject

@@ -110,12 +110,12 @@ partial class UIDrawCall
         if (!HasCompleteQuads(count))
         {
             mMesh.OrNull()?.Clear();
-            JLog.Log("UIWidgets must fill the buffer with 4 vertices per quad. Found {0}", count);
+            JLog.LogWarning("UIWidgets must fill the buffer with 4 vertices per quad. Found {0}", count);
         }
         else if (count > MaxVertices)
         {
             mMesh.OrNull()?.Clear();
-            JLog.Log("Too many vertices on one panel: {0}", count);
+            JLog.LogWarning("Too many vertices on one panel: {0}", count);
         }
         else
         {

@@ -71,7 +71,7 @@ public partial class UIPanel : UIRect
     int mLayer = -1;
 
     /// <summary>Creates a panel on a new child of the parent.</summary>
-    public static UIPanel Create(GameObject parent) => PentoTools.AddChild<UIPanel>(parent);
+    public static UIPanel Create(GameObject? parent) => PentoTools.AddChild<UIPanel>(parent);
 
     public int depth
     {

@@ -55,7 +55,7 @@ public sealed partial class UILine : UISprite
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    public static new UILine Create(GameObject parent)
+    public static new UILine Create(GameObject? parent)
     {
         var line = PentoTools.AddChild(parent).Add<UILine>();
         line.Name = "Line";

@@ -30,8 +30,8 @@ public sealed partial class UIPolygon : UIWidget
     internal override bool hasOwnAlphas => true;
 
     /// <summary>Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.</summary>
-    public static UIPolygon? Create(GameObject parent, List<Vector2> points) => Create(parent, points.ToArray());
-    public static UIPolygon? Create(GameObject parent, Vector2[] points)
+    public static UIPolygon? Create(GameObject? parent, List<Vector2> points) => Create(parent, points.ToArray());
+    public static UIPolygon? Create(GameObject? parent, Vector2[] points)
     {
         if (points.Length < 3)
         {

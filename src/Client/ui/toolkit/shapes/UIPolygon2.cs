@@ -27,8 +27,8 @@ public sealed partial class UIPolygon2 : UIWidget
     public override Texture? mainTexture => material.OwnTexture();
 
     /// <summary>Null for fewer than three points. Only a shape of exactly four is drawn.</summary>
-    public static UIPolygon2? Create(string name, GameObject parent, List<Vector2> points) => Create(name, parent, points.ToArray());
-    public static UIPolygon2? Create(string name, GameObject parent, Vector2[] points)
+    public static UIPolygon2? Create(string name, GameObject? parent, List<Vector2> points) => Create(name, parent, points.ToArray());
+    public static UIPolygon2? Create(string name, GameObject? parent, Vector2[] points)
     {
         if (points.Length < 3) return null;
         var child = PentoTools.AddChild(parent);

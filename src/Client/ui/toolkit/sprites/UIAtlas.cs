@@ -38,6 +38,8 @@ public sealed partial class UIAtlas : ScriptBehaviour
     // Materials with the gray and blink shader variants, created on demand.
     Material? gMaterial, blinkMaterail;
     readonly List<string> missingShaders = [];
+    /// <summary>The names that a warning has told.</summary>
+    readonly HashSet<string> missingSprites = [];
     string? defaultSpriteName;
 
     /// <summary>A hook that returns which object references which resource.</summary>
@@ -140,6 +142,16 @@ public sealed partial class UIAtlas : ScriptBehaviour
         copy.CopyFrom(placeholder);
         copy.name = name;
         return copy;
+    }
+
+    /// <summary>Once for each name: a misspelt one shows nothing.</summary>
+    internal void WarnOfMissingSprite(string name)
+    {
+        const int mostNames = 50;
+        if (name.Length == 0 || !missingSprites.Add(name)) return;
+        var names = spriteList.Select(static sprite => sprite.name).Order(StringComparer.Ordinal).ToArray();
+        JLog.LogWarning("The atlas {0} has no sprite {1}. It has: {2}{3}", Name, name,
+            string.Join(", ", names.Take(mostNames)), names.Length > mostNames ? $" and {names.Length - mostNames} others" : "");
     }
 
     /// <summary>Uses the name index, and rebuilds it if the list has changed.</summary>

@@ -148,7 +148,7 @@ public partial class UISprite : UIBasicSprite
         else if (from.spriteList.Count > 0)
         {
             mSprite = from.spriteList[0];
-            if (mSprite is null) JLog.Log("{0} seems to have a null sprite!", from.Name);
+            if (mSprite is null) JLog.LogWarning("{0} seems to have a null sprite!", from.Name);
             else mSpriteName = mSprite.name;
         }
         mSpriteSet = true;
@@ -172,7 +172,12 @@ public partial class UISprite : UIBasicSprite
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
-        if (mainTexture is not { } texture || GetAtlasSprite() is not { } sprite) return;
+        if (mainTexture is not { } texture) return;
+        if (GetAtlasSprite() is not { } sprite)
+        {
+            atlas?.WarnOfMissingSprite(mSpriteName);
+            return;
+        }
         var (outer, inner) = AreasIn(texture, sprite);
         int start = verts.size;
         Fill(verts, uvs, cols, outer, inner);
@@ -190,9 +195,9 @@ public partial class UISprite : UIBasicSprite
         Rect Convert(Rect pixels) => PentoMath.ConvertToTexCoords(pixels, texture.Width, texture.Height, needWepbScale: true);
     }
 
-    public static new UISprite Create(GameObject parent) => Create("Sprite", parent);
+    public static new UISprite Create(GameObject? parent) => Create("Sprite", parent);
 
-    public static UISprite Create(string name, GameObject parent)
+    public static UISprite Create(string name, GameObject? parent)
     {
         var sprite = PentoTools.AddChild(parent).Add<UISprite>();
         sprite.Name = name;

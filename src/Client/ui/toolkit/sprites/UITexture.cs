@@ -162,7 +162,7 @@ public partial class UITexture : UIBasicSprite
     /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
     static int AuthoredSize(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
 
-    public static new UITexture Create(GameObject parent)
+    public static new UITexture Create(GameObject? parent)
     {
         var made = PentoTools.AddChild(parent).Add<UITexture>();
         made.Name = "Sprite";
@@ -170,7 +170,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.</summary>
-    public static UITexture Create(string textureName, GameObject parent, string texturePath)
+    public static UITexture Create(string textureName, GameObject? parent, string texturePath)
     {
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
         if (made is null)
@@ -191,7 +191,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>The width and height arguments are ignored.</summary>
-    public static UITexture Create(string name, GameObject parent, string texturePath, int width, int height)
+    public static UITexture Create(string name, GameObject? parent, string texturePath, int width, int height)
     {
         var made = Create(name, parent, texturePath);
         made.Name = name;

@@ -14,8 +14,8 @@ public static partial class PentoMath
     static int Third(float part) => part < 0.25f ? 0 : part < 0.75f ? 1 : 2;
 
     /// <summary>The bounds of the widgets on the transform and its descendants, in its local space.</summary>
-    public static Bounds CalculateRelativeWidgetBounds(Transform trans) => CalculateRelativeWidgetBounds(trans, trans, false);
-    public static Bounds CalculateRelativeWidgetBounds(Transform trans, bool considerInactive) => CalculateRelativeWidgetBounds(trans, trans, considerInactive);
+    public static Bounds CalculateRelativeWidgetBounds(Transform? trans) => CalculateRelativeWidgetBounds(trans, trans, false);
+    public static Bounds CalculateRelativeWidgetBounds(Transform? trans, bool considerInactive) => CalculateRelativeWidgetBounds(trans, trans, considerInactive);
     /// <summary>The bounds of the widgets on <paramref name="content"/> and its descendants, in another transform's space.</summary>
     public static Bounds CalculateRelativeWidgetBounds(Transform? relativeTo, Transform? content, bool considerInactive = false)
     {
@@ -144,7 +144,7 @@ public static partial class PentoMath
     {
         if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
         {
-            Core.JLog.Log("No camera found for layer {0}", relativeTo.GameObject.Layer);
+            Core.JLog.LogWarning("No camera found for layer {0}", relativeTo.GameObject.Layer);
             return pos;
         }
         return relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))).AsVector2();

@@ -80,8 +80,8 @@ public static partial class PentoTools
     }
 
     /// <summary>Adds a child widget with a depth above the object's other widgets.</summary>
-    public static T AddWidget<T>(GameObject go) where T : UIWidget, new() => AddWidget<T>(go, CalculateNextDepth(go));
-    public static T AddWidget<T>(GameObject go, int depth) where T : UIWidget, new()
+    public static T AddWidget<T>(GameObject? go) where T : UIWidget, new() => AddWidget<T>(go, CalculateNextDepth(go));
+    public static T AddWidget<T>(GameObject? go, int depth) where T : UIWidget, new()
     {
         var widget = AddChild<T>(go);
         widget.width = 100;
@@ -90,7 +90,7 @@ public static partial class PentoTools
         return widget;
     }
 
-    public static UISprite AddSprite(GameObject go, UIAtlas? atlas, string spriteName)
+    public static UISprite AddSprite(GameObject? go, UIAtlas? atlas, string spriteName)
     {
         var sprite = AddWidget<UISprite>(go);
         sprite.atlas = atlas;
@@ -100,7 +100,7 @@ public static partial class PentoTools
         return sprite;
     }
 
-    public static UIPanel AddPanel(GameObject go) => AddChild<UIPanel>(go);
+    public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
     /// <summary>Snaps the transform and all its descendants to whole pixels.</summary>
     public static void MakePixelPerfect(Transform t)

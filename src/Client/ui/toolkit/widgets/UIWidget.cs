@@ -20,7 +20,7 @@ public partial class UIWidget : UIRect
     public delegate void OnDimensionsChanged();
     public delegate void OnPostFillCallback(UIWidget widget, int bufferOffset, BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols);
     public delegate void OnDrawCallChanged(UIDrawCall? drawCall);
-    public delegate bool HitCheck(Vector3 worldPosition);
+    public delegate bool? HitCheck(Vector3 worldPosition);
 
     const int MinimumDepth = -999, MaximumDepth = 950;
 
@@ -64,7 +64,7 @@ public partial class UIWidget : UIRect
     /// <summary>The last panel update in which each of the two loops processed it.</summary>
     internal int resPass, selfPass;
 
-    public static UIWidget Create(GameObject parent) => PentoTools.AddChild<UIWidget>(parent);
+    public static UIWidget Create(GameObject? parent) => PentoTools.AddChild<UIWidget>(parent);
 
     // Adjacent widgets with the same material, texture and shader share a draw call.
     internal virtual WidgetType widgetType => WidgetType.Widget;

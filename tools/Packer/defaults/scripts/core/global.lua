@@ -16,12 +16,17 @@ SkinQualityConfig = { MainRole = 4, OtherRole = 2, NPC = 2, Monster = 2, Mount =
 -- The client calls these by name. A game overrides the ones that it needs in "main.lua".
 local function nothing() end
 for name in ([[
-  update Stop OnCreateUiManager
-  OnWindowLoadCallback OnWindowDisplay OnWindowClose OverallOnClickCall
-  OnNetAsyncConnected OnNetDisconnect OnNetRecv
-]]):gmatch "%a+" do
+  update Stop OnCreateUiManager OnBackstageFlag
+  OnWindowLoadCallback OnWindowDisplay OnWindowClose OverallOnClickCall HookOnClickHelp
+  OnNetAsyncConnected OnNetDisconnect OnNetRecv SetLiftState
+  GMMsg PrintLua PrintLuaGloabTable mem_report
+]]):gmatch "%S+" do
   _G[name] = _G[name] or nothing
 end
+PlatformInterface = PlatformInterface or { CallScriptFunc = nothing }
+
+-- The client sets its "__filter_ref" to 0 when the filter of UICamera expires.
+BaseUIPanel = BaseUIPanel or {}
 
 start = start or function() error("scripts/main.lua defines no function start") end
 
