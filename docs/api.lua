@@ -6660,9 +6660,7 @@ TweenFOV = {}
 ---@return TweenFOV?
 function TweenFOV.Begin(target, duration, to) end
 
----@class TweenHeight : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenHeight : TweenSize
 ---@field value integer
 TweenHeight = {}
 
@@ -6798,9 +6796,7 @@ TweenVolume = {}
 ---@return TweenVolume?
 function TweenVolume.Begin(target, duration, targetVolume) end
 
----@class TweenWidth : ValueTween_Int32
----@field cachedWidget UIWidget Read-only.
----@field updateTable boolean Repositions the nearest parent table as the size changes.
+---@class TweenWidth : TweenSize
 ---@field value integer
 TweenWidth = {}
 
@@ -11328,6 +11324,14 @@ do
 ---@class StateValue : Object
 ---@field Number integer Read-only.
 ---@field Property PropertyId Read-only.
+local class = {}
+end
+
+do
+---The base of the tweens of a widget's width and height.
+---@class TweenSize : ValueTween_Int32
+---@field cachedWidget UIWidget Read-only.
+---@field updateTable boolean Repositions the nearest parent table as the size changes.
 local class = {}
 end
 

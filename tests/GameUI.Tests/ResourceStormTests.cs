@@ -40,7 +40,7 @@ public sealed class ResourceStormTests : IDisposable
             game.Settle();
             game.Step(5);
             game.Service.Reload();
-            game.StepUntil(() => GameObject.FindAll<Client.Res.WWWLoader>().Count == 0);
+            game.StepUntil(() => Client.Res.BatchManager.instance.Loaders.Count == 0);
         });
         Assert.All(reports, static count => Assert.Equal(1, count));
         Assert.Empty(game.Service.GetResObjRefMap());

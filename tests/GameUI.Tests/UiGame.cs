@@ -74,7 +74,7 @@ sealed class UiGame : IDisposable
     });
 
     /// <summary>Steps frames until every requested bundle has loaded or failed.</summary>
-    public void Settle() => StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
+    public void Settle() => StepUntil(() => BatchManager.instance.Loaders.All(static loader => loader.isDone));
 
     /// <summary>Exposes the client's classes to scripts.</summary>
     public static void BindScripts()

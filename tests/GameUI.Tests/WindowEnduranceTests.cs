@@ -162,7 +162,7 @@ public sealed class WindowEnduranceTests : IDisposable
             GC.WaitForPendingFinalizers();
         }
         long logged = game.Ui.Game.Client.LogLines.Sum(static line => 40L + 2 * line.Length); // the test itself keeps them
-        return new(GameObject.FindAll<Transform>().Count, GameObject.FindAll<WWWLoader>().Count, Util.GetLuaObjectCount(), UIPanel.list.size,
+        return new(GameObject.FindAll<Transform>().Count, BatchManager.instance.Loaders.Count, Util.GetLuaObjectCount(), UIPanel.list.size,
             GC.GetTotalMemory(true) - logged);
     }
 }

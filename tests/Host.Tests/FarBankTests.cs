@@ -276,7 +276,7 @@ public sealed class FarBankTests : IDisposable
             }
             player.Wait(2);
             GC.Collect();
-            var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
+            var kinds = LiveObjects.All().Where(static live => live is not Component).CountBy(static live => live.ToString());
             return new(kinds) { ["script handles"] = LuaScriptMgr.Instance.GetObjCnt() };
         }
 
@@ -293,8 +293,6 @@ public sealed class FarBankTests : IDisposable
         // The pool releases the crowd's ground shadows a few at a time, so the wait depends on how many there were.
         [MethodImpl(MethodImplOptions.NoInlining)]
         static bool HasPooledShadows() => LiveObjects.GameObjects().Exists(static live => live.Name.StartsWith("circleShadow_"));
-
-        static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
 
     static bool Thunders() => GameObject.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "thunder");

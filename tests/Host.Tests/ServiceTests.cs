@@ -108,7 +108,7 @@ public sealed class ServiceTests : IDisposable
     {
         Directory.CreateDirectory(Application.Folders.Writable);
         List<string> picked = [];
-        foreach (var photo in (byte[][])[new Image(9000, 90).EncodeJpeg(), new Image(90, 9000).EncodePng()])
+        foreach (byte[] photo in (byte[][])[new Image(9000, 90).EncodeJpeg(), new Image(90, 9000).EncodePng()])
         {
             host.Picture = Path.Combine(Application.Folders.Writable, "photo.png");
             File.WriteAllBytes(host.Picture, photo);

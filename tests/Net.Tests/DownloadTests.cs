@@ -78,7 +78,7 @@ public sealed class DownloadTests : IDisposable
         var file = downloads.Offer("/map.bin", 50_000);
         Server.Misbehave = _ => new Trouble { CutAfter = 20_000 };
         var cut = downloads.Fetch(file);
-        Assert.Equal((FAILED, 4), (cut.Result, cut.RetryTime));
+        Assert.Equal((FAILED, false), (cut.Result, cut.AwaitsRetry));
         Assert.Equal("7", File.ReadAllText(Side(file)));
 
         Server.Misbehave = null;

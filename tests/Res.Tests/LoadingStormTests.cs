@@ -12,7 +12,7 @@ public sealed class LoadingStormTests : IDisposable
 
     readonly PackedGame game = new();
     readonly Random random = new(8);
-    readonly int[] answers = new int[Batches], wishes = new int[Batches];
+    readonly int[] answers = new int[Batches];
     readonly HashSet<int> cancelled = [];
 
     public void Dispose() => game.Dispose();
@@ -32,12 +32,10 @@ public sealed class LoadingStormTests : IDisposable
         game.StepUntil(() => Enumerable.Range(0, Batches).All(i => answers[i] > 0 || cancelled.Contains(i)));
         game.StepUntil(() => LoadersInUse == 0);
         Assert.All(Enumerable.Range(0, Batches), i => Assert.Equal(cancelled.Contains(i) ? 0 : 1, answers[i]));
-        Assert.All(Enumerable.Range(0, Batches), i => Assert.InRange(wishes[i], cancelled.Contains(i) ? 0 : 1, 1));
-        Assert.DoesNotContain(game.Client.LogLines, static line => line.StartsWith("ObjectPool"));
         Assert.Equal((0, 0), (game.Batches.wwwDownloadingAssetCnt, game.Batches.LayoutLoadingAssetCnt));
     }
 
-    int LoadersInUse => game.Batches.Transform.Children.Count(static loader => loader.GameObject.Active);
+    int LoadersInUse => game.Batches.Loaders.Count;
 
     /// <summary>
     /// Nine kinds of bundle: packaged, corrupt, stale, new, missing, downloaded, deleted, corrupted after download, slow.
@@ -71,20 +69,19 @@ public sealed class LoadingStormTests : IDisposable
 
     void Ask(int number)
     {
-        var batch = game.Batches.CreateBatchLoader(done =>
+        WWWLoaderBatch batch = null!;
+        batch = new($"{number}", () =>
         {
             answers[number]++;
-            WWWLoaderBatch.CheckBatchValid(done);
-            done.BatchRefCount--;
+            Assert.All(batch.Loaders, static loader => Assert.True(loader.isDone));
+            batch.Release();
             if (number % 50 == 0) throw new InvalidOperationException("a caller's mistake");
-        }, null, random.Next(4) > 0);
-        batch.SetBatchName($"{number}");
+        }, null, immediate: random.Next(4) > 0);
         for (int i = random.Next(4); i >= 0; i--)
-            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf($"{random.Next(Bundles)}"), null,
-                i == 0 ? _ => wishes[number]++ : null, (AssetPRI)random.Next(9), false);
+            game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf($"{random.Next(Bundles)}"), (AssetPRI)random.Next(9));
         batch.CmpInsertElementToBatch();
         if (answers[number] > 0 || random.Next(10) > 0) return;
         cancelled.Add(number);
-        WWWLoaderBatch.ClearBatch(batch);
+        batch.Release();
     }
 }

@@ -45,7 +45,7 @@ public sealed class SceneRecordTests : IDisposable
 
     string[] Placed()
     {
-        game.StepUntil(() => GameObject.FindAll<Client.Res.WWWLoader>().TrueForAll(static loader => loader.isDone));
+        game.StepUntil(() => Client.Res.BatchManager.instance.Loaders.All(static loader => loader.isDone));
         game.Step(4);
         return [.. root.Children.Select(static child => child.Name)];
     }

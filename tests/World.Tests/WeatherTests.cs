@@ -25,7 +25,7 @@ public class WeatherTests
     /// <summary>Steps until a requested bundle would have been delivered.</summary>
     static void Settle(ModelGame game)
     {
-        game.StepUntil(() => GameObject.FindAll<WWWLoader>().TrueForAll(static loader => loader.isDone));
+        game.StepUntil(() => BatchManager.instance.Loaders.All(static loader => loader.isDone));
         game.Step(5);
     }
 

@@ -103,7 +103,7 @@ public class ModelEnduranceTests
         public void Dispose() => servers.ForEach(static server => server.Dispose());
     }
 
-    /// <summary>Waits for the loads in progress, and for the backlog of abandoned batches, which are recycled one per frame.</summary>
+    /// <summary>Waits for the loads in progress, also for those that they request.</summary>
     static void AwaitLoaders(ModelGame game)
     {
         int before;
@@ -114,7 +114,7 @@ public class ModelEnduranceTests
             game.Step(30);
         } while (References() != before);
 
-        static IEnumerable<WWWLoader> Loaders() => LiveObjects.All().OfType<WWWLoader>();
+        static IEnumerable<WWWLoader> Loaders() => BatchManager.instance.Loaders;
         static int References() => Loaders().Sum(static loader => loader.WWWLoaderRefCount);
     }
 
@@ -135,10 +135,8 @@ public class ModelEnduranceTests
         Assert.Equal((0, 0, 0), (game.Eval<int>("held"), ModelDataManager.Instance.GetModelDataCount(), ModelDataManager.Instance.LinkCount));
         game.Step(40);
         GC.Collect();
-        var kinds = LiveObjects.All().Where(static live => live is not Component && !IsIdleLoader(live)).CountBy(static live => live.ToString());
+        var kinds = LiveObjects.All().Where(static live => live is not Component).CountBy(static live => live.ToString());
         return [.. kinds.Select(static kind => $"{kind.Key}: {kind.Value}"), $"script handles: {LuaScriptMgr.Instance.GetObjCnt()}"];
-
-        static bool IsIdleLoader(EngineObject live) => (live as GameObject)?.Get<WWWLoader>() is { WWWLoaderRefCount: 0 };
     }
 
     [Fact]

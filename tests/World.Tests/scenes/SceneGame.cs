@@ -38,7 +38,7 @@ static class SceneGame
     public static void Settle(this ModelGame game)
     {
         game.StepUntil(static () => Maps.Tiles.IsIdle
-            && !GameObject.FindAll<WWWLoader>(includeInactive: true).Exists(static loader => loader.url.Contains("map/")));
+            && !BatchManager.instance.Loaders.Any(static loader => loader.url.Contains("map/")));
     }
 
     /// <summary>The end of an update in the running game.</summary>

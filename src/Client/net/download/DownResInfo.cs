@@ -6,6 +6,8 @@ public class DownResInfo : DataInfo
     /// <summary>The resource's relative name.</summary>
     public string Path = "";
     public int RetryTime;
+    /// <summary>The download has failed, and its owner is to request it again. Only the downloader decides this.</summary>
+    public bool AwaitsRetry;
     public DownloadFileCompleteCallback? Callback;
     public DownloadResult Result;
     /// <summary>The content of a file that was buffered in memory.</summary>

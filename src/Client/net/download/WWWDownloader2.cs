@@ -95,17 +95,18 @@ public sealed partial class WWWDownloader2
         bool isResumable = record.size > sizeAllowResumeDownload && !record.IsBufferedInMemory;
         var failure = AttemptUntilAdmitted(record, isResumable);
         bool isOverload = failure is { IsOverload: true };
-        // The downloaded part is kept, and trying again is the player's choice.
-        if (isResumable && !isOverload) record.RetryTime = owner.MaxRetryTime + 1;
+        // A large file keeps its downloaded part, and trying again is the player's choice.
+        bool mayRetry = !isResumable || isOverload;
+        record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
 
-        bool awaitsRetry = failure is { IsTransient: true } && record.RetryTime < owner.MaxRetryTime;
+        bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };
         // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.
-        if (awaitsRetry && !isOverload && record.RetryTime > 0) Pause(record, RetryPauseOf(record));
+        if (isSoonRetried && !isOverload && record.RetryTime > 0) Pause(record, RetryPauseOf(record));
         JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
         workers.Finish(record);
         // Keep this worker free while the main thread queues the retry: on a dead connection the next file would delay the retry by a whole
         // time-out.
-        if (awaitsRetry) workers.AwaitUrgent(retryPauseMilliseconds / 2);
+        if (isSoonRetried) workers.AwaitUrgent(retryPauseMilliseconds / 2);
     }
 
     /// <summary>

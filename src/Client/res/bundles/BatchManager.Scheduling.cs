@@ -36,7 +36,7 @@ public sealed partial class BatchManager
     }
 
     /// <summary>Frees the loader's slot.</summary>
-    internal void OnOneWWWLoaderComplete(WWWLoader loader)
+    internal void OnOneWWWLoaderComplete()
     {
         loading--;
         StartWaiting();

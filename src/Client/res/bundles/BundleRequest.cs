@@ -19,13 +19,13 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
 {
     WWWLoaderBatch? batch;
     Action? use;
-    bool kept, downloadReported;
+    bool kept;
 
     /// <summary>Called once, with the path of the first bundle that must be downloaded before it can open.</summary>
     public Action<string>? MustDownload { get; init; }
 
     /// <summary>In the order in which they were added. Empty after the bundles were given back.</summary>
-    public IReadOnlyList<WWWLoader> Loaders => batch?.dependentLoaderQueue ?? [];
+    public IReadOnlyList<WWWLoader> Loaders => batch?.Loaders ?? [];
 
     /// <summary>
     /// Loads one bundle. The callback runs once and gets null when the bundle has failed, which is logged. A request without a path
@@ -45,10 +45,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     public WWWLoader Add(string path, AssetPRI? ownPriority = null)
     {
         batch ??= CreateBatch();
-        var loader = BatchManager.instance.AddDependentLoaderToBatch(batch, path, null, null, ownPriority ?? priority, false)!;
-        // The scheduler does not report a download that began for another request.
-        if (loader.IsDownloading) ReportDownload(loader.url);
-        return loader;
+        return BatchManager.instance.AddDependentLoaderToBatch(batch, path, ownPriority ?? priority);
     }
 
     /// <summary>Call after the last <see cref="Add"/>. The callback runs once, also when bundles have failed, and inside this call when none was added.</summary>
@@ -71,25 +68,19 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
 
     public void Dispose()
     {
-        // At shutdown the scheduler may be gone already, and its batches with it.
-        if (BatchManager.HasInstance) WWWLoaderBatch.ClearBatch(batch);
+        // At shutdown the scheduler may be gone already.
+        if (BatchManager.HasInstance) batch?.Release();
         batch = null;
     }
 
     /// <summary>Gives the bundles back and closes those that nobody else uses now, not a few frames later.</summary>
     public void CloseNow()
     {
-        var released = batch;
-        Dispose();
-        if (released is not null) BatchManager.instance.TryReleaseBatchImmediate(released);
+        if (batch is not null) BatchManager.instance.TryReleaseBatchImmediate(batch);
+        batch = null;
     }
 
-    WWWLoaderBatch CreateBatch()
-    {
-        var created = BatchManager.instance.CreateBatchLoader(_ => Lend(), (_, url) => ReportDownload(url), immediate);
-        created.SetBatchName(name);
-        return created;
-    }
+    WWWLoaderBatch CreateBatch() => new(name, Lend, MustDownload, immediate);
 
     void Lend()
     {
@@ -98,12 +89,5 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
         {
             if (!kept) Dispose();
         }
-    }
-
-    void ReportDownload(string url)
-    {
-        if (downloadReported) return;
-        downloadReported = true;
-        MustDownload?.Invoke(url);
     }
 }

@@ -5,30 +5,23 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 
 namespace Client.Res;
 
-// The load itself. It finishes exactly once, even on failure, and then runs every waiting callback.
+// The load itself. It finishes exactly once, even on failure, and then tells every waiting batch.
 public sealed partial class WWWLoader
 {
-    public delegate void LoadCompleteCallBackUpLayer(WWWLoader loader);
+    readonly List<WWWLoaderBatch> waiting = [];
+    /// <summary>A corrupt download has been dropped once already.</summary>
+    bool hasRetried;
 
-    /// <summary>The load has finished, successfully or not.</summary>
-    public bool isDone => load.IsDone;
-    internal bool IsDownloading => load.IsDownloading;
-    /// <summary>Also true while the load is still running.</summary>
-    public bool loadedSuccess => !load.Failed;
-    public string error => load.Failed ? "error" : "";
-
-    internal List<LoadCompleteCallBackUpLayer> Listeners => load.Listeners;
-
-    internal void Notify(WWWLoaderBatch batch)
+    internal void AddUser(WWWLoaderBatch batch)
     {
-        load.MustDownload += batch.BatchNotFoundHandle;
-        load.BatchChecks += batch.AfterEachLoaderCmpInvokeBatchCB;
+        WWWLoaderRefCount++;
+        if (!isDone) waiting.Add(batch);
     }
 
-    internal void StopNotifying(WWWLoaderBatch batch)
+    internal void RemoveUser(WWWLoaderBatch batch)
     {
-        load.MustDownload -= batch.BatchNotFoundHandle;
-        load.BatchChecks -= batch.AfterEachLoaderCmpInvokeBatchCB;
+        waiting.Remove(batch);
+        WWWLoaderRefCount--;
     }
 
     /// <summary>
@@ -37,11 +30,6 @@ public sealed partial class WWWLoader
     /// </summary>
     internal void LoadBundleRes() => Attempt(() =>
     {
-        if (url.Length == 0)
-        {
-            Fail($"LoadBundleRes got NULL URL.\n->Loader Name:[{Name}]");
-            return;
-        }
         // Resolve the location first: if a downloaded file has disappeared, this makes the bundle stale.
         var info = ResService.Instance.GetResLoadInfo(url);
         if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
@@ -63,8 +51,8 @@ public sealed partial class WWWLoader
 
     void Download()
     {
-        load.IsDownloading = true;
-        load.MustDownload?.Invoke(url);
+        State = LoadState.Downloading;
+        foreach (var batch in waiting.ToArray()) batch.BatchNotFoundHandle(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
         // Rank below the update's files, whose callbacks a restart drops, and above the background download.
         var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_Superlative, (int)AssetPRI.DownloadPRI_Low);
@@ -73,7 +61,6 @@ public sealed partial class WWWLoader
 
     void OnDownloaded(DownResInfo download)
     {
-        load.IsDownloading = false;
         BatchManager.instance.wwwDownloadingAssetCnt--;
         if (download.Result == DownloadResult.SUCCESS) Attempt(() => Open(ResService.Instance.GetResLoadInfo(url)));
         else
@@ -85,6 +72,7 @@ public sealed partial class WWWLoader
 
     void Open(ResService.ResLoadInfo info)
     {
+        State = LoadState.Opening;
         if (assetPRIType == AssetPRI.DownloadPRI_Layout) Opened(info, BundleFiles.Open(info));
         else if (BundleFiles.OpenInBackground(info) is { } request) Routines.Start(Await(info, request));
         else Opened(info, null);
@@ -99,10 +87,10 @@ public sealed partial class WWWLoader
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
     {
-        if (bundle == null && info.IsDownload && !load.HasRetried)
+        if (bundle == null && info.IsDownload && !hasRetried)
         {
             // The downloaded file is corrupt. Clearing its record falls back to the packaged copy or downloads it again.
-            load.HasRetried = true;
+            hasRetried = true;
             ResService.Instance.ForgetDownload(url);
             LoadBundleRes();
         }
@@ -112,7 +100,7 @@ public sealed partial class WWWLoader
 
     string FailureOf(ResService.ResLoadInfo info)
     {
-        string facts = $"\n->Resource Info:[{info}],\n->Other Info:[{AssetTypeMsgDebugOnly}]";
+        string facts = $"\n->Resource Info:[{info}]";
         if (assetPRIType != AssetPRI.DownloadPRI_Layout)
             return "Load resource async failed." + facts + (info.Exist() ? ", \n mBundleRequest.isDone: True" : "");
         return info.Exist() ? $"Load resource from file failed, but resource exist\n->URL:[{url}]" : "Load resource from file failed." + facts;
@@ -124,28 +112,14 @@ public sealed partial class WWWLoader
         Finish(null);
     }
 
-    /// <summary>
-    /// Frees the load slot, then runs the callbacks. One that throws does not stop the others. If one releases the bundle and
-    /// this loader is recycled, the remaining per-bundle callbacks are skipped.
-    /// </summary>
+    /// <summary>Frees the load slot, then tells the batches. One of them may release the others, or this bundle.</summary>
     void Finish(AssetBundle? bundle)
     {
-        var finished = load;
-        finished.Bundle = bundle;
-        finished.Failed = bundle is null;
-        finished.IsDone = true;
-        BatchManager.instance.OnOneWWWLoaderComplete(this);
-        while (finished == load && finished.Listeners is [var caller, ..])
-        {
-            finished.Listeners.RemoveAt(0);
-            InvokeCallback(caller);
-        }
-        finished.BatchChecks?.Invoke();
-    }
-
-    internal void InvokeCallback(LoadCompleteCallBackUpLayer caller)
-    {
-        try { caller(this); }
-        catch (Exception e) { JLog.LogError("a listener of bundle {0} failed: {1}", url, e); }
+        assetBundle = bundle;
+        State = bundle is null ? LoadState.Failed : LoadState.Open;
+        BatchManager.instance.OnOneWWWLoaderComplete();
+        WWWLoaderBatch[] told = [.. waiting];
+        waiting.Clear();
+        foreach (var batch in told) batch.AfterEachLoaderCmpInvokeBatchCB();
     }
 }

@@ -4,68 +4,60 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// A reference-counted bundle, shared by all requests for its path. <see cref="BatchManager"/> creates and starts loaders, and
-/// closes the bundle a few frames after its last release. Assets loaded from it stay alive.
+/// One bundle, shared by all requests for its path. <see cref="BatchManager"/> creates and starts the loader, and closes the bundle a
+/// few frames after its last release. Assets loaded from it stay alive.
 /// </summary>
-public sealed partial class WWWLoader : Component, IPooledObjSupporter
+/// <param name="url">The bundle's normalised path.</param>
+/// <param name="assetPRIType">The priority of the first request.</param>
+public sealed partial class WWWLoader(string url, AssetPRI assetPRIType)
 {
-    /// <summary>The state of one load, from the pool until the return to it.</summary>
-    sealed class LoadState
+    internal enum LoadState
     {
-        public string Url = "", ErrorNote = "";
-        public AssetPRI Priority;
-        public bool LoadAll, IsDownloading, HasRetried, IsDone, Failed;
-        public AssetBundle? Bundle;
-        /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
-        public bool IsBundleDetached;
-        public EngineObject[]? Objects;
-        public int RefCount;
-        /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
-        public int UnloadFrame;
-
-        public readonly List<object?> Parameters = [];
-        /// <summary>Callbacks that wait for this bundle alone.</summary>
-        public readonly List<LoadCompleteCallBackUpLayer> Listeners = [];
-        /// <summary>Called with the path when the bundle must be downloaded first.</summary>
-        public Action<string>? MustDownload;
-        /// <summary>The completion checks of the batches that wait for this bundle.</summary>
-        public Action? BatchChecks;
+        /// <summary>It waits for a load slot.</summary>
+        Waiting,
+        Downloading, Opening,
+        /// <summary>The bundle is open until its last user has released it.</summary>
+        Open,
+        Failed,
     }
 
-    LoadState load = new();
+    int mRefCount;
+    /// <summary>The frame in which the reference count first reached zero. A later release does not restart the delay.</summary>
+    int mUnLoadFrame;
+    /// <summary>A caller has taken ownership of the bundle and will close it.</summary>
+    bool isDetached;
+    EngineObject[]? mLoadObjects;
 
-    /// <summary>The bundle's normalised path.</summary>
-    public string url { get => load.Url; internal set => load.Url = value; }
-    public AssetPRI assetPRIType { get => load.Priority; internal set => load.Priority = value; }
-    /// <summary>The flag passed with the first request. Only stored for callers.</summary>
-    public bool loadAllAfterSelfComplete { get => load.LoadAll; internal set => load.LoadAll = value; }
-    /// <summary>User data for the callbacks. All requests for the bundle share the list.</summary>
-    public List<object?> assetParams => load.Parameters;
-    /// <summary>Included in error messages.</summary>
-    public string AssetTypeMsgDebugOnly { get => load.ErrorNote; set => load.ErrorNote = value; }
+    public string url { get; } = url;
+    internal AssetPRI assetPRIType { get; } = assetPRIType;
+    internal LoadState State { get; private set; }
 
     /// <summary>Null while loading and after a failure.</summary>
-    public AssetBundle? assetBundle => load.Bundle;
+    public AssetBundle? assetBundle { get; private set; }
+    /// <summary>The load has finished, successfully or not.</summary>
+    public bool isDone => State >= LoadState.Open;
+    /// <summary>Also true while the load is still running.</summary>
+    public bool loadedSuccess => State != LoadState.Failed;
 
     /// <summary>The load failed, or the bundle's new owner has closed it. The next request for the path gets a new loader.</summary>
     internal bool NeedsReload => isDone && assetBundle == null;
 
-    /// <summary>Clamped to 0.</summary>
+    /// <summary>One for each batch with this bundle, and one for each user that keeps it longer.</summary>
     public int WWWLoaderRefCount
     {
-        get => load.RefCount;
+        get => mRefCount;
         set
         {
-            if (value == load.RefCount) return;
+            if (value == mRefCount) return;
             if (value < 0) JLog.LogWarningOrError("WWWLoader refcount small than zero, Check it!");
-            load.RefCount = Math.Max(value, 0);
-            if (load.RefCount == 0 && load.UnloadFrame == 0) load.UnloadFrame = Time.Frame;
+            mRefCount = Math.Max(value, 0);
+            if (mRefCount == 0 && mUnLoadFrame == 0) mUnLoadFrame = Time.Frame;
             BatchManager.instance.OnLoaderRefCountChanged(this);
         }
     }
 
     /// <summary>A released bundle is often requested again, so it stays open for a few frames.</summary>
-    public bool CanUnLoad => load.RefCount == 0 && Time.Frame - load.UnloadFrame >= CommonConst.BundleDelayUnLoadFrame;
+    public bool CanUnLoad => mRefCount == 0 && Time.Frame - mUnLoadFrame >= CommonConst.BundleDelayUnLoadFrame;
 
     public EngineObject? Load(string name)
     {
@@ -82,7 +74,7 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     }
 
     /// <summary>Every asset of the bundle; the first call loads them.</summary>
-    public EngineObject[]? LoadAll() => load.Objects ??= EbonInterfaceAdapter.LoadAll(assetBundle);
+    public EngineObject[]? LoadAll() => mLoadObjects ??= EbonInterfaceAdapter.LoadAll(assetBundle);
     public Request<EngineObject[]>? LoadAllAsync() => assetBundle.OrNull()?.LoadAllInBackground();
 
     /// <summary>A copy of the bundle's main scene object.</summary>
@@ -95,15 +87,13 @@ public sealed partial class WWWLoader : Component, IPooledObjSupporter
     }
 
     /// <summary>Closes the bundle, unless a caller has taken ownership of it.</summary>
-    public void UnLoad(bool unloadAllLoadedObjects)
+    internal void UnLoad()
     {
-        if (!load.IsBundleDetached) assetBundle.OrNull()?.Close(keepLoaded: !unloadAllLoadedObjects);
-        load.Bundle = null;
-        load.Objects = null;
+        if (!isDetached) assetBundle.OrNull()?.Close(keepLoaded: true);
+        assetBundle = null;
+        mLoadObjects = null;
     }
 
     /// <summary>Leaves it to the caller to close the bundle.</summary>
-    public void ClearWithoutUnLoadBundle() => load.IsBundleDetached = true;
-
-    public void Reset() => load = new();
+    public void ClearWithoutUnLoadBundle() => isDetached = true;
 }

@@ -3,169 +3,89 @@ using Client.Core;
 namespace Client.Res;
 
 /// <summary>
-/// A group of bundles with one callback for when all have loaded or failed. The callback should check
-/// <see cref="CheckBatchValid"/>. A batch starts with one reference and keeps its bundles open until the caller releases it;
-/// after that it may be recycled.
+/// Bundles that load together, with one callback for when all have loaded or failed. They stay open until the batch is released.
 /// </summary>
-public sealed class WWWLoaderBatch : IPooledObjSupporter
+/// <param name="complete">Runs once, unless the batch is released before.</param>
+/// <param name="notFound">Runs once, with the path of the first bundle that must be downloaded.</param>
+/// <param name="immediate">The first callback runs as soon as the last bundle is done, instead of through the per-frame queue.</param>
+public sealed class WWWLoaderBatch(string name, Action? complete, Action<string>? notFound, bool immediate)
 {
-    public delegate void BatchComplete(WWWLoaderBatch batch);
-    public delegate void BatchNotFoundCallBack(WWWLoaderBatch batch, string url);
-
     internal enum BatchState
     {
-        Pooled,
+        /// <summary>Bundles are being added.</summary>
+        Filling,
         Loading,
         /// <summary>All bundles are done, and the callback is queued.</summary>
         Due,
-        /// <summary>Delivered or cancelled.</summary>
-        Finished,
+        /// <summary>The callback has begun.</summary>
+        Delivered,
+        /// <summary>The bundles were given back. This is possible at any time, and nothing is called after it.</summary>
+        Released,
     }
 
-    static int hashIndex;
-    /// <summary>The batch's key in the pool.</summary>
-    readonly int id = ++hashIndex;
-
-    BatchComplete? mBatchCompleteEvent;
-    BatchNotFoundCallBack? mBatchNotFoundEvent;
-    /// <summary>The per-bundle callbacks that this batch registered, to remove when it is recycled.</summary>
-    readonly List<(WWWLoader Loader, WWWLoader.LoadCompleteCallBackUpLayer Listener)> listeners = [];
-    string mBatchName = "";
-    int mBatchRefCount;
-    bool mFlagInsertElementToBatchEnd, mImmediateCallBack;
+    readonly List<WWWLoader> dependentLoaderQueue = [];
+    Action<string>? mBatchNotFoundEvent = notFound;
 
     internal BatchState State { get; private set; }
 
-    /// <summary>User data for the callback.</summary>
-    public List<object?> batchParams { get; } = [];
     /// <summary>In the order in which they were added.</summary>
-    public List<WWWLoader> dependentLoaderQueue { get; } = [];
-    public int totalDependentAssetNumInQueue => dependentLoaderQueue.Count;
+    internal IReadOnlyList<WWWLoader> Loaders => dependentLoaderQueue;
 
-    /// <summary>May go negative: both the callback and <see cref="CheckBatchValid"/> can release a reference.</summary>
-    public int BatchRefCount
+    internal void Add(WWWLoader loader)
     {
-        get => mBatchRefCount;
-        set
-        {
-            mBatchRefCount = value;
-            if (value <= 0) BatchManager.instance.OnBatchReleased(this);
-        }
+        dependentLoaderQueue.Add(loader);
+        loader.AddUser(this);
+        if (loader.State == WWWLoader.LoadState.Downloading) BatchNotFoundHandle(loader.url);
     }
-
-    public void SetBatchName(string name) => mBatchName = name;
-    public string GetBatchName() => mBatchName;
-    /// <summary>Calls back as soon as the batch completes, instead of through the per-frame queue.</summary>
-    public void SetImmediateCallBack(bool immediate) => mImmediateCallBack = immediate;
 
     /// <summary>Call after adding the last bundle. If all are already loaded, the batch completes now.</summary>
     public void CmpInsertElementToBatch()
     {
-        mFlagInsertElementToBatchEnd = true;
+        if (State != BatchState.Filling) return;
+        State = BatchState.Loading;
         AfterEachLoaderCmpInvokeBatchCB();
     }
 
-    public bool isErrorLoaderExist => dependentLoaderQueue.Exists(static loader => !loader.loadedSuccess);
-    public bool DetectIsBatchLoadCompleted() => IsBatchQueueCompleted() && !isErrorLoaderExist;
-    public bool IsBatchQueueCompleted() => mFlagInsertElementToBatchEnd && dependentLoaderQueue.TrueForAll(static loader => loader.isDone);
-
-    public WWWLoader? FindDependentLoaderInQueue(string url)
+    /// <summary>Gives the bundles back. Each closes a few frames later, unless it has other users.</summary>
+    public void Release()
     {
-        string path = Locations.Normalize(url);
-        return dependentLoaderQueue.Find(loader => loader.url == path);
+        if (State == BatchState.Released) return;
+        State = BatchState.Released;
+        foreach (var loader in dependentLoaderQueue) loader.RemoveUser(this);
     }
 
-    /// <summary>Whether a finished batch can be used. One that cannot is logged and loses a reference.</summary>
-    public static bool CheckBatchValid(WWWLoaderBatch? batch)
-    {
-        if (batch is null)
-        {
-            JLog.LogError("Batch Invalid:Batch is Null");
-            return false;
-        }
-        if (batch.CheckValid()) return true;
-        batch.BatchRefCount--;
-        return false;
-    }
-
+    /// <summary>For the callback: whether every bundle is open. A failure is logged.</summary>
     internal bool CheckValid()
     {
-        if (dependentLoaderQueue.Count > 0 && DetectIsBatchLoadCompleted()) return true;
-        if (dependentLoaderQueue.Count < 2) JLog.LogError("Batch Invalid:Batch name = {0} ", mBatchName);
-        else JLog.LogError("Batch Invalid:Batch name = {0}, one res in batch = {1}", mBatchName, dependentLoaderQueue[0].url);
+        if (dependentLoaderQueue.Count > 0 && dependentLoaderQueue.TrueForAll(static loader => loader.State == WWWLoader.LoadState.Open)) return true;
+        if (dependentLoaderQueue.Count < 2) JLog.LogError("Batch Invalid:Batch name = {0} ", name);
+        else JLog.LogError("Batch Invalid:Batch name = {0}, one res in batch = {1}", name, dependentLoaderQueue[0].url);
         return false;
     }
 
-    /// <summary>Cancels a batch: no callback follows.</summary>
-    public static void ClearBatch(WWWLoaderBatch? batch)
-    {
-        if (batch is null or { State: BatchState.Pooled }) return;
-        batch.mBatchCompleteEvent = null;
-        batch.State = BatchState.Finished;
-        batch.BatchRefCount = 0;
-    }
-
-    internal void Begin(BatchComplete? complete, BatchNotFoundCallBack? notFound, bool immediate)
-    {
-        mBatchCompleteEvent = complete;
-        mBatchNotFoundEvent = notFound;
-        mImmediateCallBack = immediate;
-        mBatchRefCount = 1;
-        State = BatchState.Loading;
-    }
-
-    internal void Listen(WWWLoader loader, WWWLoader.LoadCompleteCallBackUpLayer listener)
-    {
-        loader.Listeners.Add(listener);
-        listeners.Add((loader, listener));
-    }
-
-    internal void StopListening()
-    {
-        foreach (var (loader, listener) in listeners) loader.Listeners.Remove(listener);
-        listeners.Clear();
-    }
-
-    /// <summary>Called by each loader when it finishes; completes the batch after the last one.</summary>
+    /// <summary>Called by each loader when it is done; completes the batch after the last one.</summary>
     internal void AfterEachLoaderCmpInvokeBatchCB()
     {
-        if (State != BatchState.Loading || !IsBatchQueueCompleted()) return;
+        if (State != BatchState.Loading || !dependentLoaderQueue.TrueForAll(static loader => loader.isDone)) return;
         State = BatchState.Due;
-        if (mImmediateCallBack && BatchManager.instance.CanBatchCallBack) HandleBatchCompleteCallBack();
+        if (immediate && BatchManager.instance.CanBatchCallBack) HandleBatchCompleteCallBack();
         else BatchManager.instance.AddToCallbackQueue(this);
     }
 
     internal void HandleBatchCompleteCallBack()
     {
-        State = BatchState.Finished;
-        if (mBatchRefCount <= 0) BatchManager.instance.OnBatchReleased(this);
-        var complete = mBatchCompleteEvent;
-        mBatchCompleteEvent = null;
-        try { complete?.Invoke(this); }
-        catch (Exception e) { JLog.LogError("the callback of batch {0} failed: {1}", mBatchName, e); }
+        State = BatchState.Delivered;
+        try { complete?.Invoke(); }
+        catch (Exception e) { JLog.LogError("the callback of batch {0} failed: {1}", name, e); }
     }
 
-    /// <summary>A bundle must be downloaded first. Only the first such bundle is reported to the caller.</summary>
+    /// <summary>A bundle must be downloaded first.</summary>
     internal void BatchNotFoundHandle(string url)
     {
-        var notFound = mBatchNotFoundEvent;
+        var report = mBatchNotFoundEvent;
         mBatchNotFoundEvent = null;
-        try { notFound?.Invoke(this, url); }
-        catch (Exception e) { JLog.LogError("the notice of a download for batch {0} failed: {1}", mBatchName, e); }
+        if (State == BatchState.Released) return;
+        try { report?.Invoke(url); }
+        catch (Exception e) { JLog.LogError("the notice of a download for batch {0} failed: {1}", name, e); }
     }
-
-    public void Reset()
-    {
-        mBatchCompleteEvent = null;
-        mBatchNotFoundEvent = null;
-        mBatchName = "";
-        mBatchRefCount = 0;
-        mFlagInsertElementToBatchEnd = false;
-        mImmediateCallBack = false;
-        State = BatchState.Pooled;
-        batchParams.Clear();
-        dependentLoaderQueue.Clear();
-    }
-
-    public override int GetHashCode() => id;
 }

@@ -227,8 +227,7 @@ sealed class ResDownloads(IDownloadOwner owner)
             Enqueue(download, inBackground: false); // the stop aborted this download, or the server now has a newer file
             return;
         }
-        bool isRetried = download.State == State.InFlight && request.Result != DownloadResult.SUCCESS && request.RetryTime < m_download_max_retry_time;
-        if (isRetried)
+        if (request.AwaitsRetry && download.State == State.InFlight)
         {
             request.RetryTime++;
             download.Request = request;

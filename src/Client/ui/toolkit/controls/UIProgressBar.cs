@@ -20,7 +20,6 @@ public partial class UIProgressBar : UIWidgetContainer
     [Stored] protected UIWidget? mBG, mFG;
     [Stored] protected float mValue = 1;
     [Stored] protected FillDirection mFill;
-    Transform? mTrans;
     /// <summary>The <see cref="Look"/> that the widgets show.</summary>
     int drawn;
     Camera? mCam;
@@ -31,7 +30,7 @@ public partial class UIProgressBar : UIWidgetContainer
     [Stored] public List<EventDelegate>? onChange = [];
     LuaFunction? mValueChangeCallBack;
 
-    public Transform cachedTransform => mTrans ??= Transform;
+    public Transform cachedTransform => Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
     public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }
