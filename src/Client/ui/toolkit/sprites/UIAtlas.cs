@@ -149,7 +149,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     {
         const int mostNames = 50;
         if (name.Length == 0 || !missingSprites.Add(name)) return;
-        var names = spriteList.Select(static sprite => sprite.name).Order(StringComparer.Ordinal).ToArray();
+        string[] names = spriteList.Select(static sprite => sprite.name).Order(StringComparer.Ordinal).ToArray();
         JLog.LogWarning("The atlas {0} has no sprite {1}. It has: {2}{3}", Name, name,
             string.Join(", ", names.Take(mostNames)), names.Length > mostNames ? $" and {names.Length - mostNames} others" : "");
     }
