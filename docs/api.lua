@@ -4245,7 +4245,7 @@ function ModelDataManager:Clear() end
 ---@return ModelData?
 function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi) end
 
----The scene keys of the models under a screen point, the nearest first, once for each collider hit.
+---The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -10918,6 +10918,7 @@ function class:SetOptimizeAnimationActive(flag) end
 ---@param speed number
 function class:SetPlaySpeed(speed) end
 
+---Scripts turn an effect as if the root of its source were not rotated.
 ---@param axis Vector3
 ---@param angle number
 ---@param relativeTo Space

@@ -315,7 +315,7 @@ public sealed class SceneEffectTests : IDisposable
             game.Settle("fire");
             game.Step(2);
             var flame = game.ObjectOf("fx").Transform;
-            Assert.True(flame.Forward.Y > 0.999f && flame.Up.X > 0.999f, $"use {use}: {flame.EulerAngles}");
+            Assert.True(flame.Forward.Y > 0.999f && flame.Up.X < -0.999f, $"use {use}: {flame.EulerAngles}");
             game.Run("fx:Destroy()");
         }
     }

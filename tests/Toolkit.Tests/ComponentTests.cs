@@ -147,6 +147,25 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void Escape_closes_an_open_list_and_nothing_else()
+    {
+        var list = screen.Area("control", 0, 0).GameObject.Add<UIPopupList>();
+        list.atlas = AddObject("atlas").Add<UIAtlas>();
+        list.trueTypeFont = NewFont();
+        list.items = ["one", "two"];
+        screen.Area("close", 300, 0).GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Escape;
+        screen.Stage.Step();
+        screen.Tap(0, 0);
+        screen.Stage.Step(20);
+        screen.Window.KeyDown(KeyCode.Escape);
+        screen.Stage.Step();
+        screen.Window.KeyUp(KeyCode.Escape);
+        screen.Stage.Step();
+        Assert.False(UIPopupList.isOpen);
+        Assert.Empty(screen.Take("close "));
+    }
+
+    [Fact]
     public void An_item_moves_to_its_drop_target_or_returns()
     {
         var bag = screen.Area("bag", -200, 0);

@@ -115,7 +115,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["button clicked", "window clicked"], screen.Take("click"));
     }
 
-    public static TheoryData<string> Cuts => new("focus", "focus within a frame", "hidden", "destroyed");
+    public static TheoryData<string> Cuts => new("focus", "focus within a frame", "minimised", "hidden", "destroyed");
 
     [Theory, MemberData(nameof(Cuts))]
     public void A_press_that_is_cut_off_is_released_but_neither_clicked_nor_dropped(string cut)
@@ -136,9 +136,11 @@ public sealed class PointerTests : IDisposable
                 screen.Take();
                 if (cut == "hidden") gem.GameObject.Active = false;
                 else if (cut == "destroyed") EngineObject.DestroyNow(gem.GameObject);
+                else if (cut == "minimised") Window.SetVisible(false);
                 else Window.SetFocus(false);
                 if (cut != "focus within a frame") Step(2);
                 Window.SetFocus(true);
+                Window.SetVisible(true);
                 if (withMouse) Window.MouseUp(); else Window.TouchUp();
                 Step(3);
                 Assert.Equal(cut == "destroyed" ? [] : ["gem released"], screen.Take("released", "clicked", "gets"));

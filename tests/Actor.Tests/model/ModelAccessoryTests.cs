@@ -61,6 +61,26 @@ public class ModelAccessoryTests
     });
 
     [Fact]
+    public void The_plane_shadow_leaves_a_destroyed_hero_and_does_not_follow_the_next_user_of_its_model() => ModelGame.Play(static game =>
+    {
+        var hero = game.Arrive("m", "hero");
+        game.Run("CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.black, Vector4.New(0, 1, 0, 0), 1, m)");
+        Assert.Equal(-3, ReceiverAfterMoving("m", 3));
+        game.Run("m:Destroy()");
+        Assert.Same(hero, game.Arrive("next", "hero"));
+        Assert.Equal(-3, ReceiverAfterMoving("next", 5));
+
+        // The shadows lie on the plane of their target, and are placed when the camera has moved.
+        float ReceiverAfterMoving(string model, float x)
+        {
+            game.Run($"{model}:SetPosition({x}, 0, 0)");
+            game.Camera.Transform.Position += Vector3.UnitX;
+            game.Step();
+            return Shader.Globals.GetMatrix("_World2Receiver").Translation.X;
+        }
+    });
+
+    [Fact]
     public void Closed_bone_lights_leave_nothing_behind_and_an_empty_name_is_logged() => ModelGame.Play(static game =>
     {
         var model = game.Arrive("m", "hero");

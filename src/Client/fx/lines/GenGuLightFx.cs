@@ -54,8 +54,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
             JLog.LogWarning("InitGenGuSystem : some param is null or invalid， please check it");
             return;
         }
-        if ((string[])[unactiveFx, activeFx, prepareFx, lightFx, lineFx] is var names && names.Contains(""))
-            JLog.LogWarning("InitGenGuSystem : an effect name is empty. The names are: {0}", string.Join(", ", names));
+        string[] names = [unactiveFx, activeFx, prepareFx, lightFx, lineFx];
+        if (names.Contains("")) JLog.LogWarning("InitGenGuSystem : an effect name is empty. The names are: {0}", string.Join(", ", names));
         RemoveChain();
         modelData = model;
         m_unactiveFxName = unactiveFx;

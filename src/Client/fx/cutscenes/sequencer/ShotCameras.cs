@@ -12,19 +12,19 @@ sealed class ShotCameras
 
     /// <summary>The present shots of all stories; the last one is seen.</summary>
     static readonly List<Camera> shots = [];
+    static Camera? gameCamera;
 
     /// <summary>The shot's camera as it was before the cut.</summary>
     State? shot;
-
-    /// <summary>Also while it is disabled.</summary>
-    static Camera? GameCamera => Camera.Main ?? GameObject.FindByTag("MainCamera")?.Get<Camera>();
 
     /// <param name="camera">Null for the game's own.</param>
     public void CutTo(Camera? camera)
     {
         EndShot();
-        if (camera is not null && camera != GameCamera) Begin(camera);
-        GameCamera?.Shot = shots.FindLast(static camera => camera != null);
+        bool showsShot = gameCamera != null && gameCamera.Shot is not null;
+        if (!showsShot) gameCamera = Camera.Main ?? GameObject.FindByTag("MainCamera")?.Get<Camera>(); // also a disabled one
+        if (camera is not null && camera != gameCamera) Begin(camera);
+        gameCamera.OrNull()?.Shot = shots.FindLast(static camera => camera != null);
     }
 
     /// <summary>Its object is active, for the effects on it. A camera that films for a texture is not what the player looks through.</summary>

@@ -48,6 +48,10 @@ partial class UICamera
         mTouchIDs.RemoveAt(at);
     }
 
+    /// <summary>The mouse buttons and the fingers on the screen.</summary>
+    static int PointerCount => mMouse.Length + activeTouches.Count;
+    static MouseOrTouch PointerAt(int index) => index < mMouse.Length ? mMouse[index] : activeTouches[index - mMouse.Length];
+
     /// <summary>The number of fingers on the screen plus held mouse buttons.</summary>
     public static int touchCount => CountInputSources();
     public static int CountInputSources()
@@ -64,10 +68,8 @@ partial class UICamera
         get
         {
             int count = 0;
-            foreach (var touch in activeTouches)
-                if (touch.dragStarted) count++;
-            foreach (var button in mMouse)
-                if (button.dragStarted) count++;
+            for (int i = 0; i < PointerCount; i++)
+                if (PointerAt(i).dragStarted) count++;
             return count;
         }
     }
@@ -75,30 +77,24 @@ partial class UICamera
     /// <summary>Whether any pointer is pressing the object.</summary>
     public static bool IsPressed(GameObject? go)
     {
-        foreach (var touch in activeTouches)
-            if (touch.pressed == go) return true;
-        foreach (var button in mMouse)
-            if (button.pressed == go) return true;
+        for (int i = 0; i < PointerCount; i++)
+            if (PointerAt(i).pressed == go) return true;
         return controller.pressed == go;
     }
 
     /// <summary>The pointer that drags the object.</summary>
     internal static MouseOrTouch? FindDrag(GameObject go)
     {
-        foreach (var touch in activeTouches)
-            if (touch.dragStarted && touch.dragged == go) return touch;
-        foreach (var button in mMouse)
-            if (button.dragStarted && button.dragged == go) return button;
+        for (int i = 0; i < PointerCount; i++)
+            if (PointerAt(i) is { dragStarted: true } touch && touch.dragged == go) return touch;
         return null;
     }
 
     /// <summary>For a pooled object that is about to show something else: no pointer that is pressing it or a child of it clicks.</summary>
     internal static void CancelClicksOn(Transform reused)
     {
-        foreach (var touch in activeTouches)
-            if (touch.pressed.OrNull()?.Transform.IsChildOf(reused) == true) touch.CancelClick();
-        foreach (var button in mMouse)
-            if (button.pressed.OrNull()?.Transform.IsChildOf(reused) == true) button.CancelClick();
+        for (int i = 0; i < PointerCount; i++)
+            if (PointerAt(i) is var touch && touch.pressed.OrNull()?.Transform.IsChildOf(reused) == true) touch.CancelClick();
     }
 
     /// <summary>The screen position of the last pointer, or with a controller that of the hovered object.</summary>
@@ -140,14 +136,16 @@ partial class UICamera
         for (int i = 0; useTouch && replacement is not null && i < GetInputTouchCount!(); i++)
         {
             var touch = replacement(i);
-            if (touch.phase != TouchPhase.Cancelled)
-                Process(touch.fingerId, touch.position, touch.phase == TouchPhase.Began, touch.phase == TouchPhase.Ended, touch.tapCount);
+            if (touch.phase == TouchPhase.Cancelled) continue;
+            Process(touch.fingerId, touch.position, touch.phase == TouchPhase.Began, touch.phase == TouchPhase.Ended, touch.tapCount);
         }
 
-        for (int i = activeTouches.Count - 1; i >= 0; i = Math.Min(i, activeTouches.Count) - 1)
-            Follow(activeTouches[i], replacement is null ? Input.FindPointer(activeTouches[i].number) : null);
-        foreach (var button in mMouse)
-            if (button.pressStarted) Follow(button, Input.FindPointer(button.number));
+        for (int i = PointerCount - 1; i >= 0; i = Math.Min(i, PointerCount) - 1)
+        {
+            var touch = PointerAt(i);
+            bool isHeld = touch.number >= 0 || touch.pressStarted;
+            if (isHeld && touch.frame != Time.Frame) Follow(touch, isReplaced: replacement is not null && touch.number >= 0);
+        }
         currentTouch = null;
         currentTouchID = NoTouch;
     }
@@ -180,13 +178,13 @@ partial class UICamera
 
     int GetID(int number) => number < 0 || allowMultiTouch ? number : 1;
 
-    /// <summary>Processes a pointer that has neither gone down nor up in this frame. Without a position it is gone, and its press was cut off.</summary>
-    void Follow(MouseOrTouch touch, Vector2? position)
+    /// <summary>Processes a pointer that has neither gone down nor up in this frame. If it is gone, its press was cut off.</summary>
+    /// <param name="isReplaced">Its source reports each finger in every frame, and has not reported this one.</param>
+    void Follow(MouseOrTouch touch, bool isReplaced)
     {
-        if (touch.frame == Time.Frame) return;
-        if (position is { } place)
+        if (!isReplaced && Input.FindPointer(touch.number) is { } position)
         {
-            Process(touch.number, place, pressed: false, released: false);
+            Process(touch.number, position, pressed: false, released: false);
             return;
         }
         CutOff(touch);

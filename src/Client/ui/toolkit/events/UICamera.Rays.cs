@@ -113,10 +113,8 @@ partial class UICamera
 
     static bool IsCarried(Transform target)
     {
-        foreach (var touch in activeTouches)
-            if (touch.carried is not null && target.IsChildOf(touch.carried)) return true;
-        foreach (var button in mMouse)
-            if (button.carried is not null && target.IsChildOf(button.carried)) return true;
+        for (int i = 0; i < PointerCount; i++)
+            if (PointerAt(i).carried is { } item && target.IsChildOf(item)) return true;
         return false;
     }
 
