@@ -189,8 +189,7 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         game.Write("scripts/core/global.lua", "function traceback(text) return text end");
         game.Write("scripts/main.lua", "print 'main'\nmissing.part = 1\nfunction update() end");
         game.Pack();
-        Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)\nLua function update not exists",
-            Assert.Single(game.Play(UntilItFails)));
+        Assert.Equal(["The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)"], game.Play(UntilItFails));
     }
 
     static void UntilItFails(GameRun run)
