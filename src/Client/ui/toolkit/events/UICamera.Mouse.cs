@@ -20,13 +20,10 @@ partial class UICamera
         var position = Input.MousePosition;
         var way = position - mousePlace;
         bool moved = way.LengthSquared() > Moved;
-        // The engine moves the mouse with the first finger.
         mousePlace = position;
-        if (mUsingTouchEvents)
-        {
-            mUsingTouchEvents = activeTouches.Count > 0;
-            return;
-        }
+        bool isMovedByFinger = mUsingTouchEvents;
+        mUsingTouchEvents = activeTouches.Count > 0;
+        if (isMovedByFinger) return;
         if (moved)
         {
             Listeners.Notify(onMouseMove, way);
