@@ -92,6 +92,21 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_sword_gets_its_own_material_back_when_the_clothes_have_changed_during_an_effect() => ModelGame.Play(static game =>
+    {
+        var template = game.Arrive("first", "hero").ObjectSpawn!.Factory!.GetTemplateGameObject()!;
+        var steel = new Material(template.Get<Renderer>()!.SharedMaterial!);
+        new GameObject("Sword", template.Transform).Add<MeshRenderer>().SharedMaterial = steel;
+        var sword = game.Arrive("m", "hero").GetTransform()!.Find("Sword")!.GameObject.Get<Renderer>()!;
+        game.Run("m:SetBlinkEffectRimLight(9, 1, Color.black, Color.red) m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))");
+        game.StepUntilHeard();
+        game.Step();
+        Assert.Equal("J/ModelEffect/RimLight", sword.SharedMaterial!.Shader.Name);
+        game.Run("m:SetNormalEffect()");
+        Assert.Same(steel, sword.SharedMaterial);
+    });
+
+    [Fact]
     public void A_new_material_stays_when_the_next_one_is_missing() => ModelGame.Play(static game =>
     {
         var skin = game.Arrive("m", "slime").Skin();

@@ -273,6 +273,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         }
         else if (GetInstanceObj() is { } go)
         {
+            Materials.Release();
             spawn.CombineGameObject(go, true);
             Materials.Reapply();
         }
