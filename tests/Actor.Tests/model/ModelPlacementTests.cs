@@ -90,6 +90,16 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_mount_that_was_turning_looks_where_its_new_rider_does() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run("horse:SmoothDir(90) m:BindMount(horse, Vector3.zero)");
+        game.Step(10);
+        Near(Quaternion.Identity, horse.Rotation);
+    });
+
+    [Fact]
     public void Hidden_models_are_not_touched_and_wings_never() => ModelGame.Play(static game =>
     {
         game.Arrive("pet", "guard");
