@@ -27,12 +27,12 @@ partial class TemplateFactory
         dummiesDue = true;
     }
 
-    /// <summary>Discards what an earlier load has left, and makes the spawn the builder.</summary>
+    /// <summary>Makes the spawn the builder of an empty factory.</summary>
     public void BeginLoad(ObjectSpawn spawn)
     {
-        ResetStatus();
         mStatus = FactoryStatus.LOADING;
         builder = spawn;
+        assetsMissing = false;
     }
 
     /// <summary>Makes the next step give the waiting models the dummy.</summary>
@@ -81,6 +81,7 @@ partial class TemplateFactory
         builder = null;
     }
 
+    /// <summary>Gives up the load, or the template. Those who wait go on waiting for the next load.</summary>
     public void ResetStatus()
     {
         builder?.CancelLoad();
@@ -89,15 +90,14 @@ partial class TemplateFactory
         Assets = new();
         mStatus = FactoryStatus.EMPTY;
         builder = null;
-        assetsMissing = false;
     }
 
     /// <summary>The first waiting model loads the look anew, and shares the bundle loads that are in progress.</summary>
     public void Restart()
     {
+        ResetStatus();
         foreach (int id in mWaitingEntityIdList)
             if (ModelRegistry.RestartBuild(id)) return;
-        ResetStatus();
     }
 
     /// <summary>Gives all waiting models their objects. Those that their scripts create meanwhile wait for the next step.</summary>
