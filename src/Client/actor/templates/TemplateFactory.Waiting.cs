@@ -17,14 +17,11 @@ partial class TemplateFactory
     ObjectSpawn? builder;
     /// <summary>The last load has failed or waits for a download.</summary>
     bool assetsMissing;
-    /// <summary>Some waiting model may not have been offered the dummy yet.</summary>
-    bool dummiesDue;
     float retryTime;
 
     public void AddRequestEntityID(int id)
     {
         if (!mWaitingEntityIdList.Contains(id)) mWaitingEntityIdList.Add(id);
-        dummiesDue = true;
     }
 
     /// <summary>Makes the spawn the builder of an empty factory.</summary>
@@ -35,12 +32,8 @@ partial class TemplateFactory
         assetsMissing = false;
     }
 
-    /// <summary>Makes the next step give the waiting models the dummy.</summary>
-    public void NoteAssetsMissing()
-    {
-        assetsMissing = true;
-        dummiesDue = true;
-    }
+    /// <summary>From the next step on, those who wait have the dummy.</summary>
+    public void NoteAssetsMissing() => assetsMissing = true;
 
     /// <summary>The next model that asks for this look loads it again, and so do those that wait, after a while.</summary>
     public void FailLoad()
@@ -63,7 +56,7 @@ partial class TemplateFactory
         }
         if (mWaitingEntityIdList.Count == 0) return;
         if (IsCreated()) Announce();
-        else if (assetsMissing && dummiesDue) OfferDummies();
+        else if (assetsMissing) OfferDummies();
     }
 
     bool IsRetryDue => IsEmpty() && assetsMissing && mWaitingEntityIdList.Count > 0 && Time.RealNow >= retryTime;
@@ -108,9 +101,10 @@ partial class TemplateFactory
         foreach (int id in waiting) ModelRegistry.GiveRealObject(id);
     }
 
+    /// <summary>A model that has the dummy keeps it. Those that scripts add or remove meanwhile are offered it in the next step.</summary>
     void OfferDummies()
     {
-        dummiesDue = false;
-        foreach (int id in mWaitingEntityIdList.ToArray()) ModelRegistry.GiveDummy(id);
+        int due = mWaitingEntityIdList.Count;
+        for (int i = 0; i < Math.Min(due, mWaitingEntityIdList.Count); i++) ModelRegistry.GiveDummy(mWaitingEntityIdList[i]);
     }
 }
