@@ -24,8 +24,8 @@ sealed class ModelPlacement(ModelData model)
     float mDynScale = 1;
     Vector3 mOriginScale = Vector3.One;
 
-    // Degrees: the heading, the wanted heading, and the signed turn that is still to do.
-    float mOrg, mWantOrg, mRoAngle;
+    // Degrees: the heading, and the signed turn that is still to do.
+    float mOrg, mRoAngle;
     /// <summary>By how many degrees the object has been turned to the heading.</summary>
     float objectHeading;
 
@@ -124,8 +124,7 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
-        mWantOrg = heading;
-        mRoAngle = mWantOrg - mOrg;
+        mRoAngle = heading - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
         if (float.IsNaN(mRoAngle)) mRoAngle = 0;
     }
@@ -134,9 +133,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is null || HeadingOf(direction) is not { } heading) return;
         TurnTo(heading);
-        mOrg = mWantOrg;
-        TurnObject(TurnTarget, mRoAngle);
-        mRoAngle = 0;
+        TurnBy(mRoAngle, TurnTarget);
     }
 
     /// <summary>Converts a script's direction to a heading, which differs by 90 degrees. Null if the direction has no horizontal component.</summary>
@@ -150,11 +147,15 @@ sealed class ModelPlacement(ModelData model)
     public void Turn()
     {
         if (!IsTurning) return;
-        bool ends = MathF.Abs(mRoAngle) <= TurnSpeed;
-        float step = ends ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
-        mOrg = ends ? mWantOrg : mOrg + step;
+        float step = MathF.Abs(mRoAngle) <= TurnSpeed ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
+        TurnBy(step, model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget);
+    }
+
+    void TurnBy(float step, ModelPlacement turned)
+    {
+        mOrg = (mOrg + step) % 360;
         mRoAngle -= step;
-        TurnObject(model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget, step);
+        TurnObject(turned, step);
     }
 
     /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>
