@@ -51,6 +51,7 @@ public sealed partial class MistakeTests
         ("Util.GetControl(window, { 'typo', 'UILabel' })", "Engine (Warn): Can't find Obj:typo"),
         ("Util.GetControl(window, { 'news', 'UILable' })", "Engine (Warn): Can't find UILable int news"),
         ("Util.GetChild(window, 'page', false):Get('UISprite').spriteName = 'Page'", "Engine (Warn): The atlas plain has no sprite Page. It has: "),
+        ("UITexture.Create(window):ChangeSprite('typo', 'fruits')", "Engine (Warn): can't find "),
         ("UIButton.onPlayDefaultSond = print", "Lua (Warn): test.lua:1: class UIButton has no variable onPlayDefaultSond: did you mean onPlayDefaultSound?"),
         ("Fadewick.Instance:TransitionMaskFXNotEffect('Unlit/Texture', 'typo.png')", "Engine (Warn): SyncResLoader: Load Texture Failed. filePath = /misc/typo.png"),
         ("EbonEngine.Input.GetTouch(-1)", "Lua (Error): test.lua:1: Input.GetTouch cannot use these arguments: got (-1)"),
@@ -83,6 +84,16 @@ public sealed partial class MistakeTests
         using var reader = new StreamReader(new FileStream(log, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
         return reader.ReadToEnd().Split(text).Length - 1;
     }
+
+    [Fact]
+    public void A_new_game_has_every_function_that_the_client_calls_by_name() => Play(static game =>
+    {
+        string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"CallLuaFunction\(""([\w.]+)"""))
+            .Select(static call => call.Groups[1].Value).Distinct()];
+        Assert.Contains("SetLiftState", names);
+        Assert.Equal([], names.Where(name => LuaScriptMgr.Instance.lua.Function(name) is null));
+    });
 
     [Fact]
     public void A_check_that_fails_does_not_keep_the_player_from_typing() => Play(static game =>

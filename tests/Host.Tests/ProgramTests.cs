@@ -29,10 +29,37 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         Assert.Equal(0, third.ExitCode);
     }
 
-    Process Start()
+    [Fact]
+    public void A_game_that_restarts_itself_keeps_its_process_and_the_size_of_its_window()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("scripts/main.lua", """
+            local Screen, seconds = EbonEngine.Screen, 0
+            function start()
+              print(('window of %d by %d'):format(Screen.Width, Screen.Height))
+              Screen.SetResolution(500, 400)
+            end
+            function update(passed)
+              seconds = seconds + passed
+              if seconds > 1 then YDevice.GetInstance():restartApp() end
+            end
+            """);
+        game.Pack();
+        using var program = Start(game.Package);
+        var windows = new List<string>();
+        while (windows.Count < 2 && program.StandardOutput.ReadLine() is { } line)
+            if (line.StartsWith("window of")) windows.Add(line);
+        Assert.Equal(["window of 1280 by 720", "window of 500 by 400"], windows);
+        program.Kill();
+    }
+
+    Process Start() => Start(minimal.Package);
+
+    Process Start(string package)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
-        var start = new ProcessStartInfo(program, [minimal.Package]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, [package]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
         return Process.Start(start)!;
     }

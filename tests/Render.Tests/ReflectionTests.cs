@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Render;
+using Client.Toolkit;
 using EbonEngine;
 using Pictures;
 
@@ -122,17 +123,15 @@ public class ReflectionTests
     }
 
     [Fact]
-    public void An_error_in_the_mirrored_render_leaves_nothing_changed()
+    public void An_error_while_a_mirror_is_set_up_leaves_nothing_changed()
     {
         using var stage = new Stage();
         GroundGallery.Scenes["mirror"]();
-        stage.Step();
-        var camera = Camera.Main!;
-        camera.LayerMask = ~(1 << GroundGallery.CastingLayer);
-        camera.LayerDistances = new float[GroundGallery.CastingLayer];   // too short for the mirrored layer: culling throws
+        var findShader = ResCommon.instance.findShader;
+        ResCommon.instance.findShader = static _ => throw new InvalidOperationException("The registry is broken.");
         Assert.NotEmpty(stage.ErrorsOf(() => stage.Step()));
         Assert.Equal((false, 2), (Drawing.InvertCulling, QualitySettings.PixelLightCount));
-        camera.LayerDistances = null;
+        ResCommon.instance.findShader = findShader;
         stage.Step();
         Assert.Single(ReflectionCameras(stage));
     }
