@@ -17,6 +17,7 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected UICamera.MouseOrTouch? mTouch;
     protected bool mPressed, mDragging;
+    internal bool isCarried => mDragging;
     float mDragStartTime;
     /// <summary>Where the item was before the drag.</summary>
     Transform? mParent;
@@ -117,7 +118,6 @@ public partial class UIDragDropItem : ScriptBehaviour
     public void StopDragging(GameObject? target)
     {
         if (!mDragging) return;
-        if (mTouch is not null) mTouch.carried = null;
         mDragging = mPressed = false;
         mTouch = null;
         OnDragDropRelease(target);
@@ -127,7 +127,6 @@ public partial class UIDragDropItem : ScriptBehaviour
     {
         mDragScrollView = GameObject.Get<UIDragScrollView>();
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
-        if (mTouch is not null) mTouch.carried = Transform;
         mParent = Transform.Parent;
         mIndex = Transform.SiblingIndex;
         poseInList = Pose;
