@@ -92,16 +92,18 @@ public class ModelMaterialTests
     });
 
     [Fact]
-    public void A_sword_gets_its_own_material_back_when_the_clothes_have_changed_during_an_effect() => ModelGame.Play(static game =>
+    public void The_sword_of_a_skeleton_keeps_its_material_when_the_clothes_change() => ModelGame.Play(static game =>
     {
-        var template = game.Arrive("first", "hero").ObjectSpawn!.Factory!.GetTemplateGameObject()!;
-        var steel = new Material(template.Get<Renderer>()!.SharedMaterial!);
-        new GameObject("Sword", template.Transform).Add<MeshRenderer>().SharedMaterial = steel;
-        var sword = game.Arrive("m", "hero").GetTransform()!.Find("Sword")!.GameObject.Get<Renderer>()!;
-        game.Run("m:SetBlinkEffectRimLight(9, 1, Color.black, Color.red) m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))");
+        game.WithModels().Run("""
+            kinds.armed = 1
+            looks.armed = function() return look({ { 'head', 'hero_head', 'hero_skin' }, { 'hat', 'hero_hat', 'hero_red' } }, 'armed_bone', 'hero_split') end
+            """);
+        var sword = game.Arrive("m", "armed").GetTransform()!.Find("sword")!.Get<MeshRenderer>()!;
+        var steel = sword.SharedMaterial;
+        game.Run("m:ChangeMaterialAlpha(0.4) m:ChangeElement(clothes('hat', 'hero_hat', 'hero_skin'), says('changed'))");
         game.StepUntilHeard();
         game.Step();
-        Assert.Equal("J/ModelEffect/RimLight", sword.SharedMaterial!.Shader.Name);
+        Assert.Equal(0.4f, sword.SharedMaterial!.Color.A);
         game.Run("m:SetNormalEffect()");
         Assert.Same(steel, sword.SharedMaterial);
     });

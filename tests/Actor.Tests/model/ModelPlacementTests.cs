@@ -108,14 +108,19 @@ public class ModelPlacementTests
         Near(Angles.FromEuler(new(0, 30, 0)), horse.Rotation);
     });
 
-    [Fact]
-    public void A_mount_that_was_turning_looks_where_its_new_rider_does() => ModelGame.Play(static game =>
+    [Theory]
+    [InlineData("horse:SmoothDir(170) m:BindMount(horse, Vector3.zero)", 0)]
+    [InlineData("m:BindMount(horse, Vector3.zero) horse:SmoothDir(170)", 170)]
+    public void A_rider_turns_a_mount_that_has_turned_by_itself(string turn, float heading) => ModelGame.Play(game =>
     {
         game.Arrive("m", "hero");
         var horse = game.Arrive("horse", "horse").GetTransform()!;
-        game.Run("horse:SmoothDir(90) m:BindMount(horse, Vector3.zero)");
-        game.Step(10);
-        Near(Quaternion.Identity, horse.Rotation);
+        game.Run(turn);
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, heading, 0)), horse.Rotation);
+        game.Run("m:SmoothDir(90)");
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, 90, 0)), horse.Rotation);
     });
 
     [Fact]

@@ -121,9 +121,14 @@ sealed class ModelPlacement(ModelData model)
         if (HeadingOf(direction) is { } heading) TurnTo(heading);
     }
 
+    /// <summary>A rider on a flying mount turns itself.</summary>
+    ModelPlacement Turning => model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget;
+
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
+        // The mount may have turned by itself.
+        mOrg = Turning.mOrg;
         mRoAngle = heading - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
         if (float.IsNaN(mRoAngle)) mRoAngle = 0;
@@ -143,12 +148,12 @@ sealed class ModelPlacement(ModelData model)
         return wanted.LengthSquared() > 1e-10f ? Angles.Looking(wanted).ToEuler().Y : null;
     }
 
-    /// <summary>Advances the turn by one frame. A rider on a flying mount turns itself.</summary>
+    /// <summary>Advances the turn by one frame.</summary>
     public void Turn()
     {
         if (!IsTurning) return;
         float step = MathF.Abs(mRoAngle) <= TurnSpeed ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
-        TurnBy(step, model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget);
+        TurnBy(step, Turning);
     }
 
     void TurnBy(float step, ModelPlacement turned)
@@ -169,12 +174,12 @@ sealed class ModelPlacement(ModelData model)
         turned.RotateObject(Vector3.UnitY, angle);
     }
 
-    /// <summary>For a mount: it looks where its new rider does, and ends its own turn.</summary>
+    /// <summary>For a mount: it looks where its new rider does, and ends a turn of its own.</summary>
     public void LookLike(ModelPlacement rider)
     {
         model.GetInstance().Rotate = rider.Rotation;
-        mRoAngle = 0;
         mOrg = rider.mOrg;
+        mRoAngle = 0;
         objectHeading = rider.objectHeading;
     }
 
