@@ -25,6 +25,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public Animation? activeAnimation;
     /// <summary>Plays in place of <see cref="activeAnimation"/>.</summary>
     [Stored] public Animator? animator;
+    /// <summary>Follows the state, so that a copy starts with it.</summary>
     [Stored] public bool startsActive;
     /// <summary>The sprite appears without a fade.</summary>
     [Stored] public bool instantTween;
@@ -48,14 +49,13 @@ public sealed partial class UIToggle : UIWidgetContainer
     readonly int created = ++choices;
     /// <summary>The number of the last choice; 0 as long as only the layout has decided.</summary>
     [Stored] int chosen;
-    [Stored] bool mIsActive;
-    bool mStarted;
+    bool mIsActive, mStarted;
 
     int LastChoice => chosen > 0 ? chosen : created;
 
     public bool value
     {
-        get => chosen > 0 ? mIsActive : startsActive || startsChecked;
+        get => mStarted ? mIsActive : startsActive || startsChecked;
         set { if (!mStarted || group == 0 || value || optionCanBeNone) Set(value); }
     }
 
@@ -104,7 +104,8 @@ public sealed partial class UIToggle : UIWidgetContainer
         int choice = ++choices;
         if (state && !SwitchOthersOff(choice)) return;
         chosen = choice;
-        mIsActive = state;
+        mIsActive = startsActive = state;
+        startsChecked = false;
         if (!mStarted) Show(instant: true);
         else if (changes) Report(instantTween);
     }
