@@ -9267,7 +9267,7 @@ function UITexture:SetTexture(tex) end
 ---@field onChange List<EventDelegate>?|EventDelegate[]?
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
----@field startsActive boolean
+---@field startsActive boolean Follows the state, so that a copy starts with it.
 ---@field startsChecked boolean
 ---@field validator nil|fun(choice: boolean): boolean?
 ---@field value boolean
