@@ -114,7 +114,7 @@ sealed unsafe class CookieText(nint L)
         else
         {
             text.RemoveRange(line, text.Count - line);
-            JLog.LogWarning("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
+            JLog.LogMistake("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
         }
     }
 
@@ -174,7 +174,7 @@ sealed unsafe class CookieText(nint L)
     /// <summary>Logs why a value is rejected, and returns false.</summary>
     internal static bool Refuse(string reason)
     {
-        JLog.LogWarning(reason);
+        JLog.LogMistake(reason);
         return false;
     }
 }
