@@ -149,13 +149,13 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void Icons_of_all_formats_are_copied_with_transparent_padding()
+    public void Icons_of_all_formats_are_copied_and_their_padding_repeats_them()
     {
         var pictures = new List<Texture>();
         foreach (var format in (TextureFormat[])[TextureFormat.Rgba32, TextureFormat.Rgb24, TextureFormat.Rgb565])
         {
             var picture = new Texture(30, 20, format);
-            for (int i = 0; i < 600; i++) format.Write(new(1, 0, 1), picture.GetPixels(), i);
+            for (int i = 0; i < 600; i++) format.Write(ColorAt(i % 30, i / 30), picture.GetPixels(), i);
             pictures.Add(picture);
         }
         int width = 64, height = 64;
@@ -165,8 +165,12 @@ public sealed class DynamicAtlasTests : IDisposable
         for (int y = 0; y < 64; y++)
             for (int x = 0; x < 64; x++)
             {
-                bool isPicture = places.Exists(place => place.Contains(new((x + 0.5f) / 64, (y + 0.5f) / 64)));
-                Assert.Equal(isPicture ? new(255, 0, 255) : default(Color32), texture!.Format.Read(texture.GetPixels(), y * 64 + x));
+                var icon = places.Find(place => new Rect(place.X * 64 - 1, place.Y * 64 - 1, 32, 22).Contains(new(x + 0.5f, y + 0.5f)));
+                Color expected = icon.Width == 0 ? default : ColorAt((x - (int)(icon.X * 64) + 30) % 30, (y - (int)(icon.Y * 64) + 20) % 20);
+                Assert.Equal((Color32)expected, texture!.Format.Read(texture.GetPixels(), y * 64 + x));
             }
+
+        // Each side has a colour of its own.
+        static Color ColorAt(int x, int y) => new(x == 0 ? 1 : 0, x == 29 ? 1 : 0, y == 0 ? 1 : 0);
     }
 }

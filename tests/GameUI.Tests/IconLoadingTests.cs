@@ -236,6 +236,22 @@ public sealed class IconLoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_that_is_destroyed_before_it_was_ever_active_releases_its_icon()
+    {
+        game.Game.PackAssets("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"));
+        var hidden = PentoTools.AddChild(game.Panel);
+        hidden.Active = false;
+        var widget = UITexture.Create(hidden);
+        game.Service.GetDynamic(widget, "leap", "Dynamic/skills", null, lossless: false);
+        game.StepUntil(() => widget.mainTexture is not null);
+        EngineObject.DestroyNow(hidden);
+        game.Service.TryUnloadUIResouce(true);
+        game.Step(2);
+        Assert.Empty(game.Service.GetResObjRefMap());
+        Assert.Null(GameObject.Find("DynamicAtlas Controller"));
+    }
+
+    [Fact]
     public void A_damaged_font_download_falls_back_to_the_installed_copy()
     {
         const string font = "gui/Font/plain";

@@ -157,8 +157,7 @@ public sealed class FarBankTests : IDisposable
         Lua("require('travel').go 'town'");
         run.StepUntil(() =>
         {
-            bool isQuickTap = Time.Frame % 8 == 0;   // each tap begins a new way
-            if (isQuickTap) run.Stage.Window.Tap(640, 420);
+            run.Stage.Window.Tap(640, 420);
             return Lua("local hero = require('people.player').walker return hero ~= nil and hero:is_walking()") is true;
         }, "he walks");
         Assert.Equal(true, Lua("return require('travel').is_under_way()"));

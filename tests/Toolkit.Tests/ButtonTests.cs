@@ -150,6 +150,52 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["release", "any,ok", "click"], Heard);
     }
 
+    [Theory]
+    [InlineData(2)]
+    [InlineData(20)]
+    public void Two_fingers_on_a_button_are_one_press_until_the_last_one_is_lifted(int framesBetween)
+    {
+        Down();
+        screen.TouchDown(20, 0, finger: 1);
+        screen.Stage.Step(2, Frame);
+        screen.Window.TouchUp();
+        screen.Stage.Step(framesBetween, Frame);
+        Assert.Equal(["sound", "press"], Heard);
+        screen.Window.TouchUp(finger: 1);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["release", "any,ok", "click"], Heard);
+    }
+
+    [Fact]
+    public void A_finger_that_a_key_joins_clicks_once_and_so_does_a_key_that_a_finger_joins()
+    {
+        button.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        foreach (bool keyFirst in (bool[])[true, false])
+        {
+            if (keyFirst) screen.Window.KeyDown(KeyCode.Space);
+            Down();
+            if (!keyFirst) screen.Window.KeyDown(KeyCode.Space);
+            screen.Stage.Step(2, Frame);
+            if (!keyFirst) screen.Window.KeyUp(KeyCode.Space);
+            Up();
+            if (keyFirst) screen.Window.KeyUp(KeyCode.Space);
+            screen.Stage.Step(20, Frame);
+            Assert.Equal(1, Heard.Count(static note => note == "click"));
+        }
+    }
+
+    [Fact]
+    public void A_held_button_that_a_window_has_covered_does_not_click()
+    {
+        Down();
+        screen.Area("window", 0, 0, 500, 500, depth: 50);
+        screen.TouchMove(10, 0);
+        screen.Stage.Step(2, Frame);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["sound", "press", "release"], Heard);
+    }
+
     [Fact]
     public void A_bound_key_that_is_cut_off_does_not_click()
     {

@@ -223,6 +223,26 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_item_whose_window_closes_during_a_drag_keeps_its_size()
+    {
+        var window = AddObject("window");
+        var item = screen.Area("item", 0, 0, parent: window);
+        item.GameObject.Add<UIDragDropItem>();
+        item.GameObject.Add<UIButtonScale>();
+        screen.Stage.Step();
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(10);
+        screen.TouchMove(0, 100);
+        screen.Stage.Step(2);
+        Assert.NotEqual(Vector3.One, item.Transform.LocalScale);
+        item.GameObject.Active = window.Active = false;
+        screen.Stage.Step(2);
+        item.GameObject.Active = window.Active = true;
+        screen.Stage.Step(10);
+        Assert.Equal(Vector3.One, item.Transform.LocalScale);
+    }
+
+    [Fact]
     public void A_dropped_item_returns_to_its_place_in_a_window_that_springs_open()
     {
         var grid = AddObject("grid").Add<UIGrid>();
@@ -376,6 +396,18 @@ public sealed class ComponentTests : IDisposable
         first.value = 0.25f;
         EngineObject.DestroyNow(first.GameObject);
         Assert.Equal(0.25f, Open().value);
+    }
+
+    [Fact]
+    public void An_option_that_two_windows_show_is_the_same_in_both()
+    {
+        UISlider[] sliders = [AddObject("options").Add<UISlider>(), AddObject("pause menu").Add<UISlider>()];
+        foreach (var slider in sliders) slider.GameObject.Add<UISavedOption>().keyName = "volume";
+        screen.Stage.Step(2);
+        sliders[1].GameObject.Active = false;
+        sliders[0].value = 0.25f;
+        sliders[1].GameObject.Active = true;
+        Assert.Equal(0.25f, sliders[1].value);
     }
 
     [Theory]

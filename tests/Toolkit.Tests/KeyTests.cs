@@ -37,6 +37,29 @@ public sealed class KeyTests : IDisposable
         Assert.Equal(0.75f, slider.value);
     }
 
+    [Theory]
+    [InlineData("field")]
+    [InlineData("scene")]
+    [InlineData("nothing")]
+    public void A_held_arrow_key_does_not_move_the_slider_that_is_clicked_next(string owner)
+    {
+        var track = screen.Area("track", 0, 0, 200, 20);
+        var slider = track.GameObject.Add<UISlider>();
+        slider.backgroundWidget = slider.foregroundWidget = track;
+        if (owner != "nothing") screen.Area(owner, 0, 200);
+        if (owner == "field") GameObject.Find("field")!.Add<UIInput>();
+        screen.Stage.Step(2);
+        screen.Tap(0, 200);
+        Window.KeyDown(KeyCode.RightArrow);
+        screen.Stage.Step(2);
+        screen.Tap(0, 0);
+        screen.Stage.Step(60);
+        Assert.Equal(0.5f, slider.value);
+        Window.KeyUp(KeyCode.RightArrow);
+        Press(KeyCode.RightArrow);
+        Assert.Equal(0.625f, slider.value);
+    }
+
     [Fact]
     public void Return_presses_the_selected_widget_unless_a_window_covers_it()
     {

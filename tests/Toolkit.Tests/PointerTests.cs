@@ -153,6 +153,47 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_mouse_its_left_button_is_a_finger()
+    {
+        screen.Camera.useMouse = false;
+        var gem = AddGem();
+        ClickAt(-200);
+        Step(2);
+        MouseDown(-200);
+        for (int x = 0; x <= 400; x += 50)
+        {
+            Step();
+            Window.MouseMove(x + 440, 360);
+        }
+        Assert.Equal(1, UICamera.touchCount);
+        Window.MouseUp();
+        Step(2);
+        Assert.Equal(["gem clicked", "shelf gets gem"], screen.Take("click", "gets", "hovered"));
+        Assert.Equal("shelf", gem.Transform.Parent!.Name);
+        Assert.Equal(0, UICamera.touchCount);
+    }
+
+    [Fact]
+    public void An_item_lets_touches_through_exactly_while_it_is_dragged()
+    {
+        var item = AddGem().Get<UIDragDropItem>()!;
+        screen.Area("under", -200, 0);
+        item.StartDragging();
+        screen.Tap(-200, 0);
+        item.StopDragging(null);
+        screen.Tap(-200, 0);
+        MouseDown(-200);
+        Step();
+        Window.MouseMove(500, 360);
+        Step();
+        EngineObject.DestroyNow(item);
+        Window.MouseUp();
+        Step(2);
+        screen.Tap(-200, 0);
+        Assert.Equal(["under clicked", "gem clicked", "gem clicked"], screen.Take("under clicked", "gem clicked"));
+    }
+
+    [Fact]
     public void A_quick_click_counts_however_long_its_frame_takes()
     {
         screen.Area("button", 0, 0);

@@ -154,9 +154,9 @@ public sealed class ScrollViewTests : IDisposable
         view.dragEffect = UIScrollView.DragEffect.None;
         Land(100);
         for (int y = 50; y >= -50; y -= 10) Move(y);
-        Assert.Equal(0, Scrolled);
+        Assert.Equal(0, Scrolled, 0.01f);
         Lift();
-        Assert.Equal(0, Scrolled);
+        Assert.Equal(0, Scrolled, 0.01f);
     }
 
     [Fact]

@@ -59,9 +59,10 @@ local function start_leg()
   local passage = place.passage and place.passage(player.walker, order.goal)
   order.pause = nil
   route.find(player.walker, passage or order.goal, function(way)
-    if walk_order ~= order then return end
+    if not walk_order then return end
     if is_carried or player.walker:is_jumping() then order.pause = 0 return end
-    if not way then return finish() end
+    -- The route of an older order is walked too until the newer one is found: quick taps would keep him standing.
+    if not way then return walk_order == order and finish() end
     if passage and passage.step then way[#way + 1] = { x = passage.step.x, y = passage.step.y } end
     player.walker:follow(way, function()
       if walk_order ~= order then return end

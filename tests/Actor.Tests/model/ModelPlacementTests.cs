@@ -77,6 +77,25 @@ public class ModelPlacementTests
         Near(Angles.About(Vector3.UnitX, 60) * Angles.About(Vector3.UnitY, 30), own.Rotation);
     });
 
+    /// <summary>The heading that the stand-in was given is neither measured with the figure nor left to the next user of its object.</summary>
+    [Fact]
+    public void A_figure_that_arrives_turned_has_the_usual_collider_and_leaves_a_straight_object() => ModelGame.Play(static game =>
+    {
+        var size = game.Arrive("m", "lantern").GetInstance().Boxcollider!.Size;
+        game.Run("m:Destroy(false)");
+        var late = game.Arrive("m", "lantern", asStandIn: true);
+        game.Run("m:SmoothDir(45)");
+        game.Step(5);
+        game.Run("m:UseBackNormalRes(says('real'))");
+        game.StepUntilHeard();
+        Near(size, late.GetInstance().Boxcollider!.Size);
+        var used = late.GetInstanceObj();
+        game.Run("m:Destroy()");
+        var next = game.Arrive("next", "lantern");
+        Assert.Same(used, next.GetInstanceObj());
+        Near(Quaternion.Identity, next.GetTransform()!.Rotation);
+    });
+
     [Fact]
     public void A_mount_knows_the_heading_that_its_rider_has_given_it() => ModelGame.Play(static game =>
     {
@@ -87,6 +106,21 @@ public class ModelPlacementTests
         game.Run("m:UnBindMount() horse:SmoothDir(30)");
         game.Step(10);
         Near(Angles.FromEuler(new(0, 30, 0)), horse.Rotation);
+    });
+
+    [Theory]
+    [InlineData("horse:SmoothDir(170) m:BindMount(horse, Vector3.zero)", 0)]
+    [InlineData("m:BindMount(horse, Vector3.zero) horse:SmoothDir(170)", 170)]
+    public void A_rider_turns_a_mount_that_has_turned_by_itself(string turn, float heading) => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "hero");
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run(turn);
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, heading, 0)), horse.Rotation);
+        game.Run("m:SmoothDir(90)");
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, 90, 0)), horse.Rotation);
     });
 
     [Fact]

@@ -178,11 +178,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Lets each component of the model set up a newly arrived object.</summary>
     void SetUpObject(GameObject go, bool real)
     {
-        Placement.PlaceNewObject();
         Animation.Bind();
         Body.SetUp(go, real);
         mInstance.InitialState = new(go);
         mInstance.CanBePooled = real;
+        // The collider and the initial state are those of an object that has not been turned.
+        Placement.PlaceNewObject();
         Placement.SetOriginalScale(go.Transform.LocalScale);
         Mounts.ReattachToHost();
         Body.ApplyHidden();
@@ -273,6 +274,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         }
         else if (GetInstanceObj() is { } go)
         {
+            Materials.Release();
             spawn.CombineGameObject(go, true);
             Materials.Reapply();
         }

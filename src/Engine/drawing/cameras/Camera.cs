@@ -119,7 +119,7 @@ public sealed partial class Camera : Behaviour
     }
 
     /// <summary>World to view space: x right, y up, z forward.</summary>
-    public Matrix4x4 View => (Shot ?? this).OwnView ?? ViewFrom(Transform);
+    public Matrix4x4 View => Shot?.View ?? OwnView ?? ViewFrom(Transform);
 
     internal static Matrix4x4 ViewFrom(Transform eye) =>
         Matrix4x4.CreateTranslation(-eye.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye.Rotation));

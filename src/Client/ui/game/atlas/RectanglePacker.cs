@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Client.GameUI;
@@ -10,8 +11,8 @@ sealed class RectanglePacker
     public RectanglePacker(int width, int height) => freeRectangles.Add(new(0, 0, width, height));
 
     /// <summary>
-    /// Packs as many textures as fit into a new one, in order, each with transparent padding. Starting from the given size, the shorter
-    /// side is doubled until all fit or it would exceed the maximum.
+    /// Packs as many textures as fit into a new one, in order. Starting from the given size, the shorter side is doubled until all fit or it
+    /// would exceed the maximum. The padding repeats each texture, so that its edges are filtered as if it were alone.
     /// </summary>
     /// <param name="rectList">Receives the UV rectangles of the packed textures, without padding.</param>
     public static void PackTextures(out Texture? texture, List<Texture> textures, ref int width, ref int height, int padding, int maxSize, List<Rect> rectList)
@@ -20,7 +21,6 @@ sealed class RectanglePacker
         if (width > maxSize && height > maxSize) return;
         var places = Place(textures, ref width, ref height, padding, maxSize);
 
-        // A new texture is transparent, so the padding needs no clearing.
         texture = new Texture(width, height);
         rectList.Clear();
         for (int i = 0; i < places.Count; i++)
@@ -28,7 +28,7 @@ sealed class RectanglePacker
             var source = textures[i];
             var place = places[i];
             int x = (int)place.X + padding, y = (int)place.Y + padding;
-            texture.SetPixels(x, y, source.Width, source.Height, PixelsOf(source));
+            texture.SetPixels((int)place.X, (int)place.Y, (int)place.Width, (int)place.Height, Padded(source, padding));
             rectList.Add(new((float)x / width, (float)y / height, (float)source.Width / width, (float)source.Height / height));
         }
         texture.Apply();
@@ -46,17 +46,17 @@ sealed class RectanglePacker
         }
     }
 
-    static ReadOnlySpan<byte> PixelsOf(Texture source)
+    static ReadOnlySpan<byte> Padded(Texture source, int padding)
     {
+        int width = source.Width + 2 * padding, height = source.Height + 2 * padding;
         var pixels = source.GetPixels();
-        if (source.Format == TextureFormat.Rgba32) return pixels;
-        byte[] converted = new byte[source.Width * source.Height * TextureFormat.Rgba32.BytesPerPixel()];
-        for (int i = 0; i < source.Width * source.Height; i++)
+        var padded = new Color32[width * height];
+        for (int i = 0; i < padded.Length; i++)
         {
-            var color = source.Format.Read(pixels, i);
-            (converted[i * 4], converted[i * 4 + 1], converted[i * 4 + 2], converted[i * 4 + 3]) = (color.R, color.G, color.B, color.A);
+            int x = (i % width - padding + source.Width) % source.Width, y = (i / width - padding + source.Height) % source.Height;
+            padded[i] = source.Format.Read(pixels, y * source.Width + x);
         }
-        return converted;
+        return MemoryMarshal.AsBytes<Color32>(padded);
     }
 
     /// <summary>Returns a rectangle of height 0 when there is no room.</summary>

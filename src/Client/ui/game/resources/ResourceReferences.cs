@@ -43,6 +43,10 @@ sealed class ResourceReferences
     /// <param name="force">Ignores the cache times.</param>
     public void TakeExpired(List<RemoveResInfo> expired, Func<ResourceType, float> cacheTime, bool force)
     {
+        // An object that was never active does not report its destruction.
+        foreach (var target in ResObjRefMap.Keys)
+            if (target == null) ReduceResRefCount(target, "");
+
         float now = Time.RealNow;
         foreach (var (key, record) in RemoveResInfoMap)
         {

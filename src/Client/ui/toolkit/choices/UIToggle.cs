@@ -71,7 +71,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     protected override void OnEnabled()
     {
         list.Add(this);
-        YieldToLaterChoice();
+        YieldToLaterChoice(orOriginal: mStarted);
     }
 
     protected override void OnDisabled() => list.Remove(this);
@@ -80,7 +80,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     {
         if (activeSprite == null) activeSprite = checkSprite;
         if (activeAnimation == null) activeAnimation = checkAnimation;
-        YieldToLaterChoice();   // a script may have set the group after it added the toggle
+        YieldToLaterChoice(orOriginal: true);   // a script may have set the group after it added the toggle
         mIsActive = value;
         chosen = LastChoice;
         mStarted = true;
@@ -108,7 +108,11 @@ public sealed partial class UIToggle : UIWidgetContainer
         else if (changes) Report(instantTween);
     }
 
-    void YieldToLaterChoice() { if (value && !SwitchOthersOff(LastChoice)) Set(false); }
+    /// <param name="orOriginal">A copy has its original's number. It takes its place if the original is gone when the copy starts.</param>
+    void YieldToLaterChoice(bool orOriginal)
+    {
+        if (value && !SwitchOthersOff(LastChoice) && (orOriginal || GetActiveToggle(group)!.LastChoice > LastChoice)) Set(false);
+    }
 
     /// <summary>False if another toggle of the group was chosen later, and so stays on.</summary>
     bool SwitchOthersOff(int choice)

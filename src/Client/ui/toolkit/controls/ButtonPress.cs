@@ -21,12 +21,10 @@ sealed partial class ButtonPress : ScriptBehaviour
 
     /// <summary>The tween of the current press; null at rest, and for a widget that does not move.</summary>
     [Stored] TweenScale? spring;
-    /// <summary>The pointer that presses the widget. Others have no effect until it is released.</summary>
-    UICamera.MouseOrTouch? pointer;
     /// <summary>What the release will lead to, and the click that is due when the widget is at rest.</summary>
     Action? click, pendingClick;
 
-    bool IsHeldByAnother => pointer != UICamera.currentTouch && pointer?.pressed == GameObject;
+    bool IsHeldByAnother => UICamera.IsPressed(GameObject, except: UICamera.currentTouch);
 
     /// <summary>False when a script has started an animation of its own with the same tween.</summary>
     bool HoldsTween => spring != null && spring.from == from && spring.to == to;
@@ -36,7 +34,7 @@ sealed partial class ButtonPress : ScriptBehaviour
 
     /// <summary>
     /// False when there is no new press, because another pointer holds the widget, or because the click of the press before has hidden,
-    /// disabled or destroyed it.
+    /// disabled or destroyed it. Pointers that press together make one press, from the first one's touch to the last one's release.
     /// </summary>
     /// <param name="spring">Null for a widget that does not move and clicks on release.</param>
     internal bool Begin(TweenScale? spring, Action click)
@@ -49,7 +47,6 @@ sealed partial class ButtonPress : ScriptBehaviour
         if (this.spring != spring) Stop();   // a press without a release may still hold the widget shrunk
         this.spring = spring;
         this.click = click;
-        pointer = UICamera.currentTouch;
         if (spring is null) return true;
         spring.onfinishedCallBack = null;
         spring.from = from;
@@ -66,10 +63,9 @@ sealed partial class ButtonPress : ScriptBehaviour
     internal bool End()
     {
         if (IsHeldByAnother) return false;
-        bool isClick = pointer is null || !pointer.isClickCancelled && IsUnder(pointer);
-        pendingClick = isClick ? click : null;
+        bool isClick = UICamera.currentTouch is not { } pointer || !pointer.isClickCancelled && IsUnder(pointer);
+        if (isClick) pendingClick ??= click;
         click = null;
-        pointer = null;
         if (!HoldsTween)
         {
             spring = null;
@@ -89,6 +85,8 @@ sealed partial class ButtonPress : ScriptBehaviour
     {
         if (pointer.current == GameObject) return true;
         if (GameObject.Get<UIWidget>() is not { } widget || pointer.PlaceOn(Transform) is not { } place) return false;
+        bool isCovered = pointer.current != null && UICamera.RaycastDepth(pointer.current) > widget.raycastDepth;
+        if (isCovered) return false;
         place *= Transform.LocalScale.AsVector2();
         return Rect.Between(widget.localCorners[0].AsVector2(), widget.localCorners[2].AsVector2()).Contains(place);
     }

@@ -48,9 +48,10 @@ public partial class UIInput : ScriptBehaviour
     public OnValidate? onValidate;
 
     [Stored] string mValue = "";
-    string mDefaultText = "";
-    Color mDefaultColor = Color.White;
-    bool mDoInit = true, mLoadSavedValue = true;
+    [Stored] string mDefaultText = "";
+    [Stored] Color mDefaultColor = Color.White;
+    [Stored] bool mDoInit = true;
+    bool mLoadSavedValue = true;
 
     protected override void OnStart()
     {

@@ -123,7 +123,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>A hash of all that the widgets are drawn from.</summary>
     private protected virtual int Look =>
-        HashCode.Combine(value, mFG, mBG, Track?.localSize, Track?.cachedTransform.LocalPosition, (int?)(mFG as UIBasicSprite)?.type);
+        HashCode.Combine(value, thumb, mFG, mBG, Track?.localSize, Track?.cachedTransform.LocalPosition, (int?)(mFG as UIBasicSprite)?.type);
 
     protected override void OnDestroyed()
     {

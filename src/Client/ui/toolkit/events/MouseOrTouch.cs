@@ -17,8 +17,6 @@ partial class UICamera
         /// <summary>The object under the pointer in the previous frame and now.</summary>
         public GameObject? last, current;
         public GameObject? pressed, dragged;
-        /// <summary>The item that hangs on the pointer. Raycasts hit what is under it.</summary>
-        internal Transform? carried;
         public float pressTime, clickTime = float.NegativeInfinity;
         public ClickNotification clickNotification = ClickNotification.Always;
         /// <summary>The touch is new and has not been processed yet.</summary>

@@ -29,13 +29,12 @@ partial class UICamera
         try
         {
             Submit();
-            if (selectedObject is null) return;
             if (CancelsNow(cancelKey0)) SendKey(cancelKey0);
             if (CancelsNow(cancelKey1)) SendKey(cancelKey1);
             if (useKeyboard && GetAnyKeyDown())
                 foreach (var key in messages)
                     if (GetKeyDown(key)) SendKey(key);
-            if (HasKeys) Navigate();
+            Navigate();
         }
         finally { currentTouch = null; }
 
@@ -89,14 +88,12 @@ partial class UICamera
         var direction = FindDirection();
         bool begins = direction != heldDirection || GetKeyDown(direction);
         heldDirection = direction;
+        if (selectedObject is not { } target || !HasKeys) return;
         if (direction != KeyCode.None && (begins || RealTime.time > mNextEvent))
         {
             mNextEvent = RealTime.time + (begins ? FirstRepeat : NextRepeat);
-            if (selectedObject is { } target)
-            {
-                Listeners.Notify(onNavigate, target, direction);
-                Notify(target, "OnNavigate", direction);
-            }
+            Listeners.Notify(onNavigate, target, direction);
+            Notify(target, "OnNavigate", direction);
         }
 
         var pan = new Vector2(Axis(horizontalPanAxisName), Axis(verticalPanAxisName));

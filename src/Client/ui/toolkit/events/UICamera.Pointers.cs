@@ -75,11 +75,12 @@ partial class UICamera
     }
 
     /// <summary>Whether any pointer is pressing the object.</summary>
-    public static bool IsPressed(GameObject? go)
+    public static bool IsPressed(GameObject? go) => IsPressed(go, except: null);
+    internal static bool IsPressed(GameObject? go, MouseOrTouch? except)
     {
         for (int i = 0; i < PointerCount; i++)
-            if (PointerAt(i).pressed == go) return true;
-        return controller.pressed == go;
+            if (PointerAt(i) is var touch && touch != except && touch.pressed == go) return true;
+        return controller != except && controller.pressed == go;
     }
 
     /// <summary>The pointer that drags the object.</summary>
@@ -131,7 +132,8 @@ partial class UICamera
         for (int i = 0; i < Input.PointerEvents.Length; i++)
         {
             var (number, isDown, position, tapCount) = Input.PointerEvents[i];
-            if (number < 0 ? useMouse : useTouch && replacement is null) Process(number, position, isDown, !isDown, tapCount);
+            bool isFinger = GetID(number) >= 0;
+            if (isFinger ? useTouch && replacement is null : useMouse) Process(number, position, isDown, !isDown, tapCount);
         }
         for (int i = 0; useTouch && replacement is not null && i < GetInputTouchCount!(); i++)
         {
@@ -143,8 +145,8 @@ partial class UICamera
         for (int i = PointerCount - 1; i >= 0; i = Math.Min(i, PointerCount) - 1)
         {
             var touch = PointerAt(i);
-            bool isHeld = touch.number >= 0 || touch.pressStarted;
-            if (isHeld && touch.frame != Time.Frame) Follow(touch, isReplaced: replacement is not null && touch.number >= 0);
+            bool isFinger = i >= mMouse.Length;
+            if ((isFinger || touch.pressStarted) && touch.frame != Time.Frame) Follow(touch, isReplaced: isFinger && replacement is not null);
         }
         currentTouch = null;
         currentTouchID = NoTouch;
@@ -176,7 +178,12 @@ partial class UICamera
         mUsingTouchEvents |= id >= 0;
     }
 
-    int GetID(int number) => number < 0 || allowMultiTouch ? number : 1;
+    /// <summary>Without <see cref="useMouse"/>, the left button acts as a finger.</summary>
+    int GetID(int number)
+    {
+        bool isFinger = number >= 0 || number == -1 && !useMouse;
+        return !isFinger ? number : allowMultiTouch ? Math.Max(number, 0) : 1;
+    }
 
     /// <summary>Processes a pointer that has neither gone down nor up in this frame. If it is gone, its press was cut off.</summary>
     /// <param name="isReplaced">Its source reports each finger in every frame, and has not reported this one.</param>

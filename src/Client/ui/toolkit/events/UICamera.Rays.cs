@@ -111,15 +111,16 @@ partial class UICamera
         return any;
     }
 
-    static bool IsCarried(Transform target)
+    /// <summary>A ray hits what is under a dragged item.</summary>
+    static bool IsCarried(Transform? target)
     {
-        for (int i = 0; i < PointerCount; i++)
-            if (PointerAt(i).carried is { } item && target.IsChildOf(item)) return true;
+        for (; target is not null; target = target.Parent)
+            if (target.GameObject.Get<UIDragDropItem>() is { isCarried: true }) return true;
         return false;
     }
 
     /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
-    static int RaycastDepth(GameObject go)
+    internal static int RaycastDepth(GameObject go)
     {
         if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
         int depth = 0;

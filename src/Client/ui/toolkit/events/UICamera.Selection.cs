@@ -111,6 +111,7 @@ partial class UICamera
 
     static void Select(GameObject? go)
     {
+        if (!isFromKey) mNextEvent = float.PositiveInfinity;   // a held arrow key was pressed for what was selected before
         var left = mSelected.OrNull();
         mSelected = go.OrNull();
         mInputFocus = PentoTools.GetActive(mSelected) && mSelected!.Get<UIInput>() is not null;

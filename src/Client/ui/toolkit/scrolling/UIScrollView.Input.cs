@@ -14,7 +14,6 @@ partial class UIScrollView
     int mDragID = NoTouch;
     /// <summary>The pointer whose last position <see cref="mPlane"/> holds.</summary>
     int planeID = NoTouch;
-    Vector2 mDragStartOffset;
     /// <summary>The content is held from the first of these presses to the last release.</summary>
     readonly List<Grip> grips = [];
 
@@ -61,11 +60,7 @@ partial class UIScrollView
     void SetPressed(bool pressed)
     {
         mDragID = NoTouch;
-        if (smoothDragStart && pressed)
-        {
-            mDragStarted = false;
-            mDragStartOffset = Vector2.Zero;
-        }
+        if (pressed) mDragStarted = false;
         InvalidateBounds();
         mShouldMove = shouldMove;
         // A release is processed even if the content has shrunk to fit since the press.
@@ -95,7 +90,6 @@ partial class UIScrollView
 
         if (smoothDragStart) return;
         mDragStarted = true;
-        mDragStartOffset = Vector2.Zero;
         onDragStarted?.Invoke();
     }
 
@@ -122,15 +116,13 @@ partial class UIScrollView
         if (begins)
         {
             mDragStarted = true;
-            mDragStartOffset = touch.totalDelta;
             onDragStarted?.Invoke();
         }
 
-        var finger = touch.pos - mDragStartOffset;
         // The content starts moving from here, but this delta counts towards the momentum: a short flick lasts only a few frames.
-        if (begins || planeID != mDragID) mPlane.Follow(finger - delta);
+        if (begins || planeID != mDragID) mPlane.Follow(touch.pos - delta);
         planeID = mDragID;
-        if (mPlane.Follow(finger) is not { } offset) return;
+        if (mPlane.Follow(touch.pos) is not { } offset) return;
         if (offset != Vector3.Zero) offset = Transform.ToWorldDirection(FilterByAxes(Transform.ToLocalDirection(offset)));
 
         mMomentum = dragEffect == DragEffect.None ? Vector3.Zero

@@ -21,7 +21,7 @@ class Picture(Texture texture)
 
     public virtual DynamicAtlas? Atlas => null;
 
-    /// <summary>The widget shows this picture from now on. Copies of a widget join when they are created.</summary>
+    /// <summary>The widget shows this picture from now on. Widgets join when they are first active.</summary>
     public virtual void Join(UITexture widget) { }
     public virtual void Leave(UITexture widget) { }
 

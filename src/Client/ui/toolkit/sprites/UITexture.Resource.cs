@@ -14,6 +14,9 @@ partial class UITexture
     /// <summary>The icon must be requested.</summary>
     public bool dirty = true;
 
+    /// <summary>The picture knows this widget. One that was never active is not told of its destruction, and could not leave.</summary>
+    bool hasJoined;
+
     /// <summary>Counts the requests. A widget that is hidden and shown while its icon loads asks again, and only its last request matters.</summary>
     int requests;
 
@@ -74,7 +77,7 @@ partial class UITexture
             reduceResRefDelegate?.Invoke(GameObject, mTextureName + mPath);
         }
         shown.Picture = picture;
-        picture?.Join(this);
+        if (hasJoined) picture?.Join(this);
         Redraw();
         return true;
     }
@@ -103,6 +106,7 @@ partial class UITexture
     protected override void OnCreated()
     {
         base.OnCreated();
+        hasJoined = true;
         shown.Picture?.Join(this);
         Show(shown.Picture, shown.Call);
         if (NeedsProcessing) Redraw();
