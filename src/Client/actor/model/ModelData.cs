@@ -274,6 +274,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         }
         else if (GetInstanceObj() is { } go)
         {
+            Materials.Release();
             spawn.CombineGameObject(go, true);
             Materials.Reapply();
         }

@@ -117,9 +117,14 @@ sealed class ModelPlacement(ModelData model)
         if (HeadingOf(direction) is { } heading) TurnTo(heading);
     }
 
+    /// <summary>A rider on a flying mount turns itself.</summary>
+    ModelPlacement Turning => model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget;
+
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
+        // The mount may have turned by itself.
+        mOrg = Turning.mOrg;
         mWantOrg = heading;
         mRoAngle = mWantOrg - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
@@ -142,7 +147,7 @@ sealed class ModelPlacement(ModelData model)
         return wanted.LengthSquared() > 1e-10f ? Angles.Looking(wanted).ToEuler().Y : null;
     }
 
-    /// <summary>Advances the turn by one frame. A rider on a flying mount turns itself.</summary>
+    /// <summary>Advances the turn by one frame.</summary>
     public void Turn()
     {
         if (!IsTurning) return;
@@ -150,7 +155,7 @@ sealed class ModelPlacement(ModelData model)
         float step = ends ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
         mOrg = ends ? mWantOrg : mOrg + step;
         mRoAngle -= step;
-        TurnObject(model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget, step);
+        TurnObject(Turning, step);
     }
 
     /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>
@@ -164,11 +169,12 @@ sealed class ModelPlacement(ModelData model)
         turned.RotateObject(Vector3.UnitY, angle);
     }
 
-    /// <summary>For a mount: it looks where its new rider does.</summary>
+    /// <summary>For a mount: it looks where its new rider does, and ends a turn of its own.</summary>
     public void LookLike(ModelPlacement rider)
     {
         model.GetInstance().Rotate = rider.Rotation;
         mOrg = rider.mOrg;
+        mRoAngle = 0;
         objectHeading = rider.objectHeading;
     }
 

@@ -6,8 +6,7 @@ namespace Client.Toolkit;
 /// <summary>A check box, or a radio button if it has a group.</summary>
 public sealed partial class UIToggle : UIWidgetContainer
 {
-    /// <summary>Returns false to reject the new state.</summary>
-    /// <summary>False keeps the old state. A script that fails changes nothing about the choice.</summary>
+    /// <summary>Returns false to reject the new state. Null, the answer of a script that fails, accepts it.</summary>
     public delegate bool? Validate(bool choice);
 
     const float FadeTime = 0.15f;
@@ -31,7 +30,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public bool instantTween;
     /// <summary>Allows all toggles of the group to be off.</summary>
     [Stored] public bool optionCanBeNone;
-    [Stored] public List<EventDelegate>? onChange = [];
+    [Stored] public List<EventDelegate> onChange = [];
     public Validate? validator;
 
     // Legacy fields of older layouts.
