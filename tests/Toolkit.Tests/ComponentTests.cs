@@ -147,6 +147,25 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_list_follows_a_change_of_the_language()
+    {
+        Localization.loadFunction = static name => name == "Localization" ? "KEY,English,Deutsch\nsoft,Soft,Leise\n"u8.ToArray() : null;
+        Localization.language = "English";
+        var label = PentoTools.AddChild<UILabel>(screen.Panel.GameObject);
+        var list = label.GameObject.Add<UIPopupList>();
+        list.items = ["soft"];
+        list.isLocalized = true;
+        list.textLabel = label;
+        screen.Stage.Step(2);
+        Assert.Equal("Soft", label.text);
+        label.GameObject.Active = false;
+        Localization.language = "Deutsch";
+        Assert.Equal("Leise", label.text);
+        Localization.language = "English";
+        Localization.loadFunction = null;
+    }
+
+    [Fact]
     public void Escape_closes_an_open_list_and_nothing_else()
     {
         var list = screen.Area("control", 0, 0).GameObject.Add<UIPopupList>();
@@ -223,6 +242,26 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_item_whose_window_closes_during_a_drag_keeps_its_size()
+    {
+        var window = AddObject("window");
+        var item = screen.Area("item", 0, 0, parent: window);
+        item.GameObject.Add<UIDragDropItem>();
+        item.GameObject.Add<UIButtonScale>();
+        screen.Stage.Step();
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(10);
+        screen.TouchMove(0, 100);
+        screen.Stage.Step(2);
+        Assert.NotEqual(Vector3.One, item.Transform.LocalScale);
+        item.GameObject.Active = window.Active = false;
+        screen.Stage.Step(2);
+        item.GameObject.Active = window.Active = true;
+        screen.Stage.Step(10);
+        Assert.Equal(Vector3.One, item.Transform.LocalScale);
+    }
+
+    [Fact]
     public void A_dropped_item_returns_to_its_place_in_a_window_that_springs_open()
     {
         var grid = AddObject("grid").Add<UIGrid>();
@@ -250,9 +289,15 @@ public sealed class ComponentTests : IDisposable
         var row = screen.Area("row", 0, 0, parent: first.GameObject);
         second.Transform.LocalScale = new(0.5f);
         screen.Stage.Step(2);
+        first.GameObject.Add<UIScrollView>();
+        var scroll = row.GameObject.Add<UIDragScrollView>();
+        screen.Stage.Step(2);
+        second.GameObject.Add<UIScrollView>();
         second.GameObject.Add<UIGrid>().AddChild(row.Transform);
         screen.Stage.Step(2);
         Assert.Equal((second, Vector3.One), (row.panel, row.Transform.LocalScale));
+        row.GameObject.Send("OnPress", true);
+        Assert.Same(second.Get<UIScrollView>(), scroll.scrollView);
     }
 
     [Fact]
@@ -376,6 +421,18 @@ public sealed class ComponentTests : IDisposable
         first.value = 0.25f;
         EngineObject.DestroyNow(first.GameObject);
         Assert.Equal(0.25f, Open().value);
+    }
+
+    [Fact]
+    public void An_option_that_two_windows_show_is_the_same_in_both()
+    {
+        UISlider[] sliders = [AddObject("options").Add<UISlider>(), AddObject("pause menu").Add<UISlider>()];
+        foreach (var slider in sliders) slider.GameObject.Add<UISavedOption>().keyName = "volume";
+        screen.Stage.Step(2);
+        sliders[1].GameObject.Active = false;
+        sliders[0].value = 0.25f;
+        sliders[1].GameObject.Active = true;
+        Assert.Equal(0.25f, sliders[1].value);
     }
 
     [Theory]

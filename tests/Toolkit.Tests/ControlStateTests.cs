@@ -26,11 +26,14 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("tabs", "show frames B hide A show", "show A")]
     [InlineData("tabs", "show frames hideA B frames showA", "startB show")]
     [InlineData("tabs", "show frames hideA B frames A showA", "show")]
+    [InlineData("tabs", "show B frames copy", "startB show")]
+    [InlineData("tabs", "show frames copy startB", "startB show")]
     [InlineData("check box", "show A frames copy", "A show")]
     [InlineData("check box", "show frames hide A show", "A show")]
     // A list with the items A and B
     [InlineData("popup", "show frames hide B show", "B show")]
     [InlineData("popup", "show B frames copy", "B show")]
+    [InlineData("field", "show typed frames copy cleared", "show")]
     // A text that is typed, and a chat
     [InlineData("typewriter", "first show frames second", "second show")]
     [InlineData("typewriter", "first show frames second restart", "second show")]
@@ -45,6 +48,7 @@ public sealed class ControlStateTests : IDisposable
     // A slider
     [InlineData("slider", "show frames wide", "wide show")]
     [InlineData("slider", "show frames steps", "steps show")]
+    [InlineData("slider", "show frames thumb", "thumb show")]
     [InlineData("slider", "empty show frames filled", "filled empty show")]
     [InlineData("slider", "show frames hide empty show", "empty show")]
     [InlineData("slider", "show frames empty frames copy filled", "filled empty show")]
@@ -53,6 +57,8 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("offset", "show frames over frames copy", "show")]
     [InlineData("offset", "show frames aside over frames leave", "aside show")]
     [InlineData("offset", "show frames over frames leave copy", "show")]
+    [InlineData("tween", "show frames over frames copy", "show")]
+    [InlineData("tween", "show frames over frames hide leave show", "show")]
     [InlineData("blink", "show frames over frames copy leave", "show")]
     [InlineData("blink", "show frames over frames hide show leave", "show")]
     public void A_control_shows_its_last_state(string kind, string calls, string fresh) => Assert.Equal(Play(kind, fresh), Play(kind, calls));
@@ -114,6 +120,7 @@ public sealed class ControlStateTests : IDisposable
             var bar = window.GetInChildren<UISlider>(includeInactive: true)!;
             if (word == "wide") bar.foregroundWidget!.width = 400;
             else if (word == "steps") bar.numberOfSteps = 3;
+            else if (word == "thumb") bar.thumb = PentoTools.AddChild(bar.GameObject).Transform;
             else if (word == "empty") bar.value = 0;
             else ((UISprite)bar.foregroundWidget!).type = UIBasicSprite.Type.Filled;
         }, static window =>
@@ -130,8 +137,20 @@ public sealed class ControlStateTests : IDisposable
             list.textLabel = list.Get<UILabel>();
         }, static (window, word) => window.GetInChildren<UIPopupList>(includeInactive: true)!.value = word,
             static window => window.GetInChildren<UIPopupList>()!.value + window.GetInChildren<UILabel>()!.text),
+        ["field"] = new(window =>
+        {
+            var input = AddLabel(window, 300).GameObject.Add<UIInput>();
+            input.label = input.Get<UILabel>();
+            input.label!.text = "Your name";
+        }, static (window, word) => window.GetInChildren<UIInput>()!.value = word == "typed" ? word : "", static window => window.GetInChildren<UILabel>()!.text),
         ["scale"] = Reacting(static button => button.Add<UIButtonScale>()),
         ["offset"] = Reacting(static button => button.Add<UIButtonOffset>().hover = new(30, 0, 0)),
+        ["tween"] = Reacting(static button =>
+        {
+            button.Add<TweenScale>().to = new(2);
+            button.Get<TweenScale>()!.Enabled = false;
+            button.Add<UIPlayTween>().trigger = AnimationOrTween.Trigger.OnHover;
+        }),
         ["blink"] = new(static window => Add<UISprite>(window, "sprite"), static (window, word) =>
         {
             var sprite = window.GetInChildren<UISprite>()!;

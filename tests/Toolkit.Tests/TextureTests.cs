@@ -66,11 +66,15 @@ public sealed class TextureTests : IDisposable
         Assert.Equal([7], answered);
     }
 
-    [Fact]
-    public void Premultiplied_colours_fade_with_their_alpha()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Premultiplied_colours_fade_with_their_alpha(bool hasMaterial)
     {
         var shown = Show(new Texture(8, 8));
-        shown.material = new Material(Shader.Parse("shader \"Premultiplied\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test"));
+        var shader = Shader.Parse("shader \"Premultiplied\"\nfragment\n    void main() { outColor = vec4(1.0); }", "test");
+        if (hasMaterial) shown.material = new Material(shader);
+        else shown.shader = shader;
         shown.mainTexture = new Texture(8, 8);
         wall.Stage.Step(2);
         shown.alpha = 0.5f;

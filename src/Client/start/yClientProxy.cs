@@ -1,5 +1,6 @@
 using Client.Actor;
 using Client.Core;
+using Client.Cutscenes;
 using Client.Fx;
 using Client.GameUI;
 using Client.Net;
@@ -38,6 +39,7 @@ public sealed partial class yClientProxy : ScriptBehaviour
     [
         static _ => LuaLoader.Instance.FrameRegister(),
         static _ => LuaScriptMgr.Instance.Update(),
+        static _ => Cutscene.OnUpdateAll(),
         static _ => UpdateControllerEx.Instance.Update(Time.UnscaledDelta), // a paused game can be updated
         static _ => ModelDataManager.Instance.OnUpdate(),
         static deltaTime => FxManager.Instance.OnUpdate(deltaTime),

@@ -6,10 +6,7 @@ partial class Transform
     const int MaxDepth = 1000;
 
     readonly OrderedList<Transform> children = new();
-    /// <summary>
-    /// The children again, and whatever else moves with this transform, as an unordered intrusive list, which is faster to traverse when
-    /// marking them stale.
-    /// </summary>
+    /// <summary>The children again as an unordered intrusive list, which is faster to traverse when marking them stale.</summary>
     Transform? firstMoved, nextMoved, previousMoved;
     /// <summary>The last position hint from the sibling list.</summary>
     int siblingHint;
@@ -116,7 +113,7 @@ partial class Transform
     int SubtreeHeight()
     {
         int below = 0;
-        foreach (var child in Children) below = Math.Max(below, child.SubtreeHeight());
+        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.SubtreeHeight());
         return below + 1;
     }
 
@@ -129,16 +126,16 @@ partial class Transform
 
     void JoinMoves()
     {
-        if (Mover is not { } mover) return;
-        nextMoved = mover.firstMoved;
+        if (Parent is null) return;
+        nextMoved = Parent.firstMoved;
         nextMoved?.previousMoved = this;
-        mover.firstMoved = this;
+        Parent.firstMoved = this;
     }
 
     void LeaveMoves()
     {
-        if (Mover is not { } mover) return;
-        if (previousMoved is null) mover.firstMoved = nextMoved;
+        if (Parent is null) return;
+        if (previousMoved is null) Parent.firstMoved = nextMoved;
         else previousMoved.nextMoved = nextMoved;
         nextMoved?.previousMoved = previousMoved;
         nextMoved = previousMoved = null;

@@ -8,23 +8,22 @@ namespace EbonEngine;
 /// </summary>
 partial class Transform
 {
-    Transform? lender;
+    Transform? lender, borrower;
 
     /// <summary>Must be reset before that transform is destroyed.</summary>
     internal Transform? Lender
     {
         set
         {
-            LeaveMoves();
+            lender?.borrower = null;
             lender = value;
-            JoinMoves();
+            value?.borrower = this;
             MarkStale();
         }
     }
 
     /// <summary>Null also for a lender that hangs below this object, and so has its own place from here.</summary>
     Transform? Place => lender is not null && !lender.IsChildOf(this) ? lender : null;
-    Transform? Mover => lender ?? Parent;
 
     Matrix4x4 OwnWorld => Parent is null ? Matrix(localPosition, localRotation) : Matrix(localPosition, localRotation) * Parent.World;
     Vector3 OwnPosition => Parent is null ? localPosition : Parent.ToWorldPoint(localPosition);

@@ -108,6 +108,7 @@ public sealed partial class Transform : Component
         Moves++;
         for (var child = firstMoved; child is not null; child = child.nextMoved)
             if (!child.stale) child.MarkStale();
+        borrower?.MarkStale();
     }
 
     void Update()

@@ -22,7 +22,7 @@ public sealed class ShotTests
         game.StepUntil("shot");
     }
 
-    /// <summary>A hero on a mirror, whom a sprite follows. A lightning bolt hangs on the game's camera, and another camera draws the sky.</summary>
+    /// <summary>A hero on a mirror, whom a sprite follows. A lightning bolt hangs on the game's camera and makes heat haze, and another camera draws the sky.</summary>
     static void SetScene(ModelGame game)
     {
         game.OpenPortraits().SetPosition(0, 0, 0);
@@ -30,7 +30,7 @@ public sealed class ShotTests
         floor.Add<MeshFilter>().Mesh = Mesh.CreatePlane();
         floor.Add<MeshRenderer>().SharedMaterial = new(ShaderManager.Instance.FindShader("J/Scene/MirrorFloor"));
         floor.Add<JReflection>();
-        var bolt = new GameObject("Bolt", game.Camera.Transform);
+        var bolt = new GameObject("Bolt", game.Camera.Transform) { Layer = Layers.Find("AirWall") };
         bolt.Transform.LocalPosition = new(-1, 0.6f, 3);
         bolt.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
         bolt.Add<MeshRenderer>().SharedMaterial = new(ShaderManager.Instance.FindShader("J/Particles/Additive"));
@@ -72,6 +72,7 @@ public sealed class ShotTests
             "ImageEffectManager.BloomEffect(true, 1, 0, 0.2, 1, 1, 2)",
             "ImageEffectManager.GetMainCameraGameObject():Add('HDRHelper').OpenVignette = true",
             "ImageEffectManager.ScreenWaveEffect(true, 1, Vector2.New(0.5, 0.5), 60, -30, 1, 0.3)",
+            "ImageEffectManager.MaskScreenDistortionEffect(true, 0, 0.3, 0, 1000, false, '', 1, 1)",
             "ImageEffectManager.GrayScreenEffect(true)",
         ])
         {
@@ -91,6 +92,18 @@ public sealed class ShotTests
         var behindWindow = Look(game, GoToShot + Capture);
         game.Run(Drop + GoHome);
         Same(behindWindow, Look(game, "director:Play()" + Capture), "A window's backdrop");
+
+        const string TouchedHead = "#ModelDataManager.GetInstance():GetHitEntitysByScreenPos(222, 262, 0, {})";
+        Assert.Equal(1, game.Eval<int>(TouchedHead));
+        game.Run("director:Stop()" + Drop);
+        Assert.Equal(0, game.Eval<int>(TouchedHead));
+
+        LoadShot(game);
+        ImageEffectManager.RainLightEffect(1, 3, 4);
+        game.Step(3);
+        var flash = Look(game, GoToShot);
+        game.Run(GoHome);
+        Same(flash, Look(game, "director:Play()"), "A lightning's flash");
     }, openGl: true);
 
     [Fact]
@@ -201,6 +214,44 @@ public sealed class ShotTests
         game.Run("eye.Enabled = true EbonEngine.GameObject.DestroyNow(shot.GameObject)");
         Same(home, Look(game, ""), "Without the shot's camera");
     }, openGl: true);
+
+    [Fact]
+    public void A_shots_own_background_covers_a_sky_with_a_camera_of_its_own() => ModelGame.Play(static game =>
+    {
+        SetScene(game);
+        LoadShot(game);
+        game.Run("shot.Background = Color.red director:Play()");
+        Assert.Equal(new Color32(255, 0, 0, 255), game.Screenshot(0, Picture("background"))[^1]);
+    }, openGl: true);
+
+    [Fact]
+    public void A_name_is_at_its_figure_in_the_frame_of_a_cut_too_even_if_another_name_appears_then() => ModelGame.Play(static game =>
+    {
+        game.Arrive("hero", "hero");
+        game.Run("""
+            require 'stories' loadCrossing()
+            buoy = EbonEngine.GameObject.Create('Buoy').Transform
+            function newName()
+              local name = EbonEngine.GameObject.Create('Name').Transform
+              UIFollowTarget.Create(name, buoy)
+              return name
+            end
+            name = newName()
+            """);
+        game.StepUntil("story");
+        game.Run("director:Play()");
+        var places = new HashSet<Vector3>();
+        for (int frame = 0; frame < 64; frame++)
+        {
+            game.Run("newName()");
+            game.Step();
+            var place = game.Eval<Vector3>("name.Position");
+            game.Step(1, 0);
+            Assert.Equal(game.Eval<Vector3>("name.Position"), place);
+            places.Add(place);
+        }
+        Assert.Equal(3, places.Count);
+    });
 
     [Fact]
     public void Of_two_stories_the_later_shot_is_seen_and_then_the_earlier_one_again() => ModelGame.Play(static game =>

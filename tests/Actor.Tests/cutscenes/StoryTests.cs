@@ -308,9 +308,9 @@ public sealed class StoryTests
         var farthest = Home;
         for (int frame = 0; frame < Frames; frame++)
         {
-            // The timeline moves him after his effects have been placed, so they are a frame behind. A rider's are placed by his mount.
-            var place = (hero.GetTransform()!.Parent!.Name == "Ride" ? horse : hero).GetTransform()!.Position;
             game.Step();
+            // A rider's effects are placed by his mount.
+            var place = (hero.GetTransform()!.Parent!.Name == "Ride" ? horse : hero).GetTransform()!.Position;
             if (!hero.GetInstanceObj()!.Active) continue;
             Near(place + Vector3.UnitY, game.Eval<GameObject>("aura:GetGameobject()").Transform.Position);
             if (frame == 50) Near(new(2, 1, 0), GameObject.Find("HeadLight3D")!.Transform.Position);

@@ -92,6 +92,23 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void The_sword_of_a_skeleton_keeps_its_material_when_the_clothes_change() => ModelGame.Play(static game =>
+    {
+        game.WithModels().Run("""
+            kinds.armed = 1
+            looks.armed = function() return look({ { 'head', 'hero_head', 'hero_skin' }, { 'hat', 'hero_hat', 'hero_red' } }, 'armed_bone', 'hero_split') end
+            """);
+        var sword = game.Arrive("m", "armed").GetTransform()!.Find("sword")!.Get<MeshRenderer>()!;
+        var steel = sword.SharedMaterial;
+        game.Run("m:ChangeMaterialAlpha(0.4) m:ChangeElement(clothes('hat', 'hero_hat', 'hero_skin'), says('changed'))");
+        game.StepUntilHeard();
+        game.Step();
+        Assert.Equal(0.4f, sword.SharedMaterial!.Color.A);
+        game.Run("m:SetNormalEffect()");
+        Assert.Same(steel, sword.SharedMaterial);
+    });
+
+    [Fact]
     public void A_new_material_stays_when_the_next_one_is_missing() => ModelGame.Play(static game =>
     {
         var skin = game.Arrive("m", "slime").Skin();

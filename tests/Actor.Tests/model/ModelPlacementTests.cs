@@ -108,6 +108,21 @@ public class ModelPlacementTests
         Near(Angles.FromEuler(new(0, 30, 0)), horse.Rotation);
     });
 
+    [Theory]
+    [InlineData("horse:SmoothDir(170) m:BindMount(horse, Vector3.zero)", 0)]
+    [InlineData("m:BindMount(horse, Vector3.zero) horse:SmoothDir(170)", 170)]
+    public void A_rider_turns_a_mount_that_has_turned_by_itself(string turn, float heading) => ModelGame.Play(game =>
+    {
+        game.Arrive("m", "hero");
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run(turn);
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, heading, 0)), horse.Rotation);
+        game.Run("m:SmoothDir(90)");
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, 90, 0)), horse.Rotation);
+    });
+
     [Fact]
     public void Hidden_models_are_not_touched_and_wings_never() => ModelGame.Play(static game =>
     {

@@ -188,7 +188,7 @@ public class TileTests
             for (int i = 0; i < count; i++)
             {
                 textures.Add(new Texture(1, 1));
-                var entry = cache.AddTileResCache($"tile{textures.Count}", new Material(shader: null) { MainTexture = textures[^1] }, isUnLoaded: false);
+                var entry = cache.AddTileResCache($"tile{textures.Count}", new Material(shader: null) { MainTexture = textures[^1] });
                 if (hidden) entry.Hide();
             }
         }

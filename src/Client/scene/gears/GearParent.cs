@@ -87,7 +87,11 @@ public partial class GearParent : ScriptBehaviour
             foreach (var (start, end) in gear.closedLines) map.SetBlock(start, end, true);
     }
 
-    /// <summary>A gear may still move or be destroyed while the next scene loads; it must not change that scene's grid.</summary>
+    /// <summary>
+    /// Whether the installed grid is its scene's, or the one that was there when the gear was created: that one counts until the
+    /// scene's own grid has loaded, or for good if the scene has none. Any other belongs to a later scene, which a gear that still
+    /// moves or is destroyed must not change.
+    /// </summary>
     bool HasOwnGrid => ActiveScene.GridOwner == firstGridOwner || ActiveScene.GridOwner == ownScene;
 
     static T? Setter<T>(Dictionary<string, T> setters, string prop, string operation) where T : Delegate

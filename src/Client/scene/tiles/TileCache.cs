@@ -15,20 +15,12 @@ sealed class TileCache
 
     public TileResCache? Find(string key) => SceneResCache.GetValueOrDefault(key);
 
-    /// <summary>An entry that has a material stays as it is; one without is replaced.</summary>
-    public TileResCache AddTileResCache(string key, Material? mat, bool isUnLoaded)
+    /// <summary>An entry that has a material stays as it is.</summary>
+    public TileResCache AddTileResCache(string key, Material mat)
     {
         if (Find(key) is { material: not null } entry) return entry;
         Remove(key);
-        return SceneResCache[key] = TileResCache.Create(mat, isUnLoaded);
-    }
-
-    /// <summary>Whether there was an unloaded marker for the key.</summary>
-    public bool RemoveMarker(string key)
-    {
-        if (Find(key) is not { bUnLoaded: true }) return false;
-        Remove(key);
-        return true;
+        return SceneResCache[key] = TileResCache.Create(mat);
     }
 
     /// <summary>Starts the expiry timer of every tile that is in use.</summary>
@@ -64,7 +56,7 @@ sealed class TileCache
     /// <summary>For when the files may have changed.</summary>
     public void Outdate()
     {
-        foreach (var entry in SceneResCache.Values) entry.IsOutdated = entry.material is not null;
+        foreach (var entry in SceneResCache.Values) entry.IsOutdated = true;
     }
 
     public void Remove(string key)

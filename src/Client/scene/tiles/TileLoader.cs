@@ -6,7 +6,8 @@ namespace Client.World;
 
 /// <summary>
 /// Takes tiles from their bundles through the decoder to the screen and into the cache. Each key has one load at a time, which
-/// later requests join, so the last call for a tile decides whether it is shown, in whatever order the results arrive.
+/// later calls for its tile change, so the last call decides whether it is shown, in whatever order the results arrive. A tile
+/// whose download has failed waits in <see cref="MissingParts"/> until it is hidden, and is then requested like any other.
 /// </summary>
 sealed class TileLoader
 {
@@ -18,6 +19,8 @@ sealed class TileLoader
         /// <summary>The callbacks that wait for the bundle.</summary>
         public Action? Arrived;
         public bool IsDecoding;
+        /// <summary>The tile has been hidden since its last request: its bundle is not decoded, and a decoded texture only cached.</summary>
+        public bool IsHidden;
     }
 
     readonly Dictionary<string, Load> loads = [];
@@ -43,11 +46,11 @@ sealed class TileLoader
             complete?.Invoke();
             return;
         }
-        Cache.RemoveMarker(tile.Key);
         if (!loads.TryGetValue(tile.Key, out var load)) Request(tile, complete);
         else
         {
             load.Tile = tile;
+            load.IsHidden = false;
             if (load.IsDecoding) complete?.Invoke();
             else load.Arrived += complete;
         }
@@ -59,7 +62,7 @@ sealed class TileLoader
         tile.DisableMaskRender();
         RemoveTileMapMat?.Invoke(tile.Name);
         tile.Renderer.Enabled = false;
-        if (loads.ContainsKey(tile.Key)) Cache.AddTileResCache(tile.Key, null, isUnLoaded: true);
+        if (loads.TryGetValue(tile.Key, out var load)) load.IsHidden = true;
         else Cache.Find(tile.Key)?.Hide();
     }
 
@@ -73,9 +76,8 @@ sealed class TileLoader
     void LoadSceneTileResComplete(WWWLoader? loader, Load load, string bundle)
     {
         var tile = load.Tile;
-        bool wasUnloaded = Cache.RemoveMarker(tile.Key);
         if (tile.Renderer == null) JLog.LogWarning("[CSKeyPath] Loader Batch got null assetParams: scene object might has been destroyed!");
-        else if (!wasUnloaded)
+        else if (!load.IsHidden)
         {
             bool comesLater = loader is null && tile.Map.Missing.TryRequestLater(tile, bundle, () => Show(tile, null));
             load.IsDecoding = !comesLater && DecodeTextureFromWebP(loader, tile);
@@ -103,15 +105,14 @@ sealed class TileLoader
     void DecodeTileCallback(string key, TextureDecoderResponseInfo info)
     {
         if (!loads.Remove(key, out var load)) return;
-        bool wasUnloaded = Cache.RemoveMarker(key);
         if (!info.Succeeded)
         {
             EngineObject.DestroyNow(info.Request.Mat);
             return;
         }
-        var entry = Cache.AddTileResCache(key, info.Request.Mat, isUnLoaded: false);
+        var entry = Cache.AddTileResCache(key, info.Request.Mat!);
         bool isStale = load.Tile.Renderer == null || !load.Tile.Map.IsOfActiveScene;
-        if (wasUnloaded || isStale) entry.Hide();
+        if (load.IsHidden || isStale) entry.Hide();
         else Display(load.Tile, entry);
     }
 

@@ -16,9 +16,8 @@ sealed class TileResCache : IPooledObjSupporter
 
     static TileResCache() => pool.Initialize(typeof(TileResCache), null, 10, 200);
 
+    /// <summary>Null once something else has destroyed it.</summary>
     public Material? material { get => field.OrNull(); private set; }
-    /// <summary>The entry is only a marker: the tile was unloaded while its bundle or its decoding was in progress.</summary>
-    public bool bUnLoaded { get; private set; }
     /// <summary>When the tile was unloaded, in seconds since the start; 0 while it is shown.</summary>
     public float releaseTime { get; private set; }
     /// <summary>An update has come since. The tile that shows it keeps it, but it is not shown again.</summary>
@@ -28,11 +27,10 @@ sealed class TileResCache : IPooledObjSupporter
     /// <summary>By the name of the piece.</summary>
     public Dictionary<string, Texture> Masks { get; } = [];
 
-    public static TileResCache Create(Material? mat, bool isUnLoaded)
+    public static TileResCache Create(Material mat)
     {
         var entry = pool.RentObject()!;
         entry.material = mat;
-        entry.bUnLoaded = isUnLoaded;
         return entry;
     }
 

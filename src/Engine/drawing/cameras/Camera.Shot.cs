@@ -39,6 +39,8 @@ partial class Camera
     private protected override bool KeptRunning => Shot is not null;
 
     ViewSettings Shown => Shot is { } shot ? shot.own.ShownBy(atCut) : own;
+    /// <summary>A shot's own background also covers what a sky's camera has drawn.</summary>
+    internal ClearMode ShownClear => Shot is { } shot && shot.own.Background != default ? ClearMode.Color : Clear;
 
     public float Near { get => Shown.Near; set => own.Near = value; }
     public float Far { get => Shown.Far; set => own.Far = value; }

@@ -95,7 +95,11 @@ public sealed partial class Camera : Behaviour
     internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];
 
     /// <summary>The buffer runs at that point of every render, after the buffers added earlier.</summary>
-    public void AddCommands(CameraEvent when, CommandBuffer buffer) => Commands.Add((when, buffer));
+    public void AddCommands(CameraEvent when, CommandBuffer buffer)
+    {
+        ArgumentNullException.ThrowIfNull(buffer);
+        Commands.Add((when, buffer));
+    }
     public void RemoveCommands(CameraEvent when, CommandBuffer buffer) => Commands.Remove((when, buffer));
     public void RemoveAllCommands() => Commands.Clear();
 
@@ -115,7 +119,7 @@ public sealed partial class Camera : Behaviour
     }
 
     /// <summary>World to view space: x right, y up, z forward.</summary>
-    public Matrix4x4 View => (Shot ?? this).OwnView ?? ViewFrom(Transform);
+    public Matrix4x4 View => Shot?.View ?? OwnView ?? ViewFrom(Transform);
 
     internal static Matrix4x4 ViewFrom(Transform eye) =>
         Matrix4x4.CreateTranslation(-eye.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(eye.Rotation));

@@ -70,7 +70,7 @@ sealed partial class CameraPass
 
     void BeginImage()
     {
-        bool keepsImage = camera.Clear == ClearMode.Nothing;
+        bool keepsImage = camera.ShownClear == ClearMode.Nothing;
         bool needsIntermediate = NeedsIntermediate(camera) || camera.Shot is { } shot && NeedsIntermediate(shot);
         var buffers = camera.Shot is { ColorBuffer: not null } withOwn ? withOwn : camera;
         if (buffers.ColorBuffer.OrNull() is { } colors) scene = new(colors, camera.AreaIn(colors), buffers.DepthBuffer.OrNull());
@@ -81,7 +81,7 @@ sealed partial class CameraPass
         if (camera.Shot is not null) BlackenBars();
         image = scene;
         Device.SetTarget(image);
-        Device.Clear(camera.Clear, camera.Background);
+        Device.Clear(camera.ShownClear, camera.Background);
     }
 
     static bool NeedsIntermediate(Camera camera) =>
@@ -114,7 +114,7 @@ sealed partial class CameraPass
         // Depth cannot be copied between different sample counts.
         if (samples > 1 && target.Color is { Samples: > 1 } multisampled) samples = multisampled.Samples;
         var texture = temporaries.Borrow((int)target.Area.Width, (int)target.Area.Height, format, depthBits: 24, samples);
-        if (camera.Clear != ClearMode.Color)
+        if (camera.ShownClear != ClearMode.Color)
         {
             // The camera does not clear the colour, so start with the target's.
             var before = CopyOf(target);

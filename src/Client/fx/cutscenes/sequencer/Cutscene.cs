@@ -10,6 +10,8 @@ sealed partial class Cutscene : ScriptBehaviour
 {
     enum State { Idle, Playing, Paused }
 
+    static readonly List<Cutscene> enabled = [];
+
     /// <summary>Seconds of game time.</summary>
     [Stored] public float duration;
 
@@ -61,11 +63,17 @@ sealed partial class Cutscene : ScriptBehaviour
         if (state != State.Idle) Finish(reachedEnd: false);
     }
 
-    protected override void OnUpdate()
+    /// <summary>The main component calls this ahead of whatever follows the actors or the camera, such as names.</summary>
+    public static void OnUpdateAll()
     {
-        if (state == State.Playing && Time.Frame != startFrame) AdvanceTo(MathF.Min(time + Time.Delta, duration));
+        if (enabled.Count == 0) return;
+        foreach (var cutscene in enabled.ToArray())
+            if (cutscene.state == State.Playing && Time.Frame != cutscene.startFrame)
+                cutscene.AdvanceTo(MathF.Min(cutscene.time + Time.Delta, cutscene.duration));
     }
 
+    protected override void OnEnabled() => enabled.Add(this);
+    protected override void OnDisabled() => enabled.Remove(this);
     protected override void OnDestroyed() => Stop();
 
     /// <summary>Stops at each item's time on the way, so that a long frame gives the same result as many short ones.</summary>

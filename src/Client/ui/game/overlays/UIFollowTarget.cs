@@ -65,6 +65,7 @@ public partial class UIFollowTarget : ScriptBehaviour
         }
         if (gameCamera == null) gameCamera = Camera.Main;
         OnUpdate();
+        frame = -1; // the cameras have not moved yet in this frame
     }
 
     protected override void OnUpdate()

@@ -9,9 +9,10 @@ using static EbonEngine.EngineObject;
 namespace Client.GameUI;
 
 /// <summary>
-/// Sprite atlases by the name that was requested. An atlas's bundle is opened, its object instantiated as a child of the service's, and its
-/// texture decoded; then every waiting callback runs, also after a failure. The default atlas is the placeholder for one that failed or is
-/// still being downloaded.
+/// Sprite atlases by the name that was requested. A requested one is pending: its bundle is opened, its object instantiated as a child of the
+/// service's, and its texture decoded. Then it is loaded or missing, and every waiting callback runs. A missing one is tried again when its
+/// record expires, or from the next frame on if there is no default atlas. The default atlas stands in for missing atlases and for those that
+/// are still being downloaded.
 /// </summary>
 sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles, ResourceReferences references, PendingBundles bundles)
 {
@@ -29,18 +30,16 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
 
     static readonly PropertyId alphaTexture = "_AlphaTex";
 
-    /// <summary>Maps the name of a failed atlas to the default atlas.</summary>
     readonly Dictionary<string, UIAtlas> AtlasDic = [];
+    readonly HashSet<string> missing = [];
     readonly Dictionary<string, PendingAtlas> pending = [];
     UIAtlas? mdefaultAtlas;
 
     /// <summary>Names come from chat markup too. One with a folder in it could reach another atlas's bundle, and is never loaded.</summary>
     public static bool IsValidName(string? name) => !string.IsNullOrEmpty(name) && !name.AsSpan().ContainsAny('/', '\\');
 
-    static bool IsPlaceholder(UIAtlas atlas, string name) => atlas.Name != name;
-
-    UIAtlas? Usable(string? name) => name is null ? null : AtlasDic.GetValueOrDefault(name).OrNull();
-    bool IsLoaded(string name) => Usable(name) is { } atlas && !IsPlaceholder(atlas, name);
+    bool IsLoaded(string? name) => name is not null && AtlasDic.GetValueOrDefault(name) != null;
+    UIAtlas? Usable(string name) => (missing.Contains(name) ? mdefaultAtlas : AtlasDic.GetValueOrDefault(name)).OrNull();
     bool IsDecoding(string name) => pending.GetValueOrDefault(name)?.Decoding is not null;
 
     PendingAtlas Pending(string name)
@@ -69,7 +68,8 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         }
         if (Usable(name) is { } atlas)
         {
-            if (obj != null) AddReference(obj, atlas, name);
+            // A stand-in is not referenced, so it expires and the real atlas is tried again.
+            if (obj != null && IsLoaded(name)) references.AddResRefMap(obj, name, TypeOf(name));
             return atlas;
         }
         Request(name, fun, frameEffect);
@@ -199,11 +199,13 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     {
         if (atlas.texture is not { } texture) return false;
         texture.Filter = atlas.filterMode;
-        Map(name, atlas, isFrame);
+        if (!IsLoaded(name)) AtlasDic[name] = atlas;
+        missing.Remove(name);
+        Record(name, isFrame);
         return true;
     }
 
-    /// <summary>Removes what was loaded, so that the atlas is tried again when its placeholder expires.</summary>
+    /// <summary>Removes what was loaded, so that the atlas can be tried again.</summary>
     void Fail(string name, bool isFrame)
     {
         string path = GetAtlasPath(name, isFrame);
@@ -213,21 +215,12 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
             loadedBundles.Remove(record);
             DestroyAtlasObject(name);
         }
-        if (mdefaultAtlas != null) Map(name, mdefaultAtlas, isFrame);
+        if (mdefaultAtlas == null) return;
+        if (!IsLoaded(name)) missing.Add(name);
+        Record(name, isFrame);
     }
 
-    /// <summary>Replaces a placeholder, but not a loaded atlas.</summary>
-    void Map(string name, UIAtlas atlas, bool isFrame)
-    {
-        if (!IsLoaded(name)) AtlasDic[name] = atlas;
-        references.AddResRefMap(null, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
-    }
-
-    /// <summary>A placeholder is not referenced, so it expires and the real atlas is tried again.</summary>
-    void AddReference(GameObject obj, UIAtlas atlas, string name)
-    {
-        if (!IsPlaceholder(atlas, name)) references.AddResRefMap(obj, name, TypeOf(name));
-    }
+    void Record(string name, bool isFrame) => references.AddResRefMap(null, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
 
     ResourceInfo? RecordOf(string name, bool isFrame) => IsValidName(name) ? loadedBundles.GetResourceInfo(FullPath(GetAtlasPath(name, isFrame))) : null;
 
@@ -258,9 +251,9 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
 
     public void GetSpritesInAtlas(string name, LuaFunction callback)
     {
-        if (GetAtlasInternal(null, name, Answer, false) is not { } atlas) return;
-        if (IsPlaceholder(atlas, name)) callback.Dispose();
-        else Answer();
+        if (GetAtlasInternal(null, name, Answer, false) is null) return;
+        if (IsLoaded(name)) Answer();
+        else callback.Dispose();
 
         void Answer()
         {
@@ -317,8 +310,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         if (IsDecoding(name)) return;
         if (RecordOf(name, isFrame) is not { } record)
         {
-            // It had a placeholder, unless an atlas of the other folder has taken the name since.
-            if (!IsLoaded(name)) AtlasDic.Remove(name);
+            missing.Remove(name);
             JLog.Log("[Key path!error!] can't find atlasPath in LoadedResources! {0}", GetAtlasPath(name, isFrame));
             return;
         }

@@ -11,6 +11,8 @@ public sealed partial class UISavedOption : ScriptBehaviour
     string? loadedKey;
     /// <summary>The value that was last loaded or saved; null while there is no control.</summary>
     object? known;
+    /// <summary>The preference as it was then. Another control may change it.</summary>
+    string stored = "";
 
     public string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
 
@@ -22,20 +24,22 @@ public sealed partial class UISavedOption : ScriptBehaviour
     object? Value => List is { } list ? list.value ?? "" : Check is { } check ? check.value : Slider is { } slider ? slider.value
         : Choices is { Count: > 0 } choices ? choices.Find(static toggle => toggle.value)?.Name ?? "" : null;
 
-    protected override void OnEnabled() => LoadOnce();
+    protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
-    protected override void OnStart() => LoadOnce();
+    protected override void OnStart() => Load();
     // The control reports no changes while it is hidden.
     protected override void OnDisabled() => Save();
     protected override void OnDestroyed() => Save();
 
-    void LoadOnce()
+    void Load()
     {
         Save();
-        if (loadedKey == key && known is not null) return;
+        string saved = Preferences.GetText(key);
+        if (loadedKey == key && stored == saved && known is not null) return;
         loadedKey = key;
+        stored = saved;
         EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], Save);
-        if (Preferences.GetText(key) is { Length: > 0 } saved)
+        if (saved.Length > 0)
         {
             if (List is { } list) list.value = saved;
             else if (Check is { } check) check.value = Preferences.GetInt(key) != 0;
@@ -52,6 +56,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
         if (value is bool isOn) Preferences.SetInt(loadedKey!, isOn ? 1 : 0);
         else if (value is float amount) Preferences.SetFloat(loadedKey!, amount);
         else Preferences.SetText(loadedKey!, (string)value);
+        stored = Preferences.GetText(loadedKey!);
     }
 
     public void SaveSelection() => Save();

@@ -27,7 +27,7 @@ public partial class UIProgressBar : UIWidgetContainer
     protected float mOffset;
     /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
     [Stored] public int numberOfSteps;
-    [Stored] public List<EventDelegate>? onChange = [];
+    [Stored] public List<EventDelegate> onChange = [];
     LuaFunction? mValueChangeCallBack;
 
     public Transform cachedTransform => Transform;
@@ -123,7 +123,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>A hash of all that the widgets are drawn from.</summary>
     private protected virtual int Look =>
-        HashCode.Combine(value, mFG, mBG, Track?.localSize, Track?.cachedTransform.LocalPosition, (int?)(mFG as UIBasicSprite)?.type);
+        HashCode.Combine(value, thumb, mFG, mBG, Track?.localSize, Track?.cachedTransform.LocalPosition, (int?)(mFG as UIBasicSprite)?.type);
 
     protected override void OnDestroyed()
     {

@@ -19,12 +19,18 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected bool mPressed, mDragging;
     internal bool isCarried => mDragging;
     float mDragStartTime;
-    /// <summary>Where the item was before the drag, and its scale and rotation there.</summary>
+    /// <summary>Where the item was before the drag.</summary>
     Transform? mParent;
     int mIndex;
-    Vector3 mScale;
-    Quaternion mRotation;
+    /// <summary>Its scale and rotation there, and during the drag.</summary>
+    (Vector3, Quaternion) poseInList, poseInFront;
     UIDragScrollView? mDragScrollView;
+
+    (Vector3, Quaternion) Pose
+    {
+        get => (Transform.LocalScale, Transform.LocalRotation);
+        set => (Transform.LocalScale, Transform.LocalRotation) = value;
+    }
 
     protected virtual void OnPress(bool isPressed)
     {
@@ -123,13 +129,13 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
         mParent = Transform.Parent;
         mIndex = Transform.SiblingIndex;
-        mScale = Transform.LocalScale;
-        mRotation = Transform.LocalRotation;
+        poseInList = Pose;
         if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
         {
             Transform.SetParent(front);
             Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
         }
+        poseInFront = Pose;
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
         if (GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;
         ChildOrder.NotifyMoved(Transform);
@@ -155,8 +161,8 @@ public partial class UIDragDropItem : ScriptBehaviour
             OnDragDropEnd();
             return;
         }
-        Transform.LocalScale = mScale;
-        Transform.LocalRotation = mRotation;
+        // If it has changed, the item was pressed when the drag began, and has returned to rest.
+        if (Pose == poseInFront) Pose = poseInList;
         ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
         RepositionLayout(parent);

@@ -13,11 +13,13 @@ public abstract partial class EventPlayer : ScriptBehaviour
     [Stored] public EnableCondition ifDisabledOnPlay;
     [Stored] public DisableCondition disableWhenFinished;
     /// <summary>Run when all that was started has finished.</summary>
-    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public List<EventDelegate> onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 
-    bool mStarted, mActivated;
+    bool mStarted;
+    /// <summary>The event of a two-way trigger has begun.</summary>
+    [Stored] bool mActivated;
 
     public void Play() => Play(true);
     public abstract void Play(bool forward);
@@ -33,11 +35,29 @@ public abstract partial class EventPlayer : ScriptBehaviour
         }
     }
 
-    protected override void OnStart() => mStarted = true;
+    protected override void OnStart()
+    {
+        mStarted = true;
+        EndMissed();
+    }
+
+    /// <summary>The event may have ended while the object was hidden, or before it was copied.</summary>
+    void EndMissed()
+    {
+        bool goesOn = trigger switch
+        {
+            Trigger.OnHover => UICamera.IsHighlighted(GameObject),
+            Trigger.OnPress => UICamera.IsPressed(GameObject),
+            Trigger.OnSelect => UICamera.selectedObject == GameObject,
+            _ => true,
+        };
+        if (mActivated && !goesOn) Activate(false);
+    }
 
     protected override void OnEnabled()
     {
         if (mStarted && UICamera.IsHighlighted(GameObject)) OnHover(true);
+        if (mStarted) EndMissed();
         if (GameObject.Get<UIToggle>() is not { } toggle) return;
         EventDelegate.Add(toggle.onChange, OnToggle);
         if (mStarted && trigger == Trigger.OnActivate) Activate(toggle.value);   // it may have changed while it was hidden

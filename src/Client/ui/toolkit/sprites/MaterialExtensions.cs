@@ -10,6 +10,6 @@ static class MaterialExtensions
     public static Texture? OwnTexture(this Material? material) => material.OrNull()?.Properties.GetTexture(mainTexture);
 
     /// <summary>Whether the shader expects premultiplied alpha, judged by its name.</summary>
-    public static bool IsPremultiplied(this Material? material) =>
-        material.OrNull()?.Shader.Name.Contains("Premultiplied", StringComparison.Ordinal) == true;
+    public static bool IsPremultiplied(this Material? material) => (material.OrNull()?.Shader).IsPremultiplied();
+    public static bool IsPremultiplied(this Shader? shader) => shader.OrNull()?.Name.Contains("Premultiplied", StringComparison.Ordinal) == true;
 }

@@ -67,7 +67,7 @@ public partial class UITexture : UIBasicSprite
         }
     }
 
-    public override bool premultipliedAlpha => mMat.IsPremultiplied();
+    public override bool premultipliedAlpha => mMat.IsPremultiplied() || mShader.IsPremultiplied();
 
     /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     public override Vector4 border { get => mBorder; set => Change(ref mBorder, value); }

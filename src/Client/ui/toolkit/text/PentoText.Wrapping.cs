@@ -10,7 +10,7 @@ public partial struct PentoText
     internal const float scriptScale = 0.75f;
     const float lineBreak = -1;
 
-    /// <summary>How wide each character of the measured text is at a scale of 1. Codes have no width.</summary>
+    /// <summary>The memory behind what <see cref="Measure"/> returns.</summary>
     static readonly BetterList<float> mSizes = new();
     static readonly StringBuilder wrapped = new();
     static readonly List<(int Start, int Length)> openColors = [];
@@ -23,18 +23,20 @@ public partial struct PentoText
     public readonly bool WrapText(string text, out string finalText, bool keepCharCount, bool wrapLineColors)
     {
         if (string.IsNullOrEmpty(text)) text = " ";
-        Measure(text);
         wrapped.Clear();
-        bool fits = Wrap(text, keepCharCount, wrapLineColors, wrapped);
+        bool fits = Wrap(text, Measure(text), keepCharCount, wrapLineColors, wrapped);
         finalText = wrapped.Length == text.Length && wrapped.Equals(text) ? text : wrapped.ToString();
         return fits;
     }
 
-    /// <summary>Whether the last measured text fits into the region at the current scale.</summary>
-    internal readonly bool MeasuredTextFits(string text) => Wrap(text, true, false, null);
+    /// <summary>Whether a measured text fits into the region at the current scale.</summary>
+    internal readonly bool Fits(string text, ReadOnlySpan<float> widths) => Wrap(text, widths, true, false, null);
 
-    /// <summary>The widths stay valid while only the scale and the region change.</summary>
-    internal readonly void Measure(string text)
+    /// <summary>
+    /// How wide each character is at a scale of 1; codes have no width, and line feeds are <see cref="lineBreak"/>. The widths hold for
+    /// any scale and region, until the next text is measured.
+    /// </summary>
+    internal readonly ReadOnlySpan<float> Measure(string text)
     {
         Prepare(text);
         mSizes.Clear();
@@ -70,6 +72,7 @@ public partial struct PentoText
             mSizes.Add(width);
             while (mSizes.size < i) mSizes.Add(0);
         }
+        return mSizes.Used;
     }
 
     /// <summary>The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line.</summary>
@@ -83,7 +86,7 @@ public partial struct PentoText
         return (int)MathF.Floor(MathF.Min(most, regionHeight / finalLineHeight) + 0.01f);
     }
 
-    readonly bool Wrap(string text, bool keepCharCount, bool wrapLineColors, StringBuilder? result)
+    readonly bool Wrap(string text, ReadOnlySpan<float> widths, bool keepCharCount, bool wrapLineColors, StringBuilder? result)
     {
         int limit = LineLimit();
         if (limit == 0) return false;
@@ -95,7 +98,7 @@ public partial struct PentoText
         int start = 0, space = -1;
         for (int i = 0, line = 1; i < text.Length; i++)
         {
-            float width = mSizes[i];
+            float width = widths[i];
             if (width == 0) continue;
 
             int end = i, next = i + 1;
@@ -108,7 +111,7 @@ public partial struct PentoText
                 if (!isSpace && (eastern || space < start))
                 {
                     // Break between two characters. One that is wider than a whole line ends the text.
-                    if (i == start || mSizes.buffer.AsSpan(start, i - start).IndexOfAnyExcept(0f) < 0) return Cut(i, i);
+                    if (i == start || widths[start..i].IndexOfAnyExcept(0f) < 0) return Cut(i, i);
                     next = i;
                 }
                 else if (!isSpace)
@@ -118,7 +121,7 @@ public partial struct PentoText
                 }
             }
             if (line++ == limit) return Cut(end, next);
-            Write(end, isReplaced: next > end);
+            Write(widths, end, isReplaced: next > end);
             start = next;
             x = 0;
             i = next - 1;
@@ -133,11 +136,11 @@ public partial struct PentoText
             return next == text.Length;
         }
 
-        void Write(int end, bool isReplaced)
+        void Write(ReadOnlySpan<float> widths, int end, bool isReplaced)
         {
             if (result is null) return;
             result.Append(text, start, end - start);
-            if (wrapLineColors && hasCodes) FollowColors(text, start, end);
+            if (wrapLineColors && hasCodes) FollowColors(text, widths, start, end);
             for (int i = 0; i < openColors.Count; i++) result.Append("[-]");
             if (isReplaced || !keepCharCount) result.Append('\n');
             foreach (var (at, length) in openColors) result.Append(text, at, length);
@@ -145,12 +148,12 @@ public partial struct PentoText
     }
 
     /// <summary>Tracks which colour codes are still open at the end of this range.</summary>
-    static void FollowColors(string text, int start, int end)
+    static void FollowColors(string text, ReadOnlySpan<float> widths, int start, int end)
     {
         for (int i = start; i < end; i++)
         {
             int behind = i;
-            if (mSizes[i] != 0 || !ParseSymbol(text, ref behind)) continue;
+            if (widths[i] != 0 || !ParseSymbol(text, ref behind)) continue;
             int length = behind - i;
             if (length == 3 && text[i + 1] == '-' && openColors.Count > 0) openColors.RemoveAt(openColors.Count - 1);
             else if (length is 8 or 10 && IsHex(text[i + 1])) openColors.Add((i, length));
@@ -161,18 +164,18 @@ public partial struct PentoText
     public readonly int CalculateOffsetToFit(string text)
     {
         if (string.IsNullOrEmpty(text) || regionWidth < 1) return 0;
-        Measure(text);
+        var widths = Measure(text);
         float left = regionWidth;
         int offset = text.Length;
-        while (offset > 0 && (left -= MeasuredWidth(offset - 1) is > 0 and var width ? width + finalSpacingX : 0) >= 0) offset--;
+        while (offset > 0 && (left -= ScaledWidth(widths[offset - 1]) is > 0 and var width ? width + finalSpacingX : 0) >= 0) offset--;
         return offset;
     }
 
     /// <summary>The longest suffix that fits on one line.</summary>
     public readonly string GetEndOfLineThatFits(string text) => text[CalculateOffsetToFit(text)..];
 
-    /// <summary>The width of a character of the measured text.</summary>
-    internal readonly float MeasuredWidth(int index) => MathF.Max(0, mSizes[index]) * fontScale;
+    /// <summary>The width at the current scale of a character that <see cref="Measure"/> found this wide.</summary>
+    internal readonly float ScaledWidth(float measured) => MathF.Max(0, measured) * fontScale;
 
     /// <summary>The width and height that <see cref="Print"/> covers.</summary>
     public readonly Vector2 CalculatePrintedSize(string text)

@@ -9,13 +9,14 @@ ref struct TextWalk
 {
     readonly ref readonly PentoText layout;
     readonly string text;
+    readonly ReadOnlySpan<float> widths;
     int next;
 
     public TextWalk(in PentoText layout, string text)
     {
         this.layout = ref layout;
         this.text = text;
-        layout.Measure(text);
+        widths = layout.Measure(text);
     }
 
     public int Index { get; private set; }
@@ -38,7 +39,7 @@ ref struct TextWalk
         for (; next < text.Length; next++)
         {
             Index = next;
-            Width = layout.MeasuredWidth(next);
+            Width = layout.ScaledWidth(widths[next]);
             if (text[next] != '\n' && Width == 0) continue;
             if (layout.OverflowsLine(X, Width))
             {

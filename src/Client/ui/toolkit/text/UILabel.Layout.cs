@@ -114,12 +114,13 @@ public partial class UILabel
         // Binary search, in steps of two, for the largest font size at which the whole text fits.
         void Shrink()
         {
+            var widths = layout.Measure(mText);
             int fitting = (size + 1) / sizeStep - 1, tooLarge = 0;
             while (fitting - tooLarge > 1)
             {
                 int middle = (fitting + tooLarge) / 2;
                 UseSize(size - middle * sizeStep);
-                bool fits = keepCrisp ? Wrap() : layout.MeasuredTextFits(mText);
+                bool fits = keepCrisp ? Wrap() : layout.Fits(mText, widths);
                 if (fits) fitting = middle;
                 else tooLarge = middle;
             }

@@ -5,7 +5,9 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// The widget's part of the panel update. An unchanged widget costs a few flag tests; one that has only moved or faded keeps its quads and
-/// rewrites their positions or alphas.
+/// rewrites their positions or alphas. Three flags say what is left to do: <see cref="UIRect.mChanged"/> fills the quads again,
+/// <see cref="mMoved"/> transforms them, and <see cref="mAlphaChanged"/> writes their alphas. Any change may set them, at any time;
+/// only <see cref="UpdateGeometry"/> clears them.
 /// </summary>
 partial class UIWidget
 {

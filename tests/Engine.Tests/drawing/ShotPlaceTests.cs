@@ -1,0 +1,78 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>A camera that shows another one's view is read as if it were there, and what hangs on it comes along.</summary>
+public sealed class ShotPlaceTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void A_camera_and_what_hangs_on_it_follow_its_shot_through_any_moves()
+    {
+        for (int seed = 0; seed < 100; seed++)
+        {
+            var random = new Random(seed);
+            Transform[] all = [.. Enumerable.Range(0, 6).Select(static number => new GameObject($"{number}").Transform)];
+            var eye = all[0].GameObject.Add<Camera>();
+            Camera?[] shots = [null, all[1].GameObject.Add<Camera>(), all[2].GameObject.Add<Camera>()];
+            string steps = $"{seed}:";
+            for (int step = 0; step < 30; step++)
+            {
+                var one = all[random.Next(all.Length)];
+                var other = all[random.Next(all.Length)];
+                bool movesShotOnEye = eye.Shot?.Transform is { } shot && shot.IsChildOf(one) && (other.IsChildOf(eye.Transform) || shot.IsChildOf(eye.Transform));
+                switch (random.Next(movesShotOnEye ? 2 : 5))
+                {
+                    case 0:
+                        one.LocalPosition = NextVector(random);
+                        steps += $" move {one.Name}";
+                        break;
+                    case 1:
+                        one.LocalRotation = Quaternion.Normalize(new(NextVector(random), 3));
+                        steps += $" turn {one.Name}";
+                        break;
+                    case 2 when !other.IsChildOf(one):
+                        one.SetParent(other, keepWorld: random.Next(2) == 0);
+                        steps += $" put {one.Name} on {other.Name}";
+                        break;
+                    case 3:
+                        one.SetParent(null, keepWorld: random.Next(2) == 0);
+                        steps += $" free {one.Name}";
+                        break;
+                    case 4:
+                        eye.Shot = shots[random.Next(shots.Length)];
+                        steps += $" show {eye.Shot?.Name}";
+                        break;
+                }
+                foreach (var transform in all)
+                    if (random.Next(2) == 0) Check(transform, eye, steps);
+            }
+            foreach (var transform in all)
+                if (transform != null) EngineObject.DestroyNow(transform.GameObject);
+        }
+    }
+
+    static Vector3 NextVector(Random random) => new(random.Next(-5, 6), random.Next(-5, 6), random.Next(-5, 6));
+
+    static void Check(Transform transform, Camera eye, string steps)
+    {
+        var (position, rotation) = PlaceOf(transform, eye);
+        var ahead = position + Vector3.Transform(Vector3.UnitZ, rotation);
+        Assert.True(Vector3.Distance(position, transform.Position) < 0.01f, $"{steps}: {transform.Name} is at {transform.Position}, not {position}");
+        Assert.True(Vector3.Distance(ahead, position + transform.Forward) < 0.01f, $"{steps}: {transform.Name} looks to {transform.Forward}");
+        Assert.True(Vector3.Distance(Vector3.UnitZ, transform.ToLocalPoint(ahead)) < 0.01f, $"{steps}: {transform.Name} converts points wrongly");
+    }
+
+    /// <summary>Computed from the local places alone.</summary>
+    static (Vector3 Position, Quaternion Rotation) PlaceOf(Transform transform, Camera eye)
+    {
+        bool isLent = transform == eye.Transform && eye.Shot is { } shown && !shown.Transform.IsChildOf(transform);
+        if (isLent) return PlaceOf(eye.Shot!.Transform, eye);
+        if (transform.Parent is null) return (transform.LocalPosition, transform.LocalRotation);
+        var (position, rotation) = PlaceOf(transform.Parent, eye);
+        return (position + Vector3.Transform(transform.LocalPosition, rotation), rotation * transform.LocalRotation);
+    }
+}
