@@ -31,6 +31,8 @@ public class ModelMaterialTests
         Assert.Equal((Color.Green, Color.White), (changed.SharedMaterial!.Color, other.SharedMaterial!.Color));
         game.Run("m:SetOriginMat()");
         Assert.Equal(Color.White, changed.SharedMaterial!.Color);
+        game.Run("m:GetPartElementMat('skin').Color = Color.red m:SetOriginMat()");
+        Assert.Equal(Color.White, changed.SharedMaterial!.Color);
     });
 
     [Fact]

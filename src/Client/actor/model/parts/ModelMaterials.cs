@@ -202,7 +202,7 @@ sealed class ModelMaterials(ModelData model)
     {
         var materials = surface.Base;
         bool areCopies = materials.Length > 0 && Array.TrueForAll(materials, material => material is null || mCurrentMats.Contains(material));
-        if (areCopies && materials != surface.Original) return materials;
+        if (areCopies) return materials;
         if (!StartsWithMaterial(materials))
         {
             JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
@@ -340,7 +340,7 @@ sealed class ModelMaterials(ModelData model)
 
     public void SetNormalEffect() => Restore(static surface => surface.Raw, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
 
-    public void SetOriginMat() => Restore(static surface => surface.Original, originalChanges,
+    public void SetOriginMat() => Restore(surface => surface.Original is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
         "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
