@@ -452,7 +452,7 @@ function AStarPoint.New(x, y) end
 ---@field current ActiveAnimation? The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>|EventDelegate[]
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -6815,7 +6815,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>|EventDelegate[]
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -7382,19 +7382,19 @@ function UIEventListener.Get(go) end
 ---@class UIEventTrigger : ScriptBehaviour
 ---@field current UIEventTrigger? The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>?|EventDelegate[]?
----@field onDeselect List<EventDelegate>?|EventDelegate[]?
----@field onDoubleClick List<EventDelegate>?|EventDelegate[]?
----@field onDrag List<EventDelegate>?|EventDelegate[]?
----@field onDragEnd List<EventDelegate>?|EventDelegate[]?
----@field onDragOut List<EventDelegate>?|EventDelegate[]?
----@field onDragOver List<EventDelegate>?|EventDelegate[]?
----@field onDragStart List<EventDelegate>?|EventDelegate[]?
----@field onHoverOut List<EventDelegate>?|EventDelegate[]?
----@field onHoverOver List<EventDelegate>?|EventDelegate[]?
----@field onPress List<EventDelegate>?|EventDelegate[]?
----@field onRelease List<EventDelegate>?|EventDelegate[]?
----@field onSelect List<EventDelegate>?|EventDelegate[]?
+---@field onClick List<EventDelegate>|EventDelegate[]
+---@field onDeselect List<EventDelegate>|EventDelegate[]
+---@field onDoubleClick List<EventDelegate>|EventDelegate[]
+---@field onDrag List<EventDelegate>|EventDelegate[]
+---@field onDragEnd List<EventDelegate>|EventDelegate[]
+---@field onDragOut List<EventDelegate>|EventDelegate[]
+---@field onDragOver List<EventDelegate>|EventDelegate[]
+---@field onDragStart List<EventDelegate>|EventDelegate[]
+---@field onHoverOut List<EventDelegate>|EventDelegate[]
+---@field onHoverOver List<EventDelegate>|EventDelegate[]
+---@field onPress List<EventDelegate>|EventDelegate[]
+---@field onRelease List<EventDelegate>|EventDelegate[]
+---@field onSelect List<EventDelegate>|EventDelegate[]
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -7728,10 +7728,10 @@ function UIImageButton:UpdateImage() end
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
 ---@field lastSelected UIInput? The focused input, and the previous one.
----@field onChange List<EventDelegate>?|EventDelegate[]?
+---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>?|EventDelegate[]?
+---@field onSubmit List<EventDelegate>|EventDelegate[]
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
@@ -8427,7 +8427,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>?|EventDelegate[]?
+---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -8501,7 +8501,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>?|EventDelegate[]?
+---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -9264,10 +9264,10 @@ function UITexture:SetTexture(tex) end
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Read-only. The enabled toggles.
----@field onChange List<EventDelegate>?|EventDelegate[]?
+---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
----@field startsActive boolean
+---@field startsActive boolean Follows the state, so that a copy starts with it.
 ---@field startsChecked boolean
 ---@field validator nil|fun(choice: boolean): boolean?
 ---@field value boolean
@@ -11002,7 +11002,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>?|EventDelegate[]? Run when all that was started has finished.
+---@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger

@@ -163,6 +163,7 @@ public sealed class SavedSettingsTests : IDisposable
     public void A_new_table_is_added_even_after_a_script_has_replaced_the_store(string script)
     {
         lua.DoString(script);
+        store.WriteSingleCookie("x", null, null);
         Assert.True(store.CreateCookie("x", null));
         lua.DoString("Cookies.x.a = 1 Cookies.f = print");
         Assert.Equal(true, Get("Cookies.x.a == 1 and Cookies.f == nil"));

@@ -36,8 +36,8 @@ public sealed partial class MistakeTests
                 LuaScriptMgr.Instance.DoString("clean_up()");
             });
             if (problem != "") refused++;
-            // Only this function passes on the cause's message.
-            if (RuntimeWords().IsMatch(problem) && !problem.Contains("md5file() fail")) faults.Add($"{name}: {problem}");
+            // The MD5 functions pass on the cause's message.
+            if (RuntimeWords().IsMatch(problem) && !problem.Contains("() fail, error:")) faults.Add($"{name}: {problem}");
             faults.AddRange(errors.Where(static error => error.Contains("Exception: ")).Select(error => $"{name}, later: {string.Join(" ", error.Split('\n').Take(3))}"));
         }
         Assert.True(refused > count / 2);
@@ -46,20 +46,20 @@ public sealed partial class MistakeTests
 
     static readonly (string Script, string Told)[] mistakes =
     [
-        ("GameUIManager.instance:OpenWindow('', 2, 0, {}, {})", "Engine (Warn): [key path err!]layout is empty!"),
-        ("GameUIManager.instance:OpenWindow('hello', 1, 0, {}, {})", "Engine (Warn): [Key path: err happens!]Warning...........Show Panel may error hello"),
-        ("Util.GetControl(window, { 'typo', 'UILabel' })", "Engine (Warn): Can't find Obj:typo"),
-        ("Util.GetControl(window, { 'news', 'UILable' })", "Engine (Warn): Can't find UILable int news"),
+        ("GameUIManager.instance:OpenWindow('', 2, 0, {}, {})", "Engine (Info): [key path err!]layout is empty!"),
+        ("GameUIManager.instance:OpenWindow('hello', 1, 0, {}, {})", "Engine (Info): [Key path: err happens!]Warning...........Show Panel may error hello"),
+        ("Util.GetControl(window, { 'typo', 'UILabel' })", "Engine (Info): Can't find Obj:typo"),
+        ("Util.GetControl(window, { 'news', 'UILable' })", "Engine (Info): Can't find UILable int news"),
         ("Util.GetChild(window, 'page', false):Get('UISprite').spriteName = 'Page'", "Engine (Warn): The atlas plain has no sprite Page. It has: "),
         ("UITexture.Create(window):ChangeSprite('typo', 'fruits')", "Engine (Warn): can't find "),
         ("UIButton.onPlayDefaultSond = print", "Lua (Warn): test.lua:1: class UIButton has no variable onPlayDefaultSond: did you mean onPlayDefaultSound?"),
         ("Fadewick.Instance:TransitionMaskFXNotEffect('Unlit/Texture', 'typo.png')", "Engine (Warn): SyncResLoader: Load Texture Failed. filePath = /misc/typo.png"),
         ("EbonEngine.Input.GetTouch(-1)", "Lua (Error): test.lua:1: Input.GetTouch cannot use these arguments: got (-1)"),
-        ("EbonEngine.Time.Scale = 0 / 0", "Lua (Error): test.lua:1: bad value for 'Time.Scale' (number expected, got nan)"),
+        ("EbonEngine.Time.Scale = 0 / 0", "Lua (Error): test.lua:1: Time.Scale cannot be nan"),
         ("EbonEngine.Time.FixedStep = -1", "Lua (Error): test.lua:1: Time.FixedStep cannot be -1"),
-        ("window.Transform.LocalPosition = Vector3.New(0, 0 / 0)", "Lua (Error): test.lua:1: bad value for 'Transform.LocalPosition' (Vector3 expected, got Vector3 with nan)"),
-        ("HardWareQuality.SetLowQualityInfo(nil)", "Lua (Error): test.lua:1: bad argument #1 to 'HardWareQuality.SetLowQualityInfo' (QualityInfo expected, got nil)"),
-        ("EbonEngine.Camera.Main:AddCommands(1, nil)", "Lua (Error): test.lua:1: bad argument #2 to 'Camera.AddCommands' ("),
+        ("EbonEngine.Application.Folders = nil", "Lua (Error): test.lua:1: bad value for 'Application.Folders' (Folders expected, got nil)"),
+        ("HardWareQuality.SetLowQualityInfo(nil)", "Lua (Error): test.lua:1: HardWareQuality.SetLowQualityInfo cannot use these arguments: got (nil)"),
+        ("EbonEngine.Camera.Main:AddCommands(1, nil)", "Lua (Error): test.lua:1: Camera.AddCommands cannot use these arguments: got (1, nil)"),
     ];
 
     [Fact]
@@ -95,6 +95,26 @@ public sealed partial class MistakeTests
         Assert.Equal([], names.Where(name => LuaScriptMgr.Instance.lua.Function(name) is null));
     });
 
+    /// <summary>They often come from a search without a result, from an object that is gone, or from a share of nothing.</summary>
+    [Fact]
+    public void Nil_and_numbers_that_are_none_stop_no_script_where_they_do_no_harm() => Play(static game =>
+    {
+        game.Run("""
+            local function add(name) return EbonEngine.GameObject.Create(name):Add(name) end
+            local gone = EbonEngine.GameObject.Create("gone").Transform
+            gone.GameObject:DestroyNow()
+            local grid, tween, list, bar = add "UIGrid", add "TweenAlpha", add "UIPopupList", add "UIProgressBar"
+            assert(not grid:RemoveChild(gone) and grid:GetIndex(nil) == -1)
+            tween:RemoveOnFinished(nil)
+            EbonEngine.Material.Create(nil).Shader = EbonEngine.Shader.Find("typo")
+            list.items, bar.onChange = nil, nil
+            assert(list.items.Count == 0)
+            bar.value = 0 / 0
+            bar.Transform.LocalPosition = Vector3.New(0, 0 / 0)
+            """);
+        game.Step(2);
+    });
+
     [Fact]
     public void A_check_that_fails_does_not_keep_the_player_from_typing() => Play(static game =>
     {
@@ -108,6 +128,8 @@ public sealed partial class MistakeTests
         Assert.Equal("bd", game.Eval<string>("input.value"));
         game.Run("input.onValidate = function(text) return text.missing.field end input:Insert('abc')");
         Assert.Equal("bdabc", game.Eval<string>("input.value"));
+        game.Run("input.onValidate = function(text, place, character) if character == 120 then return character end end input:Insert('wxy')");
+        Assert.Equal("bdabcx", game.Eval<string>("input.value"));
     });
 
     [Fact]

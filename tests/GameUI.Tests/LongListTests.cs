@@ -54,6 +54,24 @@ public sealed class LongListTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_last_of_two_moves_within_a_frame_counts()
+    {
+        var (list, scroll, _) = Make(cached: true, 50, window.Recorder("fill"));
+        var system = list.Get<UIScrollViewSystem>()!;
+        window.Step(2);
+        scroll(30);
+        system.MoveToMin(true);
+        window.Step(2);
+        Assert.Equal(0, system.GetFirstCellIndex());
+        system.MoveToMax(true);
+        window.Step(2);
+        scroll(0);
+        system.MoveToMax(true);
+        window.Step(2);
+        Assert.Equal(45, system.GetFirstCellIndex());
+    }
+
     [Theory]
     [InlineData(false, "drag")]
     [InlineData(true, "drag")]

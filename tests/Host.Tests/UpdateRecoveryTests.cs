@@ -136,6 +136,53 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
+    [Fact]
+    public void A_scene_that_requests_its_files_again_at_once_does_not_hold_up_an_update()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "first", version: 1);
+        game.Server.Misbehave = static request => request.Path == "/misc/later.txt" ? new() { Delay = TimeSpan.FromMilliseconds(300) } : null;
+        Assert.Equal("version 2, scripts 1; updated; SUCCESS", game.Start(RetryDuringUpdate));
+    }
+
+    static void RetryDuringUpdate(GameRun run)
+    {
+        RunToEnd(run);
+        DownloadResult? last = null;
+        Download();
+        UpdateFromVersion1(run);
+        run.StepUntil(() => last == DownloadResult.SUCCESS, "the scene gets its files");
+        run.Report(last);
+
+        void Download() => DownloadManager.Instance.AddBatchDownload(["/misc/later.txt"], 5, (result, _) =>
+        {
+            last = result;
+            if (result != DownloadResult.SUCCESS) Download();
+        }, FileType.NormalFile);
+    }
+
+    [Fact]
+    public void An_update_of_the_running_game_knows_the_packaged_files_of_a_list_without_versions()
+    {
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferRemoteList(File.ReadAllText(game.Package + "/pack/rawpack/local_res.json").Replace("\"version\": 1", "\"version\": 0"));
+        Assert.Equal("version 2, scripts 1; updated", game.Start(UpdateAgain));
+    }
+
+    static void UpdateAgain(GameRun run)
+    {
+        RunToEnd(run);
+        UpdateFromVersion1(run);
+    }
+
+    static void UpdateFromVersion1(GameRun run)
+    {
+        ResService.Instance.SetGlobalVersion(1);
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(static () => UpdateControllerEx.Instance.isUpdateFinish, "the update ends");
+        run.Report("updated");
+    }
+
     static void LookForLaterFile(GameRun run)
     {
         RunToEnd(run);

@@ -117,7 +117,7 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter.New().Attach()", "invalid arguments to method: Meter.Attach: write object:Attach(...) with a colon")]
     [InlineData("Meter.New().Write(Vector3.zero, 1)", "bad argument #1 to 'Meter.Write' (Meter expected, got Vector3: write object:Write(...) with a colon)")]
     [InlineData("Meter:Write(1)", "calling 'Write' on bad self (Meter expected, got table: call it on an object, not on the class)")]
-    [InlineData("Meter.New():SerialOf(nil)", "bad argument #1 to 'Meter.SerialOf' (Meter expected, got nil)")]
+    [InlineData("Meter.New():SerialOf(nil)", "Meter.SerialOf cannot use these arguments: got (nil)")]
     [InlineData("Meter.New():Map(5)", "bad argument #1 to 'Meter.Map' (function expected, got number)")]
     [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments: besides the object it takes 1 to 3, not 0")]
     [InlineData("Meter.New():Scale(1, 2, 'a', 4)", "no overload for method 'Meter.Scale' takes '5' arguments: besides the object it takes 1 to 3, not 4")]

@@ -87,7 +87,7 @@ public sealed class ObjectTests : IDisposable
     [InlineData("held == held and held ~= other and shelf[held]", "kept")]
     [InlineData("held.Label", "attempt to index Label on a nil value: the object was destroyed")]
     [InlineData("(held:SetEnable(true))", "calling 'SetEnable' on bad self (Lamp expected, got nil: the object was destroyed)")]
-    [InlineData("Fixture.NameOf(held)", "bad argument #1 to 'Fixture.NameOf' (Fixture expected, got nil: the object was destroyed)")]
+    [InlineData("Fixture.NameOf(held)", "Fixture.NameOf cannot use these arguments: got (nil: the object was destroyed)")]
     [InlineData("Fixture.Replace(held, Fixture.Last)", "nothing in the hall")]
     [InlineData("Fixture.Replace(held)", "nothing")]
     [InlineData("Fixture.CountMissing({ other, held, Fixture.Last })", "2")]

@@ -46,6 +46,7 @@ public sealed class ClipTests : IDisposable
         screen.Stage.Step(2, 0.25);
         Assert.Equal(4, door.Transform.LocalPosition.X, 0.01f);
         button.GameObject.Send("OnPress", false);
+        button.GameObject.Send("OnDrop", door);
         screen.Stage.Step(1, 0.25);
         Assert.Equal(2, door.Transform.LocalPosition.X, 0.01f);
         Assert.Empty(heard);

@@ -147,6 +147,25 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_list_follows_a_change_of_the_language()
+    {
+        Localization.loadFunction = static name => name == "Localization" ? "KEY,English,Deutsch\nsoft,Soft,Leise\n"u8.ToArray() : null;
+        Localization.language = "English";
+        var label = PentoTools.AddChild<UILabel>(screen.Panel.GameObject);
+        var list = label.GameObject.Add<UIPopupList>();
+        list.items = ["soft"];
+        list.isLocalized = true;
+        list.textLabel = label;
+        screen.Stage.Step(2);
+        Assert.Equal("Soft", label.text);
+        label.GameObject.Active = false;
+        Localization.language = "Deutsch";
+        Assert.Equal("Leise", label.text);
+        Localization.language = "English";
+        Localization.loadFunction = null;
+    }
+
+    [Fact]
     public void Escape_closes_an_open_list_and_nothing_else()
     {
         var list = screen.Area("control", 0, 0).GameObject.Add<UIPopupList>();
@@ -270,9 +289,15 @@ public sealed class ComponentTests : IDisposable
         var row = screen.Area("row", 0, 0, parent: first.GameObject);
         second.Transform.LocalScale = new(0.5f);
         screen.Stage.Step(2);
+        first.GameObject.Add<UIScrollView>();
+        var scroll = row.GameObject.Add<UIDragScrollView>();
+        screen.Stage.Step(2);
+        second.GameObject.Add<UIScrollView>();
         second.GameObject.Add<UIGrid>().AddChild(row.Transform);
         screen.Stage.Step(2);
         Assert.Equal((second, Vector3.One), (row.panel, row.Transform.LocalScale));
+        row.GameObject.Send("OnPress", true);
+        Assert.Same(second.Get<UIScrollView>(), scroll.scrollView);
     }
 
     [Fact]

@@ -115,6 +115,22 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["button clicked", "window clicked"], screen.Take("click"));
     }
 
+    [Fact]
+    public void A_tap_in_a_windows_first_frame_does_not_press_a_button_that_belongs_to_a_corner()
+    {
+        var window = PentoTools.AddChild(screen.Panel.GameObject);
+        window.Active = false;
+        var anchor = screen.Area("button", 0, 0, parent: window).GameObject.Add<UIAnchor>();
+        anchor.side = UIAnchor.Side.BottomLeft;
+        anchor.pixelOffset = new(50, 50);
+        Step(2);
+        window.Active = true;
+        screen.Tap(0, 0);
+        Assert.Empty(screen.Take("clicked"));
+        screen.Tap(-590, -310);
+        Assert.Equal(["button clicked"], screen.Take("clicked"));
+    }
+
     public static TheoryData<string> Cuts => new("focus", "focus within a frame", "minimised", "hidden", "destroyed");
 
     [Theory, MemberData(nameof(Cuts))]

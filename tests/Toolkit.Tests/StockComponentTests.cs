@@ -117,7 +117,7 @@ public sealed class StockComponentTests : IDisposable
         Assert.Equal(["over", "press", "select", "release", "click", "out"], heard.Distinct());
         Assert.Null(UIEventTrigger.current);
 
-        void Note(List<EventDelegate>? list, string name) => EventDelegate.Add(list, () => heard.Add(UIEventTrigger.current == trigger ? name : "not current"));
+        void Note(List<EventDelegate> list, string name) => EventDelegate.Add(list, () => heard.Add(UIEventTrigger.current == trigger ? name : "not current"));
     }
 
     [Fact]

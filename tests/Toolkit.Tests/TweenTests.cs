@@ -159,6 +159,24 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_tween_to_a_value_that_is_no_number_changes_nothing()
+    {
+        var widget = screen.Area("widget", 0, 0);
+        TweenAlpha.Begin(widget.GameObject, 0.2f, float.NaN);
+        screen.Stage.Step(2, 0.2);
+        Assert.Equal(1, widget.alpha);
+        TweenAlpha.Begin(widget.GameObject, 0.2f, 0.5f);
+        screen.Stage.Step(3, 0.2);
+        Assert.Equal(0.5f, widget.alpha);
+
+        SpringPosition.Begin(widget.GameObject, new(0, float.NaN, 0), 10);
+        screen.Stage.Step();
+        SpringPosition.Begin(widget.GameObject, new(5, 0, 0), 10);
+        screen.Stage.Step(200);
+        Assert.Equal(new(5, 0, 0), widget.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void An_object_plays_its_tweens_when_it_is_clicked_and_hides_them_afterwards()
     {
         var window = AddObject("window");

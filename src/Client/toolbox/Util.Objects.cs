@@ -26,7 +26,7 @@ public partial class Util
             var component = child?.Get(type);
             if (component is null)
             {
-                JLog.LogWarning(child is null ? "Can't find Obj:" + name : "Can't find " + type + " int " + name);
+                JLog.LogMistake(child is null ? "Can't find Obj:" + name : "Can't find " + type + " int " + name);
                 return [];
             }
             resultList.Add(component);

@@ -29,7 +29,7 @@ public partial class Util
         player.Sound = widget.GameObject.Add<AudioSource>();
         player.Failed += error =>
         {
-            JLog.LogWarning("播放视频[{0}]出错:{1}", video, error);
+            JLog.LogMistake("播放视频[{0}]出错:{1}", video, error);
             errorCallback?.Call(error);
         };
         player.Prepared += () =>
@@ -62,7 +62,7 @@ public partial class Util
             byte[]? content = resource.CanLoadWithPath() ? FileHelperEx.ReadAllBytesInStreamingAsset(name) : resource.GetData();
             FileHelperEx.WriteFile(content, playable, needEncrypt: false);
         }
-        else JLog.LogWarning("[KeyPath]播放视频[{0}]出错, 包内不存在视频", video);
+        else JLog.LogMistake("[KeyPath]播放视频[{0}]出错, 包内不存在视频", video);
         return playable;
     }
 

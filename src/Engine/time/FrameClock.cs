@@ -14,7 +14,11 @@ sealed class FrameClock(Func<double> read)
     public double Now { get; private set; }
     public double UnscaledNow { get; private set; }
     public float Delta { get; private set; }
-    public float Scale = 1;
+    public float Scale
+    {
+        get;
+        set => field = float.IsFinite(value) ? value : throw new ArgumentOutOfRangeException(nameof(value), "Time would never go on.");
+    } = 1;
     public float FixedStep
     {
         get;

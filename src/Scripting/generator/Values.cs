@@ -32,16 +32,31 @@ static class Values
     /// <summary>Whether the type is marshalled as a Lua value rather than a userdata.</summary>
     public static bool IsPlain(ITypeSymbol type) => plain.ContainsKey(Full(type));
 
-    /// <summary>Nil is an empty string where the type is a string that is never null, and an error for any other type that is never null.</summary>
     public static string? Read(ITypeSymbol type, int at)
     {
         if (Of(type) is not { } member) return null;
         string read = type is INamedTypeSymbol { DelegateInvokeMethod: { } call }
             ? $"LuaArg.{member.Read}(L, {at}, static f => {FromFunction(call)})" : $"LuaArg.{member.Read}(L, {at})";
-        if (type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.NotAnnotated })
-            read = type.SpecialType == SpecialType.System_String ? read + " ?? \"\"" : $"LuaArg.NotNil(L, {at}, {read})";
+        // Nil becomes an empty string for a non-nullable parameter.
+        if (type.SpecialType == SpecialType.System_String && IsNeverNull(type)) read += " ?? \"\"";
         return IsNullable(type) ? $"(LuaIs.Nil(L, {at}) ? null : ({Full(type)}){read})" : read;
     }
+
+    /// <summary>
+    /// Reads the value to assign to a variable. If that is never null, nil gives an empty list, and is an error for an object: it would
+    /// only show in a later frame. A function gets the nil, since it fails at once if it needs the object.
+    /// </summary>
+    public static string ReadAssigned(ISymbol variable, ITypeSymbol type, int at)
+    {
+        string read = Read(type, at)!;
+        // In another assembly, only the setter's parameter has the attribute.
+        var attributes = variable.GetAttributes().Concat((variable as IPropertySymbol)?.SetMethod?.Parameters[0].GetAttributes() ?? []);
+        bool acceptsNull = attributes.Any(static a => a.AttributeClass?.Name == "AllowNullAttribute");
+        if (type.SpecialType == SpecialType.System_String || !IsNeverNull(type) || acceptsNull) return read;
+        return read.StartsWith("LuaArg.Array<") || read.StartsWith("LuaArg.List<") ? read + " ?? []" : $"LuaArg.NotNil(L, {at}, {read})";
+    }
+
+    static bool IsNeverNull(ITypeSymbol type) => type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.NotAnnotated };
 
     /// <summary>Empty if any value is accepted.</summary>
     public static string Test(ITypeSymbol type, int at) => Of(type) is { Test.Length: > 0 } member ? $"LuaIs.{member.Test}(L, {at})" : "";

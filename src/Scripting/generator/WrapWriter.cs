@@ -128,7 +128,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         string target = (member.IsStatic ? full : $"LuaArg.{self}<{full}>(L, \"{member.Name}\")") + "." + Escape(member.Name);
         Register("Variable", member.Name, $"{(variable.CanRead ? "&get_" + member.Name : "null")}, {(variable.CanWrite ? "&set_" + member.Name : "null")}");
         if (variable.CanRead) WriteNative("get_" + member.Name, $"{Values.Push(variable.Type, target)}; return 1;", member.Name);
-        if (variable.CanWrite) WriteNative("set_" + member.Name, $"{target} = {Values.Read(variable.Type, 2)}; return 0;", member.Name, "FailToSet");
+        if (variable.CanWrite) WriteNative("set_" + member.Name, $"{target} = {Values.ReadAssigned(member, variable.Type, 2)}; return 0;", member.Name, "FailToSet");
     }
 
     /// <summary>Writes the getter for <c>list[i]</c>. A non-numeric key reads as nil.</summary>

@@ -70,7 +70,7 @@ static class LuaArrays
                 : (!typeof(T).IsPrimitive || kind != LuaType.String) && LuaStack.TryGet(L, -1, out value);
             LuaNative.Pop(L);
             if (kind == LuaType.Nil) return values;
-            values.Add(fits && value is not (float.NaN or double.NaN) ? value! : throw NoArray<T>(argument));
+            values.Add(fits ? value! : throw NoArray<T>(argument));
         }
     }
 

@@ -91,18 +91,15 @@ public static unsafe partial class LuaStack
         if (typeof(T) == typeof(Quaternion)) { if (!QuaternionAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
         if (typeof(T) == typeof(Color)) { if (!ColorAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
         if (typeof(T) == typeof(Ray)) { if (!RayAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
+        // The answer of a script's check: null is left for a check that fails, so nil is false or 0.
+        if (typeof(T) == typeof(bool?)) { TryGet(L, position, out bool answer); value = (T)(object)answer; return true; }
+        if (typeof(T) == typeof(char?)) { TryGet(L, position, out char answer); value = (T)(object)answer; return true; }
         if (kind is LuaType.Nil or LuaType.None) return !typeof(T).IsValueType;
         if (typeof(T) == typeof(string) && GetText(L, position) is { } text) { value = (T)(object)text; return true; }
         if (typeof(T) == typeof(byte[]) && kind == LuaType.String) { value = (T)(object)LuaNative.ToBytes(L, position).ToArray(); return true; }
         if (typeof(T) == typeof(LuaStringBuffer) && kind == LuaType.String)
         {
             value = (T)(object)new LuaStringBuffer(LuaNative.ToBytes(L, position).ToArray());
-            return true;
-        }
-        if (kind == LuaType.Number && Nullable.GetUnderlyingType(typeof(T)) is { IsPrimitive: true } wanted)
-        {
-            double number = LuaNative.ToNumber(L, position);
-            value = (T)(wanted == typeof(char) ? (char)number : Convert.ChangeType(number, wanted, CultureInfo.InvariantCulture));
             return true;
         }
         if (GetValue(L, position) is not T found) return !typeof(T).IsValueType && IsNull(L, position);
@@ -131,9 +128,7 @@ public static unsafe partial class LuaStack
         LuaType.Pointer => "userdata",
         LuaType.Userdata when ObjectTable.IsMissing(L, position) => "nil" + Destroyed,
         LuaType.Userdata when ObjectTable.Read(L, position) is { } found => LuaTypes.NameOf(found.GetType()),
-        LuaType.Number when double.IsNaN(LuaNative.ToNumber(L, position)) => "nan",
-        LuaType.Table when GetVectorOrNull(L, position) is { } vector =>
-            vector.GetType().Name + (vector.ToString()!.Contains("NaN", StringComparison.Ordinal) ? " with nan" : ""),
+        LuaType.Table when GetVectorOrNull(L, position) is { } vector => vector.GetType().Name,
         var other => other.ToString().ToLowerInvariant(),
     };
 }

@@ -174,17 +174,11 @@ public static unsafe partial class LuaStack
         return IsClass(L, position, "Ray"u8) && RayAt(L, position, out var found) ? found : null;
     }
 
-    // For arguments. A component that is the result of 0/0 would spoil the object, so it is refused like a missing one.
-    internal static Vector2 GetVector2(nint L, int position) =>
-        Vector2At(L, position, out var v) && !float.IsNaN(v.X + v.Y) ? v : throw LuaError.Expected(L, position, "Vector2");
-    internal static Vector3 GetVector3(nint L, int position) =>
-        Vector3At(L, position, out var v) && !float.IsNaN(v.X + v.Y + v.Z) ? v : throw LuaError.Expected(L, position, "Vector3");
-    internal static Vector4 GetVector4(nint L, int position) =>
-        Vector4At(L, position, out var v) && !float.IsNaN(v.X + v.Y + v.Z + v.W) ? v : throw LuaError.Expected(L, position, "Vector4");
+    internal static Vector2 GetVector2(nint L, int position) => Vector2At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector2");
+    internal static Vector3 GetVector3(nint L, int position) => Vector3At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector3");
+    internal static Vector4 GetVector4(nint L, int position) => Vector4At(L, position, out var v) ? v : throw LuaError.Expected(L, position, "Vector4");
     internal static Quaternion GetQuaternion(nint L, int position) =>
-        QuaternionAt(L, position, out var q) && !float.IsNaN(q.X + q.Y + q.Z + q.W) ? q : throw LuaError.Expected(L, position, "Quaternion");
-    internal static Color GetColor(nint L, int position) =>
-        ColorAt(L, position, out var c) && !float.IsNaN(c.R + c.G + c.B + c.A) ? c : throw LuaError.Expected(L, position, "Color");
-    internal static Ray GetRay(nint L, int position) =>
-        RayAt(L, position, out var ray) && !float.IsNaN(Vector3.Dot(ray.Origin + ray.Direction, Vector3.One)) ? ray : throw LuaError.Expected(L, position, "Ray");
+        QuaternionAt(L, position, out var q) ? q : throw LuaError.Expected(L, position, "Quaternion");
+    internal static Color GetColor(nint L, int position) => ColorAt(L, position, out var c) ? c : throw LuaError.Expected(L, position, "Color");
+    internal static Ray GetRay(nint L, int position) => RayAt(L, position, out var found) ? found : throw LuaError.Expected(L, position, "Ray");
 }

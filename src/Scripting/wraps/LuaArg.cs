@@ -70,17 +70,16 @@ public static unsafe class LuaArg
         ? LuaNative.ToBoolean(L, position)
         : throw LuaError.Expected(L, position, "boolean");
 
-    /// <summary>A number or a numeric string. The result of 0/0 is refused: it would spoil every value that is computed from it.</summary>
+    /// <summary>A number or a numeric string.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double Double(nint L, int position)
     {
-        if (LuaFrame.Number(L, position, out double number) && !double.IsNaN(number)) return number;
+        if (LuaFrame.Number(L, position, out double number)) return number;
         return OtherNumber(L, position);
     }
 
     static double OtherNumber(nint L, int position) =>
-        LuaStack.IsNumeric(L, position) && LuaNative.ToNumber(L, position) is var number && !double.IsNaN(number)
-            ? number : throw LuaError.Expected(L, position, "number");
+        LuaStack.IsNumeric(L, position) ? LuaNative.ToNumber(L, position) : throw LuaError.Expected(L, position, "number");
 
     public static float Float(nint L, int position) => (float)Double(L, position);
     /// <summary>Integers are truncated and keep their low bits: 4294967295 is the int -1.</summary>
@@ -125,7 +124,7 @@ public static unsafe class LuaArg
         _ => Array<byte>(L, position),
     };
 
-    /// <summary>For a parameter or variable that is never null.</summary>
+    /// <summary>For a variable that is never null.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T NotNil<T>(nint L, int position, T? value) where T : class =>
         value ?? throw LuaError.Expected(L, position, LuaTypes.NameOf(typeof(T)));

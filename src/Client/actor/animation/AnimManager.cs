@@ -150,17 +150,14 @@ sealed class AnimManager
 
     void PlayAnimationImpl(in AnimationData next)
     {
+        bool fades = next.IsCrossFade && !string.IsNullOrEmpty(CurrentAnimName);
         isPaused = false;
-        if (CanPlay(next.AnimationName))
-        {
-            Animator?.Speed = next.AnimationSpeed;
-            if (next.IsCrossFade && !string.IsNullOrEmpty(CurrentAnimName)) CrossFade(next.AnimationName, next.FadeTime, next.layer, next.StartTime);
-            else Play(next.AnimationName, next.layer, next.StartTime);
-            SetCurCallBackList(next.AnimationName);
-        }
-        mCurAnimData = next;
-        mCurAnimData.CurrentFrame = Time.Frame;
-        mCurAnimData.RequestTime = Time.Now;
+        mCurAnimData = next with { CurrentFrame = Time.Frame, RequestTime = Time.Now };
+        if (!CanPlay(next.AnimationName)) return;
+        ApplySpeed();
+        if (fades) CrossFade(next.AnimationName, next.FadeTime, next.layer, next.StartTime);
+        else Play(next.AnimationName, next.layer, next.StartTime);
+        SetCurCallBackList(next.AnimationName);
     }
 
     /// <summary>Plays the clip from its start, without fading and without notifying the model.</summary>

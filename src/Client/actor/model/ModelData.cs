@@ -235,9 +235,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         var change = use.mWaitingChanges.Dequeue();
         var look = use.mVisualInfo!.ChangedBy(change);
         use.Look = LookState.Changing;
-        spawn.RegisterPartCompleteEvent(() => OnChangeElementComplete(look));
-        spawn.RegisterPartFailedEvent(OnChangeElementFailed);
-        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0);
+        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0, () => OnChangeElementComplete(look), OnChangeElementFailed);
     }
 
     bool CanChangeElement(VisualPropertyInfo? vpi)

@@ -17,6 +17,8 @@ public sealed class ModelInstance : Instance
     internal bool CanBePooled { get; set; }
     /// <summary>The renderers that came with the object, inactive ones included. Those of what it carries belong to others.</summary>
     internal IEnumerable<Renderer> Renders => InitialState?.FindAll<Renderer>() ?? [];
+    /// <summary>The skin, else the only mesh renderer. Null for a rigid object of several renderers, or of none.</summary>
+    internal Renderer? SingleRenderer => Renderer ?? (Renderer?)(MeshRenders is [var only] ? only : null);
     /// <summary>Those that draw a mesh, such as a body and its sword, but no particles.</summary>
     internal IEnumerable<Renderer> Meshes => Renders.Where(static renderer => renderer is SkinnedMeshRenderer or MeshRenderer);
 

@@ -42,9 +42,10 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
 
     /// <summary>Loads the changed look.</summary>
     /// <param name="newSkeleton">Also replaces the skeleton.</param>
-    public void ChangeElement(VisualPropertyInfo look, bool newSkeleton)
+    public void ChangeElement(VisualPropertyInfo look, bool newSkeleton, Action completed, Action failed)
     {
-        BeginChange(look);
+        BeginChange(completed, failed);
+        mUseAbsolutePath = look.getUseAbsolutePath();
         var batch = new SkinBatch(CreateBatch("ChangeElementSpawn", immediate: false));
         if (newSkeleton) LoadBoneElement(look.boneName, look.animName, look.getPreloadAnims(), batch);
         else KeepBoneElement();

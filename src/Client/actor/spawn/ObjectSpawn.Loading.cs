@@ -28,7 +28,7 @@ partial class ObjectSpawn
     /// <summary>Identifies the present load.</summary>
     int loadNumber;
     /// <summary>A material's configuration names its textures as scripts name assets. Everything else is named by its path.</summary>
-    bool mUseAbsolutePath;
+    protected bool mUseAbsolutePath;
 
     protected virtual AssetPRI Priority => mRapidCreate ? AssetPRI.DownloadPRI_High : AssetPRI.DownloadPRI_Common;
 
@@ -45,23 +45,17 @@ partial class ObjectSpawn
     public virtual void CancelLoad()
     {
         loadNumber++;
-        changing?.ClearDependResKey();
+        changing?.Assets.ClearDependResKey();
         changing = null;
     }
 
     /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>
     protected void FailLoad()
     {
-        bool isChange = IsChangingElement;
+        var change = changing;
         CancelLoad();
-        if (!isChange)
-        {
-            Factory!.FailLoad();
-            return;
-        }
-        if (LoadPartCompleteEvent is null) return;
-        LoadPartCompleteEvent = null;
-        partFailed?.Invoke();
+        if (change is null) Factory!.FailLoad();
+        else change.Failed();
     }
 
     protected BundleRequest CreateBatch(string name, bool immediate)

@@ -10,7 +10,9 @@ namespace Client.Actor;
 /// </summary>
 abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate)
 {
-    public delegate void LoadPartCompleteHandle();
+    /// <summary>A change of parts or material that is loading.</summary>
+    /// <param name="Failed">Called instead of the completion when its files are missing or damaged. The old look stays.</param>
+    sealed record Change(LookAssets Assets, Action Completed, Action Failed);
 
     protected readonly int mId = id, mSceneKey = sceneKey;
     protected readonly EntityType mEntityType = eType;
@@ -20,10 +22,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     /// <summary>The assets of the model's own parts or material. Null while it looks like its template.</summary>
     LookAssets? own;
-    /// <summary>Those of the change in progress.</summary>
-    LookAssets? changing;
-    LoadPartCompleteHandle? LoadPartCompleteEvent;
-    Action? partFailed;
+    Change? changing;
 
     public bool IsDestroyed { get; private set; }
     public bool HasOwnLook => own is not null;
@@ -31,8 +30,8 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     public TemplateFactory? Factory { get; private set; }
 
     protected bool IsChangingElement => changing is not null;
-    /// <summary>What is being loaded belongs to these.</summary>
-    protected LookAssets Assets => changing ?? Factory!.Assets;
+    /// <summary>What is being loaded belongs to the change in progress, else to the template.</summary>
+    protected LookAssets Assets => changing?.Assets ?? Factory!.Assets;
     protected static ModelResourceManager Cache => ModelResourceManager.instance;
 
     /// <summary>Joins the models that wait for the look, and loads it unless another model does.</summary>
@@ -53,7 +52,6 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>Loads the look as the builder of its template.</summary>
     public void CreateWithConfig(VisualPropertyInfo vpi)
     {
-        if (IsDestroyed) return;
         Factory!.BeginLoad(this);
         LoadLook(vpi);
     }
@@ -92,18 +90,13 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     // Changes
 
-    public void RegisterPartCompleteEvent(LoadPartCompleteHandle? handler) => LoadPartCompleteEvent = handler;
-    /// <summary>Called instead of the completion when the files of a part change are missing or damaged. The old look stays.</summary>
-    public void RegisterPartFailedEvent(Action? handler) => partFailed = handler;
-
     public virtual bool ChangeMaterial(string materialAsset) => false;
 
-    /// <summary>From here on the loads belong to the change. Another change that is in progress is given up.</summary>
-    protected void BeginChange(VisualPropertyInfo? look = null)
+    /// <summary>From here on the loads belong to the change. Another change that is in progress is given up, and its end is told nobody.</summary>
+    protected void BeginChange(Action completed, Action failed)
     {
         CancelLoad();
-        mUseAbsolutePath = look?.getUseAbsolutePath() ?? mUseAbsolutePath;
-        changing = new() { Ready = CallLoadPartCompleteEvent };
+        changing = new(new() { Ready = CallLoadPartCompleteEvent }, completed, failed);
     }
 
     /// <summary>Called when a change's assets have loaded. False when they cannot be used.</summary>
@@ -118,14 +111,13 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         }
         // What the model no longer wears is released only now, so that nothing that it still wears is loaded again.
         own?.ClearDependResKey();
-        own = changing;
-        changing = null;
+        var done = changing!;
+        own = done.Assets;
         // Clear it first: the handler's script may start the next change.
-        var completed = LoadPartCompleteEvent;
-        LoadPartCompleteEvent = null;
+        changing = null;
         try
         {
-            completed?.Invoke();
+            done.Completed();
         }
         catch (Exception e)
         {

@@ -53,9 +53,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     void LoadMaterial(string materialAsset)
     {
-        BeginChange();
-        RegisterPartCompleteEvent(wanted.Clear);
-        RegisterPartFailedEvent(LoadPrevious);
+        BeginChange(completed: wanted.Clear, failed: LoadPrevious);
         string path = GetResPath(materialAsset);
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
         nextMaterial = TryGetCacheMaterial(path);

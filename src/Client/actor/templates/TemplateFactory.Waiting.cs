@@ -17,30 +17,23 @@ partial class TemplateFactory
     ObjectSpawn? builder;
     /// <summary>The last load has failed or waits for a download.</summary>
     bool assetsMissing;
-    /// <summary>Some waiting model may not have been offered the dummy yet.</summary>
-    bool dummiesDue;
     float retryTime;
 
     public void AddRequestEntityID(int id)
     {
         if (!mWaitingEntityIdList.Contains(id)) mWaitingEntityIdList.Add(id);
-        dummiesDue = true;
     }
 
-    /// <summary>Discards what an earlier load has left, and makes the spawn the builder.</summary>
+    /// <summary>Makes the spawn the builder of an empty factory.</summary>
     public void BeginLoad(ObjectSpawn spawn)
     {
-        ResetStatus();
         mStatus = FactoryStatus.LOADING;
         builder = spawn;
+        assetsMissing = false;
     }
 
-    /// <summary>Makes the next step give the waiting models the dummy.</summary>
-    public void NoteAssetsMissing()
-    {
-        assetsMissing = true;
-        dummiesDue = true;
-    }
+    /// <summary>From the next step on, those who wait have the dummy.</summary>
+    public void NoteAssetsMissing() => assetsMissing = true;
 
     /// <summary>The next model that asks for this look loads it again, and so do those that wait, after a while.</summary>
     public void FailLoad()
@@ -63,7 +56,7 @@ partial class TemplateFactory
         }
         if (mWaitingEntityIdList.Count == 0) return;
         if (IsCreated()) Announce();
-        else if (assetsMissing && dummiesDue) OfferDummies();
+        else if (assetsMissing) OfferDummies();
     }
 
     bool IsRetryDue => IsEmpty() && assetsMissing && mWaitingEntityIdList.Count > 0 && Time.RealNow >= retryTime;
@@ -81,6 +74,7 @@ partial class TemplateFactory
         builder = null;
     }
 
+    /// <summary>Gives up the load, or the template. Those who wait go on waiting for the next load.</summary>
     public void ResetStatus()
     {
         builder?.CancelLoad();
@@ -89,15 +83,14 @@ partial class TemplateFactory
         Assets = new();
         mStatus = FactoryStatus.EMPTY;
         builder = null;
-        assetsMissing = false;
     }
 
     /// <summary>The first waiting model loads the look anew, and shares the bundle loads that are in progress.</summary>
     public void Restart()
     {
+        ResetStatus();
         foreach (int id in mWaitingEntityIdList)
             if (ModelRegistry.RestartBuild(id)) return;
-        ResetStatus();
     }
 
     /// <summary>Gives all waiting models their objects. Those that their scripts create meanwhile wait for the next step.</summary>
@@ -108,9 +101,10 @@ partial class TemplateFactory
         foreach (int id in waiting) ModelRegistry.GiveRealObject(id);
     }
 
+    /// <summary>A model that has the dummy keeps it. Those that scripts add or remove meanwhile are offered it in the next step.</summary>
     void OfferDummies()
     {
-        dummiesDue = false;
-        foreach (int id in mWaitingEntityIdList.ToArray()) ModelRegistry.GiveDummy(id);
+        int due = mWaitingEntityIdList.Count;
+        for (int i = 0; i < Math.Min(due, mWaitingEntityIdList.Count); i++) ModelRegistry.GiveDummy(mWaitingEntityIdList[i]);
     }
 }

@@ -72,9 +72,9 @@ public partial class HardWareQuality
         _ => mLowQuality,
     };
 
-    public static void SetHighQualityInfo(QualityInfo info) => mHighQuality = info;
-    public static void SetMediumQualityInfo(QualityInfo info) => mMediumQuality = info;
-    public static void SetLowQualityInfo(QualityInfo info) => mLowQuality = info;
+    public static void SetHighQualityInfo(QualityInfo info) => mHighQuality = info ?? throw new ArgumentNullException(nameof(info));
+    public static void SetMediumQualityInfo(QualityInfo info) => mMediumQuality = info ?? throw new ArgumentNullException(nameof(info));
+    public static void SetLowQualityInfo(QualityInfo info) => mLowQuality = info ?? throw new ArgumentNullException(nameof(info));
 
     public static int GetGCWeightThreshold() => GetQualityInfo().mGCWeightThreshold;
     public static short GetParticleBalanceCount() => GetQualityInfo().mParticleBalanceCount;

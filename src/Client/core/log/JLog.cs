@@ -86,12 +86,12 @@ public partial class JLog
 
     public static void EngineLog(LogLevel level, string? content, params object?[] args) => WriteEngine(level, Format(content, args), IsMistake(level));
 
-    /// <summary>For information that may come in every frame: it is then counted like a mistake.</summary>
-    internal static void LogRecurring(string message) => WriteEngine(LogLevel.LL_INFO, message, mayRecur: true);
+    /// <summary>For mistakes that the log files record as information. The terminal shows a warning.</summary>
+    internal static void LogMistake(string? content, params object?[] args) => WriteEngine(LogLevel.LL_INFO, Format(content, args), isMistake: true);
 
-    static void WriteEngine(LogLevel level, string message, bool mayRecur)
+    static void WriteEngine(LogLevel level, string message, bool isMistake)
     {
-        if (Show("c#", level, message, mayRecur) is { } line) files!.WriteEngine(level, line);
+        if (Show("c#", level, message, isMistake) is { } line) files!.WriteEngine(level, line);
     }
 
     public static void LuaLog(LogLevel level, string? content)
@@ -141,17 +141,13 @@ public partial class JLog
     /// Every level goes to the engine's log as Info, since an error would come back through its callback. The terminal shows which
     /// lines are errors and warnings.
     /// </summary>
-    /// <param name="mayRecur">In later frames the same line is only counted.</param>
+    /// <param name="isMistake">In later frames the same line is only counted.</param>
     /// <returns>The line for the files; null for none.</returns>
-    static string? Show(string source, LogLevel level, string message, bool mayRecur)
+    static string? Show(string source, LogLevel level, string message, bool isMistake)
     {
-        string? line = mayRecur ? recurring.Shorten(message) : message;
-        if (line is not null) EbonEngine.Log.Info(line, level switch
-        {
-            LogLevel.LL_CRITICAL or LogLevel.LL_ERROR => EbonEngine.LogKind.Error,
-            LogLevel.LL_WARNING => EbonEngine.LogKind.Warning,
-            _ => EbonEngine.LogKind.Info,
-        });
+        string? line = isMistake ? recurring.Shorten(message) : message;
+        var kind = level <= LogLevel.LL_ERROR ? EbonEngine.LogKind.Error : isMistake ? EbonEngine.LogKind.Warning : EbonEngine.LogKind.Info;
+        if (line is not null) EbonEngine.Log.Info(line, kind);
         if (level == LogLevel.LL_ERROR) Alert(source, message);
         return line is not null && IsRecorded(level, line) ? line : null;
     }

@@ -53,10 +53,10 @@ sealed unsafe partial class CookieHandler
         try
         {
             LuaNative.SetTop(L, 3);
-            if (LuaNative.TypeAt(L, 1) != LuaType.Table) JLog.LogWarning("Need Table Here!");
+            if (LuaNative.TypeAt(L, 1) != LuaType.Table) JLog.LogMistake("Need Table Here!");
             else if (!IsKey(L, 2)) JLog.Log("Need Number or String Here!");
             else if (!IsValue(L, 3) || LuaNative.TypeAt(L, 3) == LuaType.Table && !Guard(L))
-                JLog.LogWarning("This Type Cannot Add to Cookies!Need[Table, Number, String]!");
+                JLog.LogMistake("This Type Cannot Add to Cookies!Need[Table, Number, String]!");
             else LuaNative.RawSet(L, 1);
         }
         catch (Exception e)

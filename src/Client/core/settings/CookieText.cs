@@ -21,13 +21,13 @@ sealed unsafe class CookieText(nint L)
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
     /// <summary>
-    /// Writes the nested table at a dotted path. If there is none, the path is the whole name of a top-level table, such as
-    /// "ann@mail.com". Returns false if there is no such table, or if it cannot be serialized.
+    /// Writes the top-level table of that name, such as "ann@mail.com". If there is none, the name is a dotted path to a nested table.
+    /// Returns false if there is no such table, or if it cannot be serialized.
     /// </summary>
     public bool Write(string tablePath)
     {
         int top = LuaNative.GetTop(L);
-        bool written = OpenNested(tablePath) || OpenEntry(tablePath)
+        bool written = OpenEntry(tablePath) || OpenNested(tablePath)
             ? WriteEntries() : Refuse($"Need Table Here! Cookies has no table \"{tablePath}\" to save");
         LuaNative.SetTop(L, top);
         return written;
@@ -35,7 +35,7 @@ sealed unsafe class CookieText(nint L)
 
     bool OpenNested(string tablePath)
     {
-        OpenRoot();
+        if (!OpenRoot()) return false;
         foreach (string element in tablePath.Split('.'))
         {
             LuaStack.Push(L, element);
@@ -51,7 +51,7 @@ sealed unsafe class CookieText(nint L)
     /// <summary>Finds a top-level table by its key's text, because a key may be a number or contain dots.</summary>
     bool OpenEntry(string name)
     {
-        OpenRoot();
+        if (!OpenRoot()) return false;
         LuaNative.PushNil(L);
         while (LuaNative.Next(L, -2))
         {
@@ -66,14 +66,15 @@ sealed unsafe class CookieText(nint L)
         return false;
     }
 
-    /// <summary>Starts the text, and pushes the table "Cookies".</summary>
-    void OpenRoot()
+    /// <summary>Starts the text, and pushes "Cookies". False if a script has replaced that table by something else.</summary>
+    bool OpenRoot()
     {
         text.Clear();
         path.Clear();
         path.AddRange("Cookies"u8);
         OpenTable();
         CookieHandler.PushRoot(L);
+        return LuaNative.TypeAt(L, -1) == LuaType.Table;
     }
 
     /// <summary>Writes the entries of the table on top of the stack, in Lua's iteration order.</summary>
@@ -114,7 +115,7 @@ sealed unsafe class CookieText(nint L)
         else
         {
             text.RemoveRange(line, text.Count - line);
-            JLog.LogWarning("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
+            JLog.LogMistake("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
         }
     }
 
@@ -174,7 +175,7 @@ sealed unsafe class CookieText(nint L)
     /// <summary>Logs why a value is rejected, and returns false.</summary>
     internal static bool Refuse(string reason)
     {
-        JLog.LogWarning(reason);
+        JLog.LogMistake(reason);
         return false;
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Scripting;
 
 namespace Client.Fx;
@@ -6,6 +7,7 @@ namespace Client.Fx;
 public sealed class AttachFxBuildInfo
 {
     public string PSName = "";
+    [AllowNull]
     public FxStickMode StickMode = new();
     public AttachedFX.TAttachedFxType FxType;
     /// <summary>Seconds from the arrival of its object until it plays.</summary>

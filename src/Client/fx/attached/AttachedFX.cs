@@ -31,8 +31,6 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         public bool IsAnchored;
         /// <summary>A script has turned it, which overrides the rotation of its mode.</summary>
         public bool IsTurned;
-        /// <summary>It had not begun when its model was hidden, and waits until that is shown.</summary>
-        public bool WaitsForModel;
     }
 
     readonly FxStickMode StickMode = new();
@@ -68,7 +66,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         Turn(parent, FX);
         FX.SetForceLoop(use.mFxType == TAttachedFxType.StaticFx);
         FX.SetLayer(CommonConst.AttachEffectLayer);
-        FX.SetBearerHidden(parent.IsHidden);
+        FX.SetBearerHidden(parent.IsHidden, isNew: true);
         return true;
     }
 
@@ -142,7 +140,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
             ready(this);
             if (lease.Instance is null) return;
         }
-        if (!instance.IsHide() && !use.WaitsForModel) TryStartPlay();
+        if (instance.MayBegin) TryStartPlay();
         KeepPlace(model, instance);
     }
 
@@ -206,12 +204,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
     /// <summary>Call when the model has been shown or hidden.</summary>
-    internal void UpdateVisibility()
-    {
-        if (use.mModelParent is not { } model || FX is not { } instance || instance.BearerIsHidden == model.IsHidden) return;
-        instance.SetBearerHidden(model.IsHidden);
-        use.WaitsForModel = model.IsHidden && !use.mIsPlaying;
-    }
+    internal void UpdateVisibility() => FX?.SetBearerHidden(use.mModelParent!.IsHidden);
 
     private protected override void OnRotated(ParticleInstance instance)
     {

@@ -27,6 +27,8 @@ sealed class ParticleInstance : Instance
         public ObjectState State;
 
         public bool mPlaying, mIsHide, BearerIsHidden;
+        /// <summary>It had not begun when its bearer was hidden, and waits until that is shown.</summary>
+        public bool WaitsForBearer;
         public bool mOptimizeAnimationActive = true;
         public int mLayer = CommonConst.EffectLayer;
         public float mPlaySpeed = 1;
@@ -213,9 +215,9 @@ sealed class ParticleInstance : Instance
 
     // Visibility
 
-    public bool IsHide() => use.mIsHide;
-    public bool BearerIsHidden => use.BearerIsHidden;
     bool IsConcealed => use.mIsHide || use.BearerIsHidden;
+    /// <summary>False for one that waits to be shown. Once it has begun, it goes on unseen.</summary>
+    public bool MayBegin => !use.mIsHide && !use.WaitsForBearer;
 
     public void SetHideObject(bool hide)
     {
@@ -223,11 +225,12 @@ sealed class ParticleInstance : Instance
         MyFxSetActive();
     }
 
-    /// <summary>The effect of a hidden model goes on unseen.</summary>
-    public void SetBearerHidden(bool hidden)
+    /// <param name="isNew">An effect that a hidden model gets begins unseen.</param>
+    public void SetBearerHidden(bool hidden, bool isNew = false)
     {
         if (use.BearerIsHidden == hidden) return;
         use.BearerIsHidden = hidden;
+        use.WaitsForBearer = hidden && !isNew && !use.mPlaying;
         MyFxSetActive();
     }
 

@@ -74,7 +74,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         if (!instance.IsCreateComplete || !use.mHasCalledLuaCB && !CallBack()) return;
         if (!use.mIsPlaying)
         {
-            if (instance.IsHide()) return;
+            if (!instance.MayBegin) return;
             Begin(instance);
         }
         if (!PlaysOnce || !IsTimeOut()) return;

@@ -57,7 +57,7 @@ public partial class Protocal
                     case 's':
                         if (TextLength(format, ref at) is not { } length)
                         {
-                            JLog.LogWarning(MalformedText);
+                            JLog.LogMistake(MalformedText);
                             return count;
                         }
                         PushText(L, length);

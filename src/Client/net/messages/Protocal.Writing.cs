@@ -44,7 +44,7 @@ public partial class Protocal
                     if (at + 1 == format.Length) throw new FormatException("the format ends where a text's length belongs");
                     if (TextLength(format, ref at) is not { } length)
                     {
-                        JLog.LogWarning(MalformedText);
+                        JLog.LogMistake(MalformedText);
                         at = 0;
                         break;
                     }

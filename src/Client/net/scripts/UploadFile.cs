@@ -23,7 +23,7 @@ public sealed class UploadFile
         path = Locations.Full(path);
         if (!File.Exists(path))
         {
-            JLog.LogWarning("Warning file:{0} is null", path);
+            JLog.LogMistake("Warning file:{0} is null", path);
             return;
         }
         var form = new WebForm();

@@ -58,7 +58,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         fileName = Locations.Full(fileName);
         if (!File.Exists(fileName))
         {
-            JLog.LogWarning("[Key path]ImagePicker::ReadFileByPath err File Not Exist " + fileName);
+            JLog.LogMistake("[Key path]ImagePicker::ReadFileByPath err File Not Exist " + fileName);
             return null;
         }
         byte[] file = File.ReadAllBytes(fileName);

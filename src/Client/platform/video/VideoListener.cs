@@ -12,6 +12,7 @@ public sealed partial class VideoListener : ScriptBehaviour
     LuaFunction? mOpenListener, mReachedListener, mEncounteredErrorListener;
     /// <summary>Whether the start and end callbacks have run.</summary>
     bool mOpen, mStop;
+    string? lastReason;
 
     internal void InitListener(LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)
     {
@@ -43,7 +44,7 @@ public sealed partial class VideoListener : ScriptBehaviour
     void NotifyEnd(string reason)
     {
         if (mStop) return;
-        JLog.LogRecurring(reason);
+        if (reason != lastReason) JLog.Log(lastReason = reason);   // without an end function, the end is reported in every frame
         if (mReachedListener == null) return;
         mReachedListener.Call();
         mStop = true;

@@ -25,7 +25,8 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     /// <summary>The normalised direction from the last <c>OpenPlaneShadow</c> call. Writing it does not move the shadows.</summary>
     public Vector4 mLightDir;
     internal Color mShadowColor;
-    ShadowTarget mTargetModeldata;
+    IShadowCaster? mTargetModeldata;
+    int targetId;
     Camera? mFollowCam;
 
     Camera? FollowCamera => mFollowCam.OrNull() ?? ImageEffectManager.GetMainCamera();
@@ -65,7 +66,8 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         if (!enable) return true;
 
         Enabled = true;
-        mTargetModeldata = new(model);
+        mTargetModeldata = model;
+        targetId = model?.GetId() ?? 0;
         mShadowColor = shadowColor;
         mLightDir = lightDir == Vector4.Zero ? lightDir : Vector4.Normalize(lightDir);
         Shader.Globals.Set(shadowColorId, mShadowColor);
@@ -84,7 +86,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     /// <summary>Destroys the object and its camera; <see cref="CreatePlaneShadow"/> then makes a new one.</summary>
     public void Clear()
     {
-        mTargetModeldata = default;
+        mTargetModeldata = null;
         // A cleared component is destroyed at the end of the frame, when its successor may be open already.
         if (!ReferenceEquals(planeShadowObject, GameObject)) return;
         Destroy(PlaneShadowCam?.GameObject);
@@ -115,7 +117,8 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;
         // Without the target, the others' shadows stay on the plane on which it stood last.
-        if (mTargetModeldata.Root is { Transform: { HasChanged: true } root }) Shader.Globals.Set(World2ReceiverId, root.WorldToLocal);
+        var target = mTargetModeldata?.GetId() == targetId ? mTargetModeldata.GetRootObj().OrNull() : null;
+        if (target is { Transform: { HasChanged: true } root }) Shader.Globals.Set(World2ReceiverId, root.WorldToLocal);
     }
 
     void CreateShadowCamera(int layer)

@@ -10,11 +10,3 @@ public interface IShadowCaster
     /// <summary>A pooled model has another one for each entity.</summary>
     int GetId() => 0;
 }
-
-/// <summary>The caster until its entity ends, also when the pool gives the model to another one.</summary>
-readonly struct ShadowTarget(IShadowCaster? model)
-{
-    readonly int id = model?.GetId() ?? 0;
-
-    public GameObject? Root => model?.GetId() == id ? model.GetRootObj().OrNull() : null;
-}

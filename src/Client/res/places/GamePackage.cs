@@ -8,6 +8,7 @@ sealed class GamePackage : ResourcePlace
 {
     const string List = "pack/rawpack/local_res.json";
     Dictionary<string, ResService.ResInfo?> local_res_list = [];
+    bool hasDigests;
 
     public override LocalResourceStatus Status => LocalResourceStatus.READ_STREAMINGASSETS;
     public IReadOnlyCollection<string> Paths => local_res_list.Keys;
@@ -15,16 +16,24 @@ sealed class GamePackage : ResourcePlace
     /// <summary>The list never changes while the program runs.</summary>
     public void ReadList()
     {
-        if (local_res_list.Count == 0)
-            local_res_list = ServerLists.Parse<Dictionary<string, ResService.ResInfo?>>(List, FileHelperEx.ReadAllTextInStreamingAsset(List)) ?? [];
+        if (hasDigests && local_res_list.Count > 0) return;
+        local_res_list = ServerLists.Parse<Dictionary<string, ResService.ResInfo?>>(List, FileHelperEx.ReadAllTextInStreamingAsset(List)) ?? [];
+        hasDigests = true;
     }
 
+    /// <summary>Frees their memory. The next update reads them again.</summary>
     public void ForgetDigests()
     {
         foreach (var info in local_res_list.Values) info?.md5 = "";
+        hasDigests = false;
     }
 
-    public string? Md5Of(string path) => local_res_list.GetValueOrDefault(path)?.md5;
+    public string? Md5Of(string path)
+    {
+        if (!hasDigests) ReadList();
+        return local_res_list.GetValueOrDefault(path)?.md5;
+    }
+
     public override int VersionOf(string path) => local_res_list.GetValueOrDefault(path)?.version ?? 0;
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytesInStreamingAsset(path);
     public override string FileOf(string path) => ExportedCopyOf(path) ?? Locations.Packaged(path);

@@ -39,6 +39,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     readonly DownloadSpeed speed = new();
     readonly ResumeFileWriter resumeFile = new();
     Batch? batch;
+    /// <summary>Those that the running game lost to an update. They fail when it has ended, because a scene may begin them again at once.</summary>
+    readonly Queue<Batch> stopped = [];
     /// <summary>Bytes downloaded for this batch, and bytes of files that were installed already.</summary>
     long downloaded, _sizeNoNeedDownload;
     /// <summary>The service's progress counter when it was last read. It wraps around after 2 GiB.</summary>
@@ -54,17 +56,11 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public float GetShowDownSize() => ShowDownSize;
     public float GetShowDownSpeed() => ShowDownSpeed;
 
-    /// <summary>Drops the batch. An update begins again by itself, but a scene switch that waits for its files is told.</summary>
+    /// <summary>Drops the batch, for an update that begins.</summary>
     public void Reset()
     {
-        var dropped = batch;
+        if (batch is { IsUpdate: false }) stopped.Enqueue(batch);
         Clear();
-        ReportDropped(dropped);
-    }
-
-    static void ReportDropped(Batch? dropped)
-    {
-        if (dropped is { IsUpdate: false }) dropped.Complete(DownloadResult.FAILED, null);
     }
 
     void Clear()
@@ -94,18 +90,25 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     void Begin(DiffFileList files, DownloadAllComplete complete, long size, bool isUpdate)
     {
+        if (!isUpdate && batch is { IsUpdate: true })
+        {
+            stopped.Enqueue(new(files, complete, isUpdate));
+            return;
+        }
+        if (isUpdate) Reset();
         var displaced = batch;
         Clear();
         TotalDownSize = ToMegabytes(size);
         if (files.list.Count == 0) complete(DownloadResult.SUCCESS, null);
         else batch = new(files, complete, isUpdate);
-        ReportDropped(displaced);
+        displaced?.Complete(DownloadResult.FAILED, null); // a scene switch may wait for it
     }
 
     /// <summary>Once per frame, before the resource service.</summary>
     public void Update()
     {
         resumeFile.Update();
+        if (UpdateControllerEx.Instance.isUpdateFinish && stopped.TryDequeue(out var lost)) lost.Complete(DownloadResult.FAILED, null);
         if (batch is null) return;
         CountProgress();
         speed.Measure(Time.RealNow, Resources.GetDownloadSizeForSpeed());

@@ -95,7 +95,11 @@ public sealed partial class Camera : Behaviour
     internal List<(CameraEvent When, CommandBuffer Buffer)> Commands { get; } = [];
 
     /// <summary>The buffer runs at that point of every render, after the buffers added earlier.</summary>
-    public void AddCommands(CameraEvent when, CommandBuffer buffer) => Commands.Add((when, buffer));
+    public void AddCommands(CameraEvent when, CommandBuffer buffer)
+    {
+        ArgumentNullException.ThrowIfNull(buffer);
+        Commands.Add((when, buffer));
+    }
     public void RemoveCommands(CameraEvent when, CommandBuffer buffer) => Commands.Remove((when, buffer));
     public void RemoveAllCommands() => Commands.Clear();
 

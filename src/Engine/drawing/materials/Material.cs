@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -29,6 +30,7 @@ public sealed class Material : EngineObject
     /// <summary>The constructor, for scripts.</summary>
     public static Material Create(Shader? shader) => new(shader);
 
+    [AllowNull]
     public Shader Shader { get => shader; set => shader = value.OrNull() ?? Shader.Plain; }
     public PropertySet Properties { get; } = new();
     public KeywordSet Keywords { get; } = new();

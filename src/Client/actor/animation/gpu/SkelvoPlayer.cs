@@ -32,8 +32,6 @@ public sealed class SkelvoPlayer
     int lastPlayingFrameIndex = -1;
     /// <summary>The last of the <see cref="ElapsedFrames"/> whose events and root motion have been applied.</summary>
     long passedFrame;
-    /// <summary>The last of the <see cref="ElapsedFrames"/> in the cycle in which the clip started.</summary>
-    long endFrame;
     /// <summary>Incremented whenever a clip starts.</summary>
     int playNumber;
 
@@ -73,7 +71,7 @@ public sealed class SkelvoPlayer
     };
 
     /// <summary>The clip has reached its end since it started, although a loop's last frame may never have been drawn.</summary>
-    internal bool HasPlayedThrough => playingClip is not null && ElapsedFrames >= endFrame;
+    internal bool HasPlayedThrough { get; private set; }
 
     /// <summary>A paused loop keeps its own time: other players keep the shared clock running.</summary>
     double CurrentTime => playingClip!.wrapMode == SkelvoWrapMode.Loop && isPlaying
@@ -121,12 +119,9 @@ public sealed class SkelvoPlayer
     public void Resume()
     {
         if (isPlaying || playingClip is null) return;
-        bool hasPlayedThrough = HasPlayedThrough;
         isPlaying = true;
-        if (playingClip.wrapMode != SkelvoWrapMode.Loop) return;
-        // It joins the shared clock again, without playing the frames that it has missed.
-        passedFrame = ElapsedFrames;
-        if (!hasPlayedThrough) endFrame = EndOfCycle;
+        // A loop joins the shared clock again, without playing the frames that it has missed.
+        if (playingClip.wrapMode == SkelvoWrapMode.Loop) passedFrame = ElapsedFrames;
     }
 
     public SkelvoMaterial? GetCurrentMaterial() => res?.GetMaterial(State);
@@ -147,8 +142,6 @@ public sealed class SkelvoPlayer
         ShowFrame();
     }
 
-    long EndOfCycle => (ElapsedFrames / playingClip!.FrameCount + 1) * playingClip.FrameCount - 1;
-
     bool MayRestart => !isPlaying || playingClip!.wrapMode == SkelvoWrapMode.Once && FrameIndex == playingClip.FrameCount - 1;
 
     SkelvoClip? Find(string? clipName)
@@ -168,7 +161,7 @@ public sealed class SkelvoPlayer
         timeDiff = GameRandom.Between(0, clip.length);
         isPlaying = true;
         passedFrame = ElapsedFrames - 1;
-        endFrame = EndOfCycle;
+        HasPlayedThrough = false;
         playNumber++;
         // Update now, since this frame's update may be over: a model that arrives in the late update is drawn in the same frame.
         ShowMaterial();
@@ -201,6 +194,7 @@ public sealed class SkelvoPlayer
         while (passedFrame < now && isPlaying && play == playNumber)
         {
             int frame = (int)(++passedFrame % clip.FrameCount);
+            HasPlayedThrough |= frame == clip.FrameCount - 1;
             if (HasRootMotion(clip, frame)) MoveRoot(clip.frames[frame]);
             foreach (var mark in clip.events)
                 if (mark.frameIndex == frame) onAnimEvent?.Invoke(this, mark.eventId);
@@ -295,6 +289,7 @@ public sealed class SkelvoPlayer
         res = null;
         playingClip = null;
         isPlaying = false;
+        HasPlayedThrough = false;
         return resources;
     }
 }

@@ -21,8 +21,6 @@ sealed class ModelBody(ModelData model)
     ModelInstance Instance => model.GetInstance();
     /// <summary>The renderers that have been switched off because the model is hidden.</summary>
     readonly List<Renderer> hiddenRenderers = [];
-    /// <summary>A rigid object of several renderers, or of none, is deactivated as a whole.</summary>
-    bool HidesByRenderer => Instance.Renderer is not null || Instance.MeshRenders is [_];
 
     /// <summary>Prepares an object that has arrived.</summary>
     public void SetUp(GameObject go, bool real)
@@ -31,9 +29,9 @@ sealed class ModelBody(ModelData model)
         if (model.IsWing()) EngineObject.DestroyNow(Instance.Boxcollider);
         else AddBoxColliderComponent(go, real);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true)) skin.Quality = model.GetSkinQuality();
-        if (HidesByRenderer)
+        if (Instance.SingleRenderer is { } main)
         {
-            (Instance.Renderer ?? (Renderer)Instance.MeshRenders![0]).Enabled = true;
+            main.Enabled = true;
             foreach (var renderer in go.GetAllInChildren<Renderer>(includeInactive: true))
             {
                 renderer.ShadowCasting = ShadowCastingMode.Off;
@@ -86,7 +84,8 @@ sealed class ModelBody(ModelData model)
 
     void UpdateVisibility()
     {
-        if (HidesByRenderer) HideRenderers(IsHidden);
+        // A rigid object of several renderers, or of none, is deactivated as a whole.
+        if (Instance.SingleRenderer is not null) HideRenderers(IsHidden);
         else Instance.SetActive(!IsHidden);
         model.AttachedFx.UpdateVisibility();
         model.Accessories.UpdateVisibility();

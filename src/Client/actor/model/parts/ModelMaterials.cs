@@ -17,25 +17,39 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
     const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3;
 
-    /// <summary>A renderer that came with the object, and what lies beneath its present materials.</summary>
+    /// <summary>A mesh that came with the object. It shows its materials, or, while effects change these, copies of them.</summary>
     sealed class Surface(Renderer renderer)
     {
+        Material?[]? covered;
+
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
-        public Material?[]? Raw;
+        public Material?[]? Raw { get; private set; }
         /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
-        public Material?[]? Original;
-        /// <summary>The materials beneath those of the effects. Null while no effect needs any, and the renderer shows them itself.</summary>
-        public Material?[]? Covered;
+        public Material?[]? Original { get; set; }
 
         /// <summary>The materials without the effects.</summary>
         public Material?[] Base
         {
-            get => Covered ?? renderer.SharedMaterials;
+            get => covered ?? renderer.SharedMaterials;
             set
             {
-                if (Covered is null) renderer.SharedMaterials = value;
-                else Covered = value;
+                Raw ??= Base;
+                if (covered is null) renderer.SharedMaterials = value;
+                else covered = value;
+            }
+        }
+
+        /// <summary>The copies for the effects, which cover <see cref="Base"/>. Null while no effect needs any.</summary>
+        public Material?[]? Cover
+        {
+            get => covered is null ? null : renderer.SharedMaterials;
+            set
+            {
+                var beneath = Base;
+                if (value is not null) Raw ??= beneath;
+                covered = value is null ? null : beneath;
+                renderer.SharedMaterials = value ?? beneath;
             }
         }
     }
@@ -57,7 +71,7 @@ sealed class ModelMaterials(ModelData model)
 
     // All of these are null until the real object is there.
     public SkinnedMeshRenderer? Skin => Instance?.Renderer;
-    public Renderer? SingleRenderer => Skin ?? (Renderer?)(Instance?.MeshRenders is [var only] ? only : null);
+    public Renderer? SingleRenderer => Instance?.SingleRenderer;
     public Renderer[]? Renderers => Skin is { } skin ? [skin] : Instance?.MeshRenders is [_, ..] renderers ? renderers : null;
     public SkelvoPlayer? GpuPlayer => Instance?.ObjPlayerBehaviour is { } behaviour && behaviour.IsVailid() ? behaviour.Player : null;
 
@@ -84,21 +98,15 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
     public void Reapply()
     {
-        ClearCurrentMats();
-        foreach (var surface in Surfaces) surface.Base = Changed(surface, surface.Base);
+        foreach (var surface in Surfaces) RepeatChanges(surface);
         Compose();
     }
 
-    /// <summary>Called when the model leaves its object.</summary>
+    /// <summary>Call before the model leaves its object or changes its parts. What the object came with shows again.</summary>
     public void Release()
     {
-        foreach (var surface in Surfaces)
+        foreach (var surface in surfaces ?? [])
             if (surface.Raw is not null) surface.Renderer.SharedMaterials = surface.Raw;
-        ClearCurrentMats();
-    }
-
-    void ClearCurrentMats()
-    {
         surfaces = null;
         foreach (var material in mCurrentMats) EngineObject.Destroy(material);
         mCurrentMats.Clear();
@@ -132,11 +140,9 @@ sealed class ModelMaterials(ModelData model)
 
     void Compose(Surface surface)
     {
-        var materials = surface.Base;
-        if (surface.Covered is not null) DestroyAll(surface.Renderer.SharedMaterials);
-        surface.Covered = effects.Exists(NeedsMaterials) ? materials : null;
-        if (surface.Covered is not null) surface.Raw ??= materials;
-        surface.Renderer.SharedMaterials = surface.Covered is null ? materials : Own(Array.ConvertAll(materials, CopyWithEffects));
+        var earlier = surface.Cover;
+        surface.Cover = effects.Exists(NeedsMaterials) ? Own(Array.ConvertAll(surface.Base, CopyWithEffects)) : null;
+        DestroyAll(earlier ?? []);
     }
 
     static bool NeedsMaterials(ModelEffect effect) => effect.ChangeMaterial is not null && !effect.LeavesMaterials;
@@ -176,7 +182,7 @@ sealed class ModelMaterials(ModelData model)
         }
         foreach (var surface in Surfaces)
         {
-            if (alpha is { } faded && surface.Covered is not null) SetAlpha(surface.Renderer.SharedMaterials, faded);
+            if (alpha is { } faded && surface.Cover is { } copies) SetAlpha(copies, faded);
             surface.Renderer.Overrides = mMatPropertyBlock.Count > 0 ? mMatPropertyBlock : null;
         }
     }
@@ -195,19 +201,15 @@ sealed class ModelMaterials(ModelData model)
     Material?[] OwnMaterialsOf(Surface surface)
     {
         var materials = surface.Base;
-        surface.Raw ??= materials;
         bool areCopies = materials.Length > 0 && Array.TrueForAll(materials, material => material is null || mCurrentMats.Contains(material));
-        if (areCopies) return materials;
+        if (areCopies && materials != surface.Original) return materials;
         if (!StartsWithMaterial(materials))
         {
             JLog.LogError("Model TrySaveRawMats failed, raw material is null. {0}, current material = {1}, shareMaterialLength = {2}, shareMaterial[0] = {3}",
                 model.GetVisualInfo(), materials.FirstOrDefault(), materials.Length, materials.FirstOrDefault());
             return materials;
         }
-        var copies = Own(Array.ConvertAll(materials, Copy));
-        surface.Base = copies;
-        Compose();
-        return copies;
+        return surface.Base = Own(Array.ConvertAll(materials, Copy));
     }
 
     public Material?[] GetMaterials()
@@ -319,29 +321,26 @@ sealed class ModelMaterials(ModelData model)
     public void Swap(Material material)
     {
         if (MainSurface is not { } main) return;
-        main.Raw ??= main.Base;
-        main.Base = Changed(main, [material, .. main.Base.Skip(1)]);
+        main.Base = [material, .. main.Base.Skip(1)];
+        RepeatChanges(main);
         Compose();
         DestroyUnused();
     }
 
-    /// <summary>Copies with all changes of the script, or the materials themselves if there are none.</summary>
-    Material?[] Changed(Surface surface, Material?[] materials)
+    void RepeatChanges(Surface surface)
     {
-        if (changes.Count == 0) return materials;
-        surface.Raw ??= materials;
-        var copies = Own(Array.ConvertAll(materials, Copy));
-        foreach (var material in copies)
+        if (changes.Count == 0) return;
+        surface.Base = Own(Array.ConvertAll(surface.Base, Copy));
+        foreach (var material in surface.Base)
             if (material is not null)
                 foreach (var change in changes.Values) change(material);
-        return copies;
     }
 
     // Back to the shared look
 
     public void SetNormalEffect() => Restore(static surface => surface.Raw, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
 
-    public void SetOriginMat() => Restore(surface => surface.Original is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
+    public void SetOriginMat() => Restore(static surface => surface.Original, originalChanges,
         "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
@@ -356,14 +355,10 @@ sealed class ModelMaterials(ModelData model)
             effects.RemoveAll(static effect => effect.ChangeMaterial is not null || effect.Stays);
             changes = new(changesThen);
             foreach (var surface in Surfaces)
-            {
-                var restored = look(surface) ?? surface.Base;
-                surface.Covered = null;
-                surface.Base = restored;
-            }
+                if (look(surface) is { } restored) surface.Base = restored;
             DestroyUnused();
         }
-        SetRenderPropertyBlock();
+        Compose();
     }
 
     /// <summary>The dissolved look of a GPU-skinned model.</summary>

@@ -8,7 +8,8 @@ namespace Client.Actor;
 
 /// <summary>
 /// Attaches a model to a bone of a host model, as a rider or an accessory such as wings, and tracks the models attached to its own
-/// bones (its guests). Guests are always detached before the host's object is released.
+/// bones (its guests). Guests are always detached before the host's object is released. A model keeps its seat when it or its host gets
+/// another object, and while a story has taken it away: it is then put back. Only a host's new object without that bone ends it.
 /// </summary>
 sealed class ModelMounts(ModelData model)
 {

@@ -5,7 +5,11 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>A model's position, scale and heading. They outlive its scene objects; a rider moves and turns its mount.</summary>
+/// <summary>
+/// A model's position, scale and heading. They outlive its scene objects; a rider moves and turns its mount. <see cref="Position"/> is where
+/// the model belongs: a script or a lift has put it there. A story or another model may carry its object away from there, which only
+/// <see cref="ShownPosition"/> tells, and the object returns when they let go of it.
+/// </summary>
 sealed class ModelPlacement(ModelData model)
 {
     const float DefaultTurnSpeed = 15, NoTurn = 0.001f, Rounding = 0.01f;
@@ -13,22 +17,23 @@ sealed class ModelPlacement(ModelData model)
     /// <param name="Place">Relative to the lift.</param>
     readonly record struct Ground(Transform Lift, Vector3 Place);
 
-    bool positionSet;
+    /// <summary>Null until a script has given it one.</summary>
+    Vector3? mPosition;
     /// <summary>The lift that has carried the model to its position; null when something else has set that.</summary>
     Ground? ground;
     float mDynScale = 1;
     Vector3 mOriginScale = Vector3.One;
 
-    // Degrees: the heading, the wanted heading, and the signed turn that is still to do.
-    float mOrg, mWantOrg, mRoAngle;
+    // Degrees: the heading, and the signed turn that is still to do.
+    float mOrg, mRoAngle;
     /// <summary>By how many degrees the object has been turned to the heading.</summary>
     float objectHeading;
 
     /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
     Quaternion? gameRotation;
 
-    public Vector3 Position { get; private set; }
-    /// <summary>Where the object is, or the mount below it; a story may have carried it away from <see cref="Position"/>.</summary>
+    public Vector3 Position => mPosition ?? default;
+    /// <summary>Where the object is, or the mount below it.</summary>
     public Vector3 ShownPosition => model.Mounts.MountBelow?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
     /// <summary>Degrees per frame.</summary>
     public float TurnSpeed { get; set; } = DefaultTurnSpeed;
@@ -46,9 +51,8 @@ sealed class ModelPlacement(ModelData model)
 
     void SetPosition(Vector3 position, Ground? on)
     {
-        Position = position;
+        mPosition = position;
         ground = on;
-        positionSet = true;
         if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on);
         else model.GetInstance().Pos = position;
         model.Accessories.HeadLight.Follow(position);
@@ -83,7 +87,7 @@ sealed class ModelPlacement(ModelData model)
     void ApplyPosition()
     {
         if (model.Mounts.Mount is { } mount) mount.Placement.ApplyPosition();
-        else if (positionSet && !model.Mounts.HasHost) ReturnToPosition();
+        else if (mPosition is not null && !model.Mounts.HasHost) ReturnToPosition();
     }
 
     public void SetLocalPosition(Vector3 position)
@@ -125,8 +129,7 @@ sealed class ModelPlacement(ModelData model)
     {
         // The mount may have turned by itself.
         mOrg = Turning.mOrg;
-        mWantOrg = heading;
-        mRoAngle = mWantOrg - mOrg;
+        mRoAngle = heading - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
         if (float.IsNaN(mRoAngle)) mRoAngle = 0;
     }
@@ -135,9 +138,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is null || HeadingOf(direction) is not { } heading) return;
         TurnTo(heading);
-        mOrg = mWantOrg;
-        TurnObject(TurnTarget, mRoAngle);
-        mRoAngle = 0;
+        TurnBy(mRoAngle, TurnTarget);
     }
 
     /// <summary>Converts a script's direction to a heading, which differs by 90 degrees. Null if the direction has no horizontal component.</summary>
@@ -151,11 +152,15 @@ sealed class ModelPlacement(ModelData model)
     public void Turn()
     {
         if (!IsTurning) return;
-        bool ends = MathF.Abs(mRoAngle) <= TurnSpeed;
-        float step = ends ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
-        mOrg = ends ? mWantOrg : mOrg + step;
+        float step = MathF.Abs(mRoAngle) <= TurnSpeed ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
+        TurnBy(step, Turning);
+    }
+
+    void TurnBy(float step, ModelPlacement turned)
+    {
+        mOrg = (mOrg + step) % 360;
         mRoAngle -= step;
-        TurnObject(Turning, step);
+        TurnObject(turned, step);
     }
 
     /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>

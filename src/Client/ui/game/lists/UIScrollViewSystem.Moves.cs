@@ -73,14 +73,14 @@ partial class UIScrollViewSystem
     public void MoveToMin(bool force)
     {
         LayOut();
-        if (cells.Count > 0 && scrolled > 0) ScrollTo(0, force);
+        if (cells.Count > 0 && Math.Max(scrolled, TargetOffset) > 0) ScrollTo(0, force);
     }
 
     public void MoveToMax() => MoveToMax(false);
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (Range > 0 && scrolled < Range) ScrollTo(Range, force);
+        if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollTo(Range, force);
     }
 
     public void MoveTo(int index) => MoveTo(index, false);

@@ -25,7 +25,7 @@ public sealed partial class GameUIManager
     {
         if (string.IsNullOrEmpty(layout))
         {
-            JLog.LogWarning("[key path err!]layout is empty!");
+            JLog.LogMistake("[key path err!]layout is empty!");
             return;
         }
         if (mLoadingWindow.TryGetValue(panelIndex, out var loading))
@@ -108,7 +108,7 @@ public sealed partial class GameUIManager
 
         mLoadingWindow.Remove(window.PanelIndex);
         if (mUIStaticWindows.Remove(window.PanelIndex, out window.Covered))
-            JLog.LogWarning("[Key path: err happens!]Warning...........Show Panel may error {0}", window.LayoutName);
+            JLog.LogMistake("[Key path: err happens!]Warning...........Show Panel may error {0}", window.LayoutName);
         mUIStaticWindows.Add(window.PanelIndex, window);
         ForgetDestroyed(window);
 

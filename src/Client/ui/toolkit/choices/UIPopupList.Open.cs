@@ -24,7 +24,7 @@ partial class UIPopupList
         source = UICamera.selectedObject;   // null if a selection listener has deactivated it
         if (source == null)
         {
-            JLog.LogWarning("Popup list needs a source object...");
+            JLog.LogMistake("Popup list needs a source object...");
             return;
         }
 

@@ -33,7 +33,7 @@ public partial class UIPopupList : UIWidgetContainer
     /// <summary>The items are localisation keys.</summary>
     [Stored] public bool isLocalized;
     [Stored] public OpenOn openOn;
-    [Stored] public List<EventDelegate>? onChange = [];
+    [Stored] public List<EventDelegate> onChange = [];
 
     // Legacy fields of older layouts.
     [Stored] public GameObject? eventReceiver;

@@ -6,8 +6,7 @@ namespace Client.Toolkit;
 /// <summary>A check box, or a radio button if it has a group.</summary>
 public sealed partial class UIToggle : UIWidgetContainer
 {
-    /// <summary>Returns false to reject the new state.</summary>
-    /// <summary>False keeps the old state. A script that fails changes nothing about the choice.</summary>
+    /// <summary>Returns false to reject the new state. Null, the answer of a script that fails, accepts it.</summary>
     public delegate bool? Validate(bool choice);
 
     const float FadeTime = 0.15f;
@@ -25,12 +24,13 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public Animation? activeAnimation;
     /// <summary>Plays in place of <see cref="activeAnimation"/>.</summary>
     [Stored] public Animator? animator;
+    /// <summary>Follows the state, so that a copy starts with it.</summary>
     [Stored] public bool startsActive;
     /// <summary>The sprite appears without a fade.</summary>
     [Stored] public bool instantTween;
     /// <summary>Allows all toggles of the group to be off.</summary>
     [Stored] public bool optionCanBeNone;
-    [Stored] public List<EventDelegate>? onChange = [];
+    [Stored] public List<EventDelegate> onChange = [];
     public Validate? validator;
 
     // Legacy fields of older layouts.
@@ -48,14 +48,13 @@ public sealed partial class UIToggle : UIWidgetContainer
     readonly int created = ++choices;
     /// <summary>The number of the last choice; 0 as long as only the layout has decided.</summary>
     [Stored] int chosen;
-    [Stored] bool mIsActive;
-    bool mStarted;
+    bool mIsActive, mStarted;
 
     int LastChoice => chosen > 0 ? chosen : created;
 
     public bool value
     {
-        get => chosen > 0 ? mIsActive : startsActive || startsChecked;
+        get => mStarted ? mIsActive : startsActive || startsChecked;
         set { if (!mStarted || group == 0 || value || optionCanBeNone) Set(value); }
     }
 
@@ -104,7 +103,8 @@ public sealed partial class UIToggle : UIWidgetContainer
         int choice = ++choices;
         if (state && !SwitchOthersOff(choice)) return;
         chosen = choice;
-        mIsActive = state;
+        mIsActive = startsActive = state;
+        startsChecked = false;
         if (!mStarted) Show(instant: true);
         else if (changes) Report(instantTween);
     }

@@ -16,7 +16,7 @@ public partial class UIInput : ScriptBehaviour
     public enum KeyboardType { Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress }
     public enum OnReturnKey { Default, Submit, NewLine }
     public enum EditboxAlign { TOP, CENTER, BOTTOM }
-    /// <summary>Returns the character to insert instead of the typed one; 0 rejects it, and null (also of a script that fails) accepts it.</summary>
+    /// <summary>Returns the character to insert instead of the typed one; 0 rejects it. Null, the answer of a script that fails, accepts it.</summary>
     public delegate char? OnValidate(string text, int charIndex, char addedChar);
 
     /// <summary>Every input that has started.</summary>
@@ -42,7 +42,7 @@ public partial class UIInput : ScriptBehaviour
     /// <summary>Selected by the tab key.</summary>
     [Stored] public GameObject? selectOnTab;
     [Stored] public Color activeTextColor = Color.White, caretColor = new(1, 1, 1, 0.8f), selectionColor = new(1, 0.875f, 0.55f, 0.5f);
-    [Stored] public List<EventDelegate>? onSubmit = [], onChange = [];
+    [Stored] public List<EventDelegate> onSubmit = [], onChange = [];
     /// <summary>Called without arguments after every change.</summary>
     public LuaFunction? onChangeCallBack;
     public OnValidate? onValidate;
@@ -83,7 +83,7 @@ public partial class UIInput : ScriptBehaviour
         label.keepCharactorLine = false;   // the caret's position in the value is the one in the label
         if (label.alignment != PentoText.Alignment.Justified) return;
         label.alignment = PentoText.Alignment.Left;
-        JLog.LogWarning("Input fields using labels with justified alignment are not supported at this time");
+        JLog.LogMistake("Input fields using labels with justified alignment are not supported at this time");
     }
 
     public string value
@@ -132,7 +132,7 @@ public partial class UIInput : ScriptBehaviour
         onChangeCallBack?.Call();
     }
 
-    void RaiseEvent(List<EventDelegate>? listeners)
+    void RaiseEvent(List<EventDelegate> listeners)
     {
         if (current != null) return;
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(listeners);

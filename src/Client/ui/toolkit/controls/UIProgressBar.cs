@@ -27,7 +27,7 @@ public partial class UIProgressBar : UIWidgetContainer
     protected float mOffset;
     /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
     [Stored] public int numberOfSteps;
-    [Stored] public List<EventDelegate>? onChange = [];
+    [Stored] public List<EventDelegate> onChange = [];
     LuaFunction? mValueChangeCallBack;
 
     public Transform cachedTransform => Transform;

@@ -152,7 +152,7 @@ public partial class EventDelegate
     {
         if (list is null)
         {
-            JLog.LogWarning("Attempting to add a callback to a list that's null");
+            JLog.LogMistake("Attempting to add a callback to a list that's null");
             return null;
         }
         if (list.Find(ev.Equals) is { } present) return present;

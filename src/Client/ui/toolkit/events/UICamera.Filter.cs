@@ -37,7 +37,7 @@ partial class UICamera
     {
         if (_filter == null) return true;
         if (_filter!.Invoke<GameObject?, object>(target.OrNull()) is bool passes) return passes;
-        if (!filterWarned) JLog.LogWarning("The event filter must return true or false; presses go on.");
+        if (!filterWarned) JLog.LogMistake("The event filter must return true or false; presses go on.");
         return filterWarned = true;
     }
 }

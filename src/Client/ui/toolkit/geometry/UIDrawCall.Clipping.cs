@@ -74,7 +74,7 @@ partial class UIDrawCall
             }
             var turn = other.EulerAngles - own.EulerAngles;
             if (Math.Abs(PentoMath.WrapAngle(turn.X)) > 0.001f || Math.Abs(PentoMath.WrapAngle(turn.Y)) > 0.001f)
-                JLog.LogWarning("Panel can only be clipped properly if X and Y rotation is left at 0");
+                JLog.LogMistake("Panel can only be clipped properly if X and Y rotation is left at 0");
             angle = turn.Z;
         }
         SetClipping(level, region, softness, angle);

@@ -87,7 +87,7 @@ partial class UIDrawCall
         if (panel.OrNull()?.clipCount > MaxClipRegions && !loggedTooManyClips)
         {
             loggedTooManyClips = true;
-            JLog.LogWarning("{0}: only the innermost {1} of its {2} clip regions cut", panel!.Name, MaxClipRegions, panel.clipCount);
+            JLog.LogMistake("{0}: only the innermost {1} of its {2} clip regions cut", panel!.Name, MaxClipRegions, panel.clipCount);
         }
         mTextureClip = WantsTextureClip;
         string name = PlainName(shader?.Name ?? baseMaterial?.Shader.Name ?? PlainShader);
@@ -96,7 +96,7 @@ partial class UIDrawCall
         if (baseMaterial is not { } source) return new Material(chosen) { Name = "[Pento] " + (chosen?.Name ?? name) };
         var material = new Material(source) { Name = "[Pento] " + source.Name };
         if (chosen is not null) material.Shader = chosen;
-        else if (mClipCount > 0) JLog.LogWarning("{0} shader doesn't have a clipped shader version for {1} clip regions", name, mClipCount);
+        else if (mClipCount > 0) JLog.LogMistake("{0} shader doesn't have a clipped shader version for {1} clip regions", name, mClipCount);
         return material;
     }
 

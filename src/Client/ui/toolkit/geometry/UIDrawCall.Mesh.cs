@@ -110,12 +110,12 @@ partial class UIDrawCall
         if (!HasCompleteQuads(count))
         {
             mMesh.OrNull()?.Clear();
-            JLog.LogWarning("UIWidgets must fill the buffer with 4 vertices per quad. Found {0}", count);
+            JLog.LogMistake("UIWidgets must fill the buffer with 4 vertices per quad. Found {0}", count);
         }
         else if (count > MaxVertices)
         {
             mMesh.OrNull()?.Clear();
-            JLog.LogWarning("Too many vertices on one panel: {0}", count);
+            JLog.LogMistake("Too many vertices on one panel: {0}", count);
         }
         else
         {

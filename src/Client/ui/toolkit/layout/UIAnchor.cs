@@ -21,13 +21,15 @@ public sealed partial class UIAnchor : ScriptBehaviour
     /// <summary>A legacy field of older layouts.</summary>
     [Stored, HideFromLua] public UIWidget? widgetContainer;
 
-    protected override void OnStart()
+    /// <summary>A window can be seen and touched before its first update.</summary>
+    protected override void OnEnabled()
     {
         if (container == null && widgetContainer != null) container = widgetContainer.GameObject;
         widgetContainer = null;
-        if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
-        UICamera.onScreenResize += ScreenSizeChanged;
+        Place();
     }
+
+    protected override void OnStart() => UICamera.onScreenResize += ScreenSizeChanged;
 
     protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
 
@@ -41,6 +43,7 @@ public sealed partial class UIAnchor : ScriptBehaviour
 
     void Place()
     {
+        if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         if (Surroundings.Of(container, uiCamera) is not { } around) return;
         var area = around.Area;
         var point = area.Center;

@@ -18,7 +18,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     [Stored] public UIScrollView? scrollView;
     /// <summary>The label has its full size from the beginning.</summary>
     [Stored] public bool keepFullDimensions;
-    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public List<EventDelegate> onFinished = [];
 
     readonly List<(int End, double Shown)> fading = [];
     UILabel? mLabel;

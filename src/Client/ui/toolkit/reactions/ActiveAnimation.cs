@@ -12,7 +12,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     /// <summary>The one whose callbacks are running.</summary>
     public static ActiveAnimation? current;
 
-    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public List<EventDelegate> onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 

@@ -13,7 +13,7 @@ public abstract partial class EventPlayer : ScriptBehaviour
     [Stored] public EnableCondition ifDisabledOnPlay;
     [Stored] public DisableCondition disableWhenFinished;
     /// <summary>Run when all that was started has finished.</summary>
-    [Stored] public List<EventDelegate>? onFinished = [];
+    [Stored] public List<EventDelegate> onFinished = [];
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
 

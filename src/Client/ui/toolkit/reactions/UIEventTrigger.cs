@@ -8,7 +8,7 @@ public sealed partial class UIEventTrigger : ScriptBehaviour
     /// <summary>The one whose callbacks are running.</summary>
     public static UIEventTrigger? current;
 
-    [Stored] public List<EventDelegate>? onHoverOver = [], onHoverOut = [], onPress = [], onRelease = [], onSelect = [], onDeselect = [],
+    [Stored] public List<EventDelegate> onHoverOver = [], onHoverOut = [], onPress = [], onRelease = [], onSelect = [], onDeselect = [],
         onClick = [], onDoubleClick = [], onDragStart = [], onDragEnd = [], onDragOver = [], onDragOut = [], onDrag = [];
 
     public bool isColliderEnabled => GameObject.Get<Collider>() is { Enabled: true };
@@ -25,7 +25,7 @@ public sealed partial class UIEventTrigger : ScriptBehaviour
     void OnDrag() => Run(onDrag);
 
     /// <summary>Not re-entrant: events that the callbacks cause run no further triggers.</summary>
-    void Run(List<EventDelegate>? callbacks)
+    void Run(List<EventDelegate> callbacks)
     {
         if (current != null || !isColliderEnabled) return;
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(callbacks);

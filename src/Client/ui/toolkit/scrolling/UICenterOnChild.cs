@@ -65,7 +65,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
             mScrollView = GameObject.GetInParents<UIScrollView>();
             if (mScrollView == null)
             {
-                Client.Core.JLog.LogWarning("UICenterOnChild needs a UIScrollView above it to work with");
+                Client.Core.JLog.LogMistake("UICenterOnChild needs a UIScrollView above it to work with");
                 Enabled = false;
                 return false;
             }

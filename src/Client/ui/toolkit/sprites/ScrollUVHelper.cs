@@ -15,11 +15,11 @@ public sealed partial class ScrollUVHelper : ScriptBehaviour
     protected override void OnCreated()
     {
         uiSprite = Get<UISprite>();
-        if (uiSprite == null) JLog.LogWarning("ScrollUVHelper's uiSprite Can't be null!");
+        if (uiSprite == null) JLog.LogMistake("ScrollUVHelper's uiSprite Can't be null!");
         uiTexture = GameObject.GetInChildren<UITexture>();
         if (uiTexture == null)
         {
-            JLog.LogWarning("ScrollUVHelper's UITexture Can't be null!");
+            JLog.LogMistake("ScrollUVHelper's UITexture Can't be null!");
             return;
         }
         (uv_w, uv_h) = (uiTexture.uvRect.Width, uiTexture.uvRect.Height);

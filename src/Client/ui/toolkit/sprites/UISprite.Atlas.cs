@@ -97,7 +97,7 @@ partial class UISprite
         {
             if (this == null || mAtlasName != asked) return;
             var loaded = FindAtlas(null);
-            if (loaded is null) JLog.LogWarning("Can't find Atlas {0}", mAtlasName);
+            if (loaded is null) JLog.LogMistake("Can't find Atlas {0}", mAtlasName);
             else if (loaded != atlas) Take(loaded);
             Answer();
         };

@@ -148,7 +148,7 @@ public partial class UISprite : UIBasicSprite
         else if (from.spriteList.Count > 0)
         {
             mSprite = from.spriteList[0];
-            if (mSprite is null) JLog.LogWarning("{0} seems to have a null sprite!", from.Name);
+            if (mSprite is null) JLog.LogMistake("{0} seems to have a null sprite!", from.Name);
             else mSpriteName = mSprite.name;
         }
         mSpriteSet = true;

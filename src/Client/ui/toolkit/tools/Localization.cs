@@ -56,7 +56,7 @@ public static class Localization
         if (!localizationHasBeenSet) Load();
         if (mDictionary.Count == 0 && mOldDictionary.Count == 0 && mReplacement.Count == 0)
         {
-            JLog.LogWarning("No localization data present");
+            JLog.LogMistake("No localization data present");
             return null;
         }
         string? suffix = UICamera.currentScheme switch
@@ -102,7 +102,7 @@ public static class Localization
         if (mLanguageIndex >= 0) return mLanguageIndex;
         mLanguageIndex = Array.IndexOf(mLanguages ?? [], language);
         if (mLanguageIndex >= 0) return mLanguageIndex;
-        JLog.LogWarning("Language not found: " + language);
+        JLog.LogMistake("Language not found: " + language);
         return mLanguageIndex = 0;
     }
 

@@ -144,7 +144,7 @@ public static partial class PentoMath
     {
         if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
         {
-            Core.JLog.LogWarning("No camera found for layer {0}", relativeTo.GameObject.Layer);
+            Core.JLog.LogMistake("No camera found for layer {0}", relativeTo.GameObject.Layer);
             return pos;
         }
         return relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))).AsVector2();

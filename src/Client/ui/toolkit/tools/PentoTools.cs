@@ -54,7 +54,7 @@ public static partial class PentoTools
     {
         bool escapesFolder = name.Length == 0 || Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..");
         if (!escapesFolder) return Path.Combine(Application.Folders.Writable, name);
-        JLog.LogWarning("No file can be named \"{0}\": it would lie outside the writable folder.", name);
+        JLog.LogMistake("No file can be named \"{0}\": it would lie outside the writable folder.", name);
         return null;
     }
 

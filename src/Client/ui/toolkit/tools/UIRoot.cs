@@ -108,7 +108,7 @@ public partial class UIRoot : ScriptBehaviour
             return;
         }
         // It would scale the camera while the root scales the content.
-        JLog.LogWarning("UIRoot should not be active at the same time as UIOrthoCamera. Disabling UIOrthoCamera.");
+        JLog.LogMistake("UIRoot should not be active at the same time as UIOrthoCamera. Disabling UIOrthoCamera.");
         older.Enabled = false;
         if (older.Get<Camera>() is { } view) view.OrthographicSize = 1;
     }
@@ -135,7 +135,7 @@ public partial class UIRoot : ScriptBehaviour
     {
         if (param is null)
         {
-            JLog.LogWarning("SendMessage is bugged when you try to pass 'null' in the parameter field. It behaves as if no parameter was specified.");
+            JLog.LogMistake("SendMessage is bugged when you try to pass 'null' in the parameter field. It behaves as if no parameter was specified.");
             return;
         }
         foreach (var root in list.ToArray()) root.OrNull()?.GameObject.Broadcast(funcName, param);

@@ -27,7 +27,12 @@ public sealed partial class SpringPosition : ScriptBehaviour
     Vector3 Place
     {
         get => worldSpace ? Transform.Position : Transform.LocalPosition;
-        set { if (worldSpace) Transform.Position = value; else Transform.LocalPosition = value; }
+        set
+        {
+            if (!float.IsFinite(value.LengthSquared())) return; // from a target or strength that is no number; the object would never come back
+            if (worldSpace) Transform.Position = value;
+            else Transform.LocalPosition = value;
+        }
     }
 
     protected override void OnStart()

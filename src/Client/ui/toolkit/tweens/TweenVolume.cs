@@ -18,7 +18,7 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
             mSource = GameObject.Get<AudioSource>() ?? GameObject.GetInChildren<AudioSource>(includeInactive: true);
             if (mSource == null)
             {
-                JLog.LogWarning("TweenVolume needs an AudioSource to work with");
+                JLog.LogMistake("TweenVolume needs an AudioSource to work with");
                 Enabled = false;
             }
             return mSource;

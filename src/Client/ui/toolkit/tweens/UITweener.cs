@@ -122,7 +122,7 @@ public abstract partial class UITweener : ScriptBehaviour
         if (target == null) return null;
         if ((FindUngrouped<T>(target) ?? target.Add(typeof(T)) as T) is not { } tweener)
         {
-            JLog.LogWarning($"Unable to add {typeof(T).Name} to {PentoTools.GetHierarchy(target)}", target);
+            JLog.LogMistake($"Unable to add {typeof(T).Name} to {PentoTools.GetHierarchy(target)}", target);
             return null;
         }
         tweener.callbackExcute = tweener.mStarted = false;

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -17,13 +18,23 @@ public abstract partial class ValueTween<T> : UITweener where T : unmanaged
     public void SetCurrentValueToStart() => value = from;
     public void SetCurrentValueToEnd() => value = to;
 
-    /// <summary>Runs a tween that <see cref="UITweener.Begin{T}"/> has prepared from its current value to the given end.</summary>
+    /// <summary>
+    /// Runs a tween that <see cref="UITweener.Begin{T}"/> has prepared from its current value to the given end. An end that is no number
+    /// changes nothing, since every later tween would begin there.
+    /// </summary>
     private protected static TTween? RunTo<TTween>(TTween? tween, T end) where TTween : ValueTween<T>
     {
         if (tween is null) return null;
         tween.from = tween.value;
-        tween.to = end;
+        tween.to = IsNumber(end) ? end : tween.from;
         tween.FinishIfInstant();
         return tween;
+    }
+
+    static bool IsNumber(T value)
+    {
+        foreach (float part in MemoryMarshal.Cast<T, float>(new ReadOnlySpan<T>(in value)))
+            if (float.IsNaN(part)) return false;
+        return true;
     }
 }
