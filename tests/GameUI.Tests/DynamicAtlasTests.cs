@@ -166,7 +166,7 @@ public sealed class DynamicAtlasTests : IDisposable
             for (int x = 0; x < 64; x++)
             {
                 var icon = places.Find(place => new Rect(place.X * 64 - 1, place.Y * 64 - 1, 32, 22).Contains(new(x + 0.5f, y + 0.5f)));
-                Color expected = icon.Width == 0 ? default : ColorAt((x - (int)(icon.X * 64) + 30) % 30, (y - (int)(icon.Y * 64) + 20) % 20);
+                var expected = icon.Width == 0 ? default : ColorAt((x - (int)(icon.X * 64) + 30) % 30, (y - (int)(icon.Y * 64) + 20) % 20);
                 Assert.Equal((Color32)expected, texture!.Format.Read(texture.GetPixels(), y * 64 + x));
             }
 

@@ -8,7 +8,10 @@ namespace Client.Res;
 // missing ones.
 sealed partial class ResService
 {
-    /// <summary>Call before an update: verifies the script archives, and makes the update fetch every file found corrupt.</summary>
+    /// <summary>
+    /// Call before an update: verifies the script archives, and makes the update fetch every file found corrupt. The records of those
+    /// files go last, so a repair that is cut short starts over at the next call.
+    /// </summary>
     internal void PrepareRepair()
     {
         foreach (string path in written.FilesAfter(0).Where(IsDamagedScriptArchive)) ForgetDownload(path);

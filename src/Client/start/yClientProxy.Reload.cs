@@ -19,7 +19,8 @@ namespace Client.Start;
 //   the game has new files          the program starts again
 //   it has a script "reload"        the scripts exchange themselves, also when nothing is new
 //
-// A restarted update ends a reload that is still under way; its own reload then begins from the first step.
+// A restarted update ends a reload that is still under way; its own reload then begins from the first step. Files that the ended one
+// has not used yet still count as new.
 public sealed partial class yClientProxy
 {
     /// <summary>The longest time, in seconds, for which the client loads without the frame rate limit.</summary>

@@ -26,6 +26,7 @@ guard(lpeg, "match", always)
 -- the levels of "error" and "debug.traceback" count the script's functions.
 local placed = errors.placed
 -- An error inside a handler reaches no other handler and would lose its message there, so "pcall" catches it without one.
+-- A probe tells whether one is running: only outside of handlers does it come back. `may_handle` saves it while none has begun.
 local may_handle, probe = false, {}
 local function is_handling()
   may_handle = may_handle and select(2, xpcall(error, function(message) return message end, probe)) ~= probe

@@ -42,7 +42,10 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
         return true;
     }
 
-    /// <summary>To be called before anything is written straight to the destination.</summary>
+    /// <summary>
+    /// To be called before anything is written straight to the destination. From here until the new file is recorded, the file counts as
+    /// not downloaded, also when the program ends meanwhile.
+    /// </summary>
     public void BeginReplacing() => Require(IsArchive || owner.BeginReplacing(file.Path, file.version));
 
     /// <summary>For a file that was written straight to its destination. False when it is not the listed one; it is then deleted.</summary>

@@ -46,7 +46,10 @@ public sealed class WWWLoaderBatch(string name, Action? complete, Action<string>
         AfterEachLoaderCmpInvokeBatchCB();
     }
 
-    /// <summary>Gives the bundles back. Each closes a few frames later, unless it has other users.</summary>
+    /// <summary>
+    /// Gives the bundles back. Each closes a few frames later, unless it has other users. One that is still loading finishes first, and a
+    /// new request for it meanwhile joins that load.
+    /// </summary>
     public void Release()
     {
         if (State == BatchState.Released) return;

@@ -18,7 +18,7 @@ sealed class MissingParts(MapRoot? map)
 
     /// <summary>False when the server does not offer the bundle: it failed for another reason, and will not come.</summary>
     /// <param name="part">Its key. Nothing is requested for an object that has been destroyed.</param>
-    /// <param name="request">Called when the bundle has been downloaded, unless the part is requested or forgotten before.</param>
+    /// <param name="request">Called once the bundle has been downloaded, unless the part is forgotten before. Replaces the part's earlier one.</param>
     public bool TryRequestLater(object part, string bundle, Action request)
     {
         string file = Locations.Bundle(bundle);

@@ -9,7 +9,10 @@ partial class UIScrollView
     const int NoTouch = -10;
 
     DragPlane mPlane;
-    bool mPressed, mDragStarted;
+    /// <summary>A grip holds the content. Stays false when the content fits and must not move.</summary>
+    bool mPressed;
+    /// <summary>The press has become a drag. Reset by the next press.</summary>
+    bool mDragStarted;
     /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
     /// <summary>The pointer whose last position <see cref="mPlane"/> holds.</summary>

@@ -6,6 +6,8 @@ namespace Client.Toolkit;
 /// <summary>
 /// How a text looks and the space it has, with the operations that measure, wrap and print a text accordingly. Begin with a new one, which
 /// has the defaults. Positions are measured from the upper left of the first line, y up, so text lies below 0.
+/// All texts share the buffers for measuring and wrapping. Callers therefore use it inside <see cref="EnabledLabels.BeginLayout"/>: a font that
+/// rebuilds its texture then makes the other labels print after the operation, not in the middle of it.
 /// </summary>
 public partial struct PentoText
 {
