@@ -121,6 +121,11 @@ public class ModelPlacementTests
         game.Run("m:SmoothDir(90)");
         game.Step(20);
         Near(Angles.FromEuler(new(0, 90, 0)), horse.Rotation);
+        game.Run("horse:SmoothDir(250)");
+        game.Step(3);
+        game.Run("m:SmoothDir(60)");
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, 60, 0)), horse.Rotation);
     });
 
     [Fact]

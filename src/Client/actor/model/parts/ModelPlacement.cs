@@ -127,7 +127,8 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
-        // The mount may have turned by itself.
+        // The mount may have turned by itself, or be doing so.
+        Turning.mRoAngle = 0;
         mOrg = Turning.mOrg;
         mRoAngle = heading - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
