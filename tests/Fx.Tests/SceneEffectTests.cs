@@ -388,7 +388,8 @@ public sealed class SceneEffectTests : IDisposable
             Assert.Empty(GameObject.FindAll<EffectBody>(includeInactive: true));
             Assert.Empty(FxGame.Below("FxTemplatePool"));
             Assert.Empty(NamesOfLive<AssetBundle>());
-            Assert.Null(game.Run("collectgarbage() return next(callbacks)"));
+            // Compiled code may hold a function that it has called.
+            Assert.Null(game.Run("jit.flush() collectgarbage() return next(callbacks)"));
         }
         GC.Collect();
         Assert.Empty(NamesOfLive<Texture>().Intersect(["dot", "streak_clamp"]));
