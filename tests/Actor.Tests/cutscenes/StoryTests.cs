@@ -376,6 +376,7 @@ public sealed class StoryTests
         game.Run("director:Stop() director:SetGuiEventCallback(nil) director:SetModelEffectCallback(nil) story = nil");
         game.StepUntil(() => !LiveObjects.All().Exists(static bundle => bundle is AssetBundle && bundle.Name.Contains("story")));
 
+        game.Run("jit.flush()"); // compiled code may hold a function that it has called
         Assert.False(game.Eval<bool>("collectgarbage() and next(watched) ~= nil"));
         // A worker holds a sound for as long as it decodes it.
         game.StepUntil(() =>

@@ -33,6 +33,7 @@ public sealed class AttachedEffectLifeTests
             Assert.Distinct(game.Heard);
             Assert.Equal((0, 0), (effects.GetTotalEffectCount(), effects.GetTotalActiveParticleSystemCount()));
             Assert.Empty(GameObject.FindAll<EffectBody>(includeInactive: true));
+            game.Run("jit.flush()"); // compiled code may hold a function that it has called
             Assert.False(game.Eval<bool>("collectgarbage() and next(watched) ~= nil"));
         }
         GC.Collect();

@@ -131,7 +131,7 @@ public class ModelEnduranceTests
         }
         TemplateFactoryManager.GetInstance().ClearInstancePoolByKey(ObjectSpawn.CircleShadowResPath);
         game.Step(10);
-        game.Run("collectgarbage() collectgarbage() held = 0 for _ in pairs(crowd.callbacks) do held = held + 1 end");
+        game.Run("jit.flush() collectgarbage() collectgarbage() held = 0 for _ in pairs(crowd.callbacks) do held = held + 1 end");
         Assert.Equal((0, 0, 0), (game.Eval<int>("held"), ModelDataManager.Instance.GetModelDataCount(), ModelDataManager.Instance.LinkCount));
         game.Step(40);
         GC.Collect();
