@@ -77,8 +77,7 @@ public partial class UIInput : ScriptBehaviour
         if (!mDoInit || label == null) return;
         mDoInit = false;
         mDefaultText = label.text.Replace("\\n", "\n");
-        // A label has alpha 0 while it waits for the resources of its window.
-        mDefaultColor = label.alpha > 0 ? label.color : label.color with { A = 1 };
+        mDefaultColor = label.color;
         label.supportEncoding = false;
         label.keepCharactorLine = false;   // the caret's position in the value is the one in the label
         if (label.alignment != PentoText.Alignment.Justified) return;
