@@ -114,6 +114,44 @@ public sealed class ComponentTests : IDisposable
         toggles[2].validator = static on => !on;
         screen.Tap(200, 0);
         Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
+        toggles[1].validator = static on => on;
+        screen.Tap(0, 0);
+        Assert.Equal([false, true, false], toggles.Select(static toggle => toggle.value));
+    }
+
+    [Fact]
+    public void Windows_whose_tabs_share_a_group_number_keep_their_tabs_when_they_are_shown_again()
+    {
+        GameObject first = AddWindow(), second = AddWindow();
+        second.Active = false;
+        Tab(first, 1).value = true;
+        screen.Stage.Step(2);
+        first.Active = false;
+        second.Active = true;
+        screen.Stage.Step(2);
+        first.Active = true;
+        screen.Stage.Step(2);
+        Assert.True(Tab(first, 1).value && Tab(second, 0).value);
+
+        var copy = first.Clone(screen.Panel.Transform);
+        screen.Stage.Step(2);
+        Assert.True(Tab(copy, 1).value);
+        Tab(second, 1).value = true;
+        Assert.False(Tab(copy, 1).value);
+
+        GameObject AddWindow()
+        {
+            var window = PentoTools.AddChild(screen.Panel.GameObject);
+            for (int i = 0; i < 2; i++)
+            {
+                var tab = PentoTools.AddChild<UIToggle>(window);
+                tab.group = 1;
+                tab.startsActive = i == 0;
+            }
+            return window;
+        }
+
+        static UIToggle Tab(GameObject window, int index) => window.Transform.Children[index].Get<UIToggle>()!;
     }
 
     [Fact]
