@@ -84,11 +84,11 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         function?.Call();
     }
 
-    /// <summary>Ends the mask but leaves the object for its script, which does not know and will still close it.</summary>
-    internal void End()
+    /// <summary>A paused mask is invisible, and its time stands still.</summary>
+    internal void Pause(bool isPaused)
     {
-        RemoveCover();
-        Enabled = false;
+        Enabled = !isPaused;
+        if (mTexture != null) mTexture.Transform.Parent!.GameObject.Active = !isPaused;
     }
 
     public void Close() => Destroy();
