@@ -934,7 +934,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save for the next autosave pass. Repeated requests are merged.
+---Queues a save of the table that is there now for the next autosave pass, which writes it as it is by then. Repeated requests are merged.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?

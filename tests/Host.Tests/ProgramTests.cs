@@ -54,12 +54,21 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         program.Kill();
     }
 
+    [Fact]
+    public void A_second_argument_that_is_no_place_of_a_window_gets_the_usage()
+    {
+        using var program = Start(minimal.Package, "foo");
+        Assert.Equal("Name the folder of a game package.\n", program.StandardError.ReadToEnd());
+        program.WaitForExit();
+        Assert.Equal(1, program.ExitCode);
+    }
+
     Process Start() => Start(minimal.Package);
 
-    Process Start(string package)
+    Process Start(params string[] arguments)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
-        var start = new ProcessStartInfo(program, [package]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
         return Process.Start(start)!;
     }

@@ -95,6 +95,16 @@ public sealed class StoryTests
         checkAsBefore();
     });
 
+    [Fact]
+    public void The_end_of_the_game_ends_a_story_without_a_call_to_scripts_that_have_stopped() => ModelGame.Play(static game =>
+    {
+        NewHero(game);
+        LoadCrossing(game);
+        game.WatchClientLog();
+        game.Run("director.onComplete = function() stopped.byThen = true end  director:Play()");
+        game.Step(3);
+    });
+
     [Theory]
     [InlineData("director:Stop()")]
     [InlineData("director:Pause() director:Stop() director:Stop() director:Resume()")]
