@@ -604,7 +604,7 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Theory]
     [InlineData("movement Vertical", 3)]
-    [InlineData("movement Horizontal", 10)]
+    [InlineData("movement Horizontal", 4)]
     [InlineData("scrollWheelFactor 1.5", 1.5f)]
     public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
     {
@@ -614,7 +614,7 @@ public sealed class BundleRecipeTests : IDisposable
                 UIScrollView
                   {setting}
                 group rows
-                  group row size 160 48
+                  group row size 188 141
             """).Load<GameObject>("bag")!;
         Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }

@@ -65,6 +65,12 @@ sealed partial class ResService : IDownloadOwner
         downloads.CancelAll();
     }
 
+    /// <summary>Call when an update has ended, whether it changed anything or was skipped: the background download goes on.</summary>
+    internal void ResumeDownloads()
+    {
+        if (!ClientInfo.IsFullPackage) missing.Resume();
+    }
+
     /// <summary>Starts downloading the rest of the full package in the background. The first call fixes the thread count.</summary>
     public void StartDownLoadResSilence(int threadNum)
     {

@@ -37,6 +37,7 @@ partial class UICamera
     static void FindObjectUnder(MouseOrTouch touch)
     {
         mLastPos = touch.pos;
+        using var fullSize = ButtonPress.Unshrink(touch.pressed);
         if (!Raycast(touch.pos)) mRayHitObject = fallThrough.OrNull() ?? genericEventHandler;
         touch.current = mRayHitObject;
     }
@@ -120,7 +121,7 @@ partial class UICamera
     }
 
     /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
-    internal static int RaycastDepth(GameObject go)
+    static int RaycastDepth(GameObject go)
     {
         if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
         int depth = 0;

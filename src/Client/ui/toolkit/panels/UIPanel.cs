@@ -22,7 +22,7 @@ public partial class UIPanel : UIRect
 
     /// <summary>The enabled panels, in depth order.</summary>
     internal static readonly BetterList<UIPanel> list = new();
-    /// <summary>Panels were added, removed or reordered: the update loop stops and resumes in the next frame.</summary>
+    /// <summary>Panels were added, removed or reordered.</summary>
     static bool listChanged;
 
     /// <summary>Lets panels with <see cref="CanStaticBatch"/> be cached in render textures.</summary>
