@@ -72,13 +72,14 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         }
         mPastTime += Time.Delta;
         ShowOpacity();
-        if (FadeTime > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
+        if (mPastTime - stayTime > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
     }
 
-    /// <summary>Seconds since the stay time ended; negative before.</summary>
-    float FadeTime => mPastTime - stayTime;
-
-    void ShowOpacity() => mTexture!.alpha = FadeTime < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? FadeTime / mDuration : 1), 0, 1);
+    void ShowOpacity()
+    {
+        float passed = mPastTime - stayTime;
+        mTexture!.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
+    }
 
     /// <param name="part">The fade's progress, from 0 to 1.</param>
     float Opacity(float part) => fadeMode switch

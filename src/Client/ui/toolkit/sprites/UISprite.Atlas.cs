@@ -41,7 +41,8 @@ partial class UISprite
     protected override void OnInit()
     {
         base.OnInit();
-        FitToAtlas();
+        bool wasResized = nativeWidth > 0 && (mWidth, mHeight) != (nativeWidth, nativeHeight);
+        if (!wasResized) FitToAtlas();
     }
 
     protected override void OnStart()

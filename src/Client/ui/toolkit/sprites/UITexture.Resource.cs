@@ -46,6 +46,8 @@ partial class UITexture
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
         set
         {
+            // There is nothing to take away, and a picture that is still loading stays wanted.
+            if (value is null && mainTexture is null) return;
             var picture = value == mainTexture ? shown.Picture : value is null ? null : new Picture(value);
             Show(picture, BeginLoad());
         }
