@@ -292,7 +292,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             if (isOnHost)
             {
                 mInstance.LocalPos = place;
-                mInstance.LocalRotate = rotation;
+                Placement.SetLocalRotation(rotation);
             }
             else if (!Mounts.HasHost) Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
         }

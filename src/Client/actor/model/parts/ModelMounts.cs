@@ -19,8 +19,6 @@ sealed class ModelMounts(ModelData model)
         public Vector3 Scale { get; } = Bone.LossyScale is { X: not 0, Y: not 0, Z: not 0 } size ? Vector3.One / size : Vector3.One;
     }
 
-    static readonly Vector3 RiderAngles = new(90, 0, 0);
-
     readonly List<ModelData> guests = [];
     Seat? seat;
 
@@ -148,8 +146,9 @@ sealed class ModelMounts(ModelData model)
 
     void PlaceOn(Seat place)
     {
-        model.GetInstance().ParentReserveRotation(place.Bone, place.Offset);
-        if (place.Rides) model.GetTransform()!.LocalEulerAngles = RiderAngles;
+        model.Placement.SetParent(place.Bone);
+        model.GetInstance().LocalPos = place.Offset;
+        if (place.Rides) model.Placement.SitDown();
         model.Placement.RefreshFinalScale();
     }
 
@@ -158,9 +157,9 @@ sealed class ModelMounts(ModelData model)
         if (seat is not { } left) return;
         ForgetSeat();
         if (model.GetTransform() is not { } own) return;
-        own.SetParent(ParentAfter(left, own));
+        model.Placement.SetParent(ParentAfter(left, own));
         model.Placement.RefreshFinalScale();
-        if (left.Rides) model.Placement.StandUp();
+        if (left.Rides) model.Placement.StandUp(left.Host.Placement);
         model.Placement.ReturnToPosition();
     }
 
