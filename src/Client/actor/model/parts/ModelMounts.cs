@@ -19,6 +19,8 @@ sealed class ModelMounts(ModelData model)
         public Vector3 Scale { get; } = Bone.LossyScale is { X: not 0, Y: not 0, Z: not 0 } size ? Vector3.One / size : Vector3.One;
     }
 
+    static readonly Vector3 RiderAngles = new(90, 0, 0);
+
     readonly List<ModelData> guests = [];
     Seat? seat;
 
@@ -148,7 +150,7 @@ sealed class ModelMounts(ModelData model)
     {
         model.Placement.SetParent(place.Bone);
         model.GetInstance().LocalPos = place.Offset;
-        if (place.Rides) model.Placement.SitDown();
+        if (place.Rides) model.Placement.SitDown(RiderAngles);
         model.Placement.RefreshFinalScale();
     }
 

@@ -14,8 +14,6 @@ sealed class ModelPlacement(ModelData model)
 {
     const float DefaultTurnSpeed = 15, NoTurn = 0.001f, Rounding = 0.01f;
 
-    static readonly Vector3 riderAngles = new(90, 0, 0);
-
     /// <param name="Place">Relative to the lift.</param>
     readonly record struct Ground(Transform Lift, Vector3 Place);
 
@@ -35,9 +33,10 @@ sealed class ModelPlacement(ModelData model)
     readonly record struct Turns(float Heading, Quaternion? Upright);
 
     Turns turns;
+    /// <summary>The object's rotation after them.</summary>
     (Quaternion Local, Quaternion World) turnedRotation;
 
-    /// <summary>Nothing of this is left when a script has set the angles of the object's transform.</summary>
+    /// <summary>Nothing is left of them when a script has set the angles of the object's transform.</summary>
     Turns ObjectTurns
     {
         get
@@ -147,7 +146,7 @@ sealed class ModelPlacement(ModelData model)
         if (HeadingOf(direction) is { } heading) TurnTo(heading);
     }
 
-    /// <summary>On a flying mount, which only turns at once with him.</summary>
+    /// <summary>The smooth turns of a rider on a flying mount are his own. Only when he turns at once, the mount does it.</summary>
     bool TurnsByHimself => model.Mounts.Mount is { Mounts.Flies: true };
 
     /// <summary>Starts a turn the short way round.</summary>
@@ -244,8 +243,8 @@ sealed class ModelPlacement(ModelData model)
         ObjectTurns = kept;
     }
 
-    /// <summary>For a rider on his mount's bone.</summary>
-    public void SitDown() => SetLocalRotation(Angles.FromEuler(riderAngles) * Angles.About(Vector3.UnitY, ObjectTurns.Heading));
+    /// <summary>For a rider on his mount's bone, where he stays turned as he was.</summary>
+    public void SitDown(Vector3 angles) => SetLocalRotation(Angles.FromEuler(angles) * Angles.About(Vector3.UnitY, ObjectTurns.Heading));
 
     /// <summary>For an object that has been turned to the heading already.</summary>
     public void SetLocalRotation(Quaternion rotation)
@@ -300,8 +299,9 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Call before a story moves or turns the object.</summary>
     public void LendToStory()
     {
+        var kept = ObjectTurns;
         gameRotation = Rotation;
-        ObjectTurns = ObjectTurns;
+        ObjectTurns = kept;
     }
 
     /// <summary>Puts the object where the game wants it by now, below the model root or on another model's bone.</summary>
