@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Host.Tests;
@@ -54,13 +55,44 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         program.Kill();
     }
 
+    [Fact]
+    public void Loud_sounds_together_stay_within_the_limit_of_the_sound_card()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("bundles/sound/horn.bundle", "sound horn\n  tone 440 2 volume 1");
+        game.Write("scripts/main.lua", """
+            local sounds, frames = soundManager.GetInstance(), 0
+            function start() sounds:PlaySound("horn", false, 1, 0) end
+            function update()
+              frames = frames + 1
+              if frames == 60 then for channel = 0, 9 do sounds:PlaySound("horn", false, 1, channel) end end
+              if frames == 120 then print "recorded" end
+            end
+            """);
+        game.Pack();
+        Directory.CreateDirectory(files);
+        string settings = Path.Combine(files, "sound.conf"), recording = Path.Combine(files, "sound.wav");
+        File.WriteAllText(settings, $"[general]\nsample-type = float32\n[wave]\nfile = {recording}");
+        using var program = Start(game.Package, ("ALSOFT_DRIVERS", "wave"), ("ALSOFT_CONF", settings));
+        while (program.StandardOutput.ReadLine() is { } line && line != "recorded") { }
+        program.Kill();
+        program.WaitForExit();
+
+        byte[] file = File.ReadAllBytes(recording);
+        float peak = 0;
+        foreach (float sample in MemoryMarshal.Cast<byte, float>(file.AsSpan(file.IndexOf("data"u8) + 8))) peak = Math.Max(peak, Math.Abs(sample));
+        Assert.InRange(peak, 0.9f, 1);
+    }
+
     Process Start() => Start(minimal.Package);
 
-    Process Start(string package)
+    Process Start(string package, params (string Name, string Value)[] environment)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
         var start = new ProcessStartInfo(program, [package]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
+        foreach (var (name, value) in environment) start.Environment[name] = value;
         return Process.Start(start)!;
     }
 
