@@ -7,12 +7,13 @@ namespace Client.Platform;
 /// <summary>Loads clips by name: "town/bell" is the clip "bell" in the bundle "sound/town/bell".</summary>
 static class SoundClips
 {
-    /// <summary>The callback gets null when the bundle fails or lacks the clip. Without a name it is not called.</summary>
+    /// <summary>The callback gets null without a name, and when the bundle fails or lacks the clip.</summary>
     public static void GetClip(string? name, Action<AudioClip?> use)
     {
         if (string.IsNullOrEmpty(name))
         {
             JLog.LogWarning("[KEY-PATH] In soundManager.GetClip the param audioname is null or empty");
+            use(null);
             return;
         }
         string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
