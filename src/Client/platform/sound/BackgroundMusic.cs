@@ -21,7 +21,7 @@ sealed class BackgroundMusic
     AudioSource current;
     string? mCurBgMusicName;
     float mMusicVolume = 1;
-    /// <summary>The music that is loading: the newest request, unless it was stopped.</summary>
+    /// <summary>The newest request, while its music loads.</summary>
     Request? pending;
 
     /// <summary>Music that is loading can be paused, and its volume can be set, as if it were playing.</summary>
@@ -108,7 +108,7 @@ sealed class BackgroundMusic
     /// <param name="alsoPaused">Otherwise paused music can still be resumed.</param>
     public void Stop(bool alsoPaused)
     {
-        if (alsoPaused || pending is { IsPaused: false }) pending = null;
+        pending?.IsPaused = true;   // it has not begun, so resuming and restarting it are the same
         if (alsoPaused || current.Playing) current.Stop();
     }
 
