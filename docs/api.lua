@@ -934,7 +934,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save for the next autosave pass. Repeated requests are merged.
+---Queues a save of the table that is there now for the next autosave pass, which writes it as it is by then. Repeated requests are merged.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
@@ -9302,8 +9302,8 @@ function UITooltip:SetAlpha(alpha) end
 ---@param words string?
 function UITooltip:SetText(words) end
 
----An empty text hides it.
----@param text string?
+---On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.
+---@param text string? An empty text hides it.
 function UITooltip.Show(text) end
 
 ---@param text string?

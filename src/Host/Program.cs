@@ -4,9 +4,10 @@ using EbonEngine;
 using Host;
 
 // Runs the game in a window. The argument is the folder of the game package. A game that restarts itself adds the place of its window.
-if (args is not [var package, .. var more] || !Directory.Exists(package))
+WindowPlace? place = null;
+if (args is not [var package, .. var more] || !Directory.Exists(package) || !ReadPlace(more))
 {
-    Console.Error.WriteLine(args is [var missing, ..] ? $"There is no game package at {missing}." : "Name the folder of a game package.");
+    Console.Error.WriteLine(args is [var missing, ..] && !Directory.Exists(missing) ? $"There is no game package at {missing}." : "Name the folder of a game package.");
     return 1;
 }
 
@@ -41,6 +42,14 @@ int code = NativeProgram.Run(settings.Title, 1280, 720, () =>
     Application.Folders = folders;
     Application.RunInBackground = true;   // stay connected while another window has the focus
     FirstScene.Build();
-}, more is [var place] ? JsonSerializer.Deserialize<WindowPlace>(place) : null);
+}, place);
 folderLock.Dispose(); // before a restarted game wants it
 return code;
+
+bool ReadPlace(string[] arguments)
+{
+    if (arguments is []) return true;
+    try { place = JsonSerializer.Deserialize<WindowPlace>(arguments[0]); }
+    catch (JsonException) { return false; }
+    return arguments.Length == 1;
+}

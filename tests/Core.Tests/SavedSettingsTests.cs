@@ -148,6 +148,22 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_backup_that_cannot_be_read_now_is_kept_too()
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        Restart();
+        string backup = Folder + "/common_bak.cfg";
+        File.Move(Folder + "/common.cfg", backup);
+        byte[] file = File.ReadAllBytes(backup);
+        using (new FileStream(backup, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) CookieManager.Instance.CreateCookie("common", null);
+
+        CookieManager.Instance.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        Assert.Equal(file, File.ReadAllBytes(backup + ".unread"));
+    }
+
+    [Fact]
     public void Large_tables_round_trip()
     {
         lua.DoString("local t = {} for i = 1, 70000 do t[i] = i + 0.5 end Cookies.common = t");
@@ -249,6 +265,61 @@ public sealed class SavedSettingsTests : IDisposable
         CookieManager.OnDestroy();
         Restart("a", "b");
         Assert.Equal(true, Get("Cookies.a.n == 2 and Cookies.b.n == 2"));
+    }
+
+    [Theory]
+    [InlineData("Cookies.role = {}", null), InlineData("Cookies.role = nil", null), InlineData("Cookies = {}", null)]
+    [InlineData("", "ann"), InlineData("", "bob"), InlineData("Cookies.role = {}", "ann"), InlineData("Cookies.role = {}", "bob")]
+    public void A_queued_save_writes_the_table_that_was_there_as_it_was_when_the_player_left(string logout, string? login)
+    {
+        lua.DoString("Cookies.role = { name = 'Bob', level = 9 }");
+        store.WriteSingleCookie("role", "role", "bob");
+        lua.DoString("Cookies.role = { name = 'Ann' }");
+        store.WriteAutoCookie("role", "role", "ann");
+        lua.DoString("Cookies.role.level = 2 " + logout);
+        if (login is not null) store.CreateCookie("role", login);
+        CookieManager.OnDestroy();
+
+        Restart();
+        CookieManager.Instance.CreateCookie("role", "ann");
+        Assert.Equal(true, Get("Cookies.role.name == 'Ann' and Cookies.role.level == 2"));
+    }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_later_request_for_the_same_file_replaces_the_queued_table(bool isQueued)
+    {
+        lua.DoString("Cookies.role = { n = 1 }");
+        store.WriteAutoCookie("role", "role", null);
+        lua.DoString("Cookies.role = { n = 2 }");
+        if (isQueued) store.WriteAutoCookie("role", "role", null);
+        else store.WriteSingleCookie("role", "role", null);
+        lua.DoString("Cookies.role.n = 3");
+        CookieManager.OnDestroy();
+        Restart("role");
+        Assert.Equal(3.0, Get("Cookies.role.n"));
+    }
+
+    [Fact]
+    public void Settings_that_an_older_version_saved_where_it_was_started_are_found_until_there_are_newer_ones()
+    {
+        string folder = "saves of " + Path.GetFileName(Path.GetDirectoryName(client.Writable)), old = Path.GetFullPath(folder);
+        try
+        {
+            Directory.CreateDirectory(old);
+            File.WriteAllBytes(old + "/role.cfg", CookieFile.Encode("Cookies.role = { n = 1 } ------------------------------------------------"u8)!);
+            File.WriteAllText(old + "/other.cfg", "not ours");
+            store.CreateCookie("Role", folder);
+            store.CreateCookie("other", folder);
+            Assert.Equal(true, Get("Cookies.role.n == 1 and next(Cookies.other) == nil"));
+            Assert.Equal("not ours", File.ReadAllText(old + "/other.cfg"));
+
+            lua.DoString("Cookies.role.n = 2");
+            store.WriteSingleCookie("role", "role", folder);
+            store.CreateCookie("role", folder);
+            Assert.Equal(2.0, Get("Cookies.role.n"));
+        }
+        finally { Directory.Delete(old, recursive: true); }
     }
 
     [Fact]

@@ -72,6 +72,24 @@ public sealed class RecyclingListTests : IDisposable
         Assert.Equal(600, Scrolled(list), 0.6f);
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    [InlineData(200)]
+    public void A_notch_of_the_mouse_wheel_moves_the_list_by_a_row(int framesPerSecond)
+    {
+        window.Place.Get<UIRoot>()!.manualHeight = 810;
+        var list = MakeList(20);
+        window.Stage.Window.MouseMove(640, 360);
+        window.Step();
+        window.Stage.Window.Scroll(-1);
+        window.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(40, Scrolled(list), 1f);
+        window.Stage.Window.Scroll(-3);
+        window.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(160, Scrolled(list), 2f);
+    }
+
     [Fact]
     public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {

@@ -104,6 +104,25 @@ public sealed class FarBankTests : IDisposable
     }
 
     [Fact]
+    public void The_mount_follows_through_the_gate_but_not_into_the_boat() => Play(RideThroughTheGate);
+
+    static void RideThroughTheGate(GameRun run)
+    {
+        var player = new Player(run);
+        Go(player, "landing");
+        player.Press("bank/ride");
+        player.Until(Rides, "he sits on the deer");
+        Go(player, "town");
+        player.Until(Rides, "he sits on it in the town");
+        Go(player, "ferry");
+        Go(player, "landing");
+        player.Wait(1);
+        Assert.False(Rides());
+
+        static bool Rides() => Lua("return require('people.player').walker.is_seated") is true;
+    }
+
+    [Fact]
     public void A_place_that_cannot_be_loaded_leaves_the_player_at_the_ferry() => Play(DamagedLanding);
 
     static void DamagedLanding(GameRun run)

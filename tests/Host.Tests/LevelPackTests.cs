@@ -1,4 +1,6 @@
+using System.Text.Json;
 using Client.Core;
+using Client.Res;
 using Client.Script;
 using EbonEngine;
 using TestServer;
@@ -83,5 +85,67 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
             """);
         run.StepUntil(static () => LuaScriptMgr.Instance.DoString("return answer")![0] is not null, "the pack is stored");
         run.Report(LuaScriptMgr.Instance.DoString("return answer")![0]);
+    }
+
+    [Fact]
+    public void A_pack_that_is_requested_twice_at_once_arrives_undamaged()
+    {
+        byte[] pack = RandomPack();
+        game.Server.Put("/pack/10.zip", pack);
+        int requests = 0;
+        game.Server.Misbehave = request => request.Path == "/pack/10.zip"
+            ? new() { Delay = TimeSpan.FromMilliseconds(150 * requests++), Pause = TimeSpan.FromMilliseconds(5) } : null;
+        Assert.EndsWith("true true", game.Start(FetchPackTwice));
+        Assert.Equal(pack, File.ReadAllBytes(game.Writable + "/pack/10.zip"));
+        Assert.Equal(["10.zip"], Directory.GetFiles(game.Writable + "/pack", "10*").Select(Path.GetFileName));
+    }
+
+    static byte[] RandomPack()
+    {
+        byte[] pack = new byte[400_000];
+        new Random(2).NextBytes(pack);
+        return pack;
+    }
+
+    static void FetchPackTwice(GameRun run)
+    {
+        RunToEnd(run);
+        LuaScriptMgr.Instance.DoString($"""
+            answers = ''
+            for i = 1, 2 do
+              LevelZipManager.GetInstance():DownloadLevelZip('pack/10.zip', '{Describe(RandomPack()).md5}',
+                function(id, name, size, ok) answers = answers .. ' ' .. tostring(ok) end)
+            end
+            """);
+        run.StepUntil(static () => Answers().Length >= " true true".Length, "both requests are answered");
+        run.Report(Answers());
+    }
+
+    static string Answers() => (string)LuaScriptMgr.Instance.DoString("return answers")![0]!;
+
+    [Fact]
+    public void A_pack_is_extracted_while_the_game_downloads_the_same_files()
+    {
+        const int Files = 40;
+        (string Name, string Content)[] files = [.. Enumerable.Range(0, Files).Select(static i => ($"misc/{i}.txt", new string('n', 30_000) + i))];
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.Server.Put("/pack/10.zip", Zip(files));
+        foreach (var (name, content) in files) game.Server.Put("/" + name, Bytes(content));
+        game.OfferForLater("/misc/0.txt", files[0].Content, version: 2);
+        game.OfferRemoteList(JsonSerializer.Serialize(files.ToDictionary(static file => "/" + file.Name, static file => Describe(Bytes(file.Content)))));
+        Assert.EndsWith("true", game.Start(ExtractDuringDownloads));
+        Assert.All(files, file => Assert.Equal(file.Content, File.ReadAllText($"{game.Writable}/{file.Name}")));
+    }
+
+    static void ExtractDuringDownloads(GameRun run)
+    {
+        RunToEnd(run);
+        int arrived = 0;
+        FileHelperEx.WriteFile(new HttpClient().GetByteArrayAsync(Locations.DownloadUrl("/pack/10.zip", false)).Result, Locations.Writable("pack/10.zip"), false);
+        for (int i = 0; i < 40; i++) ResService.Instance.CreateNewLoadQuest($"/misc/{i}.txt", AssetPRI.DownloadPRI_Common, _ => arrived++);
+        run.Stage.Step(5);
+        LuaScriptMgr.Instance.DoString("LevelZipManager.GetInstance():ExtractZip({ 'pack/10.zip' }, function(ok) answers = tostring(ok) end)");
+        run.StepUntil(() => arrived == 40 && LuaScriptMgr.Instance.DoString("return answers")![0] is not null, "both have ended");
+        run.Report(Answers());
     }
 }

@@ -62,19 +62,20 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         game.Remove("");
         game.Write("bundles/sound/horn.bundle", "sound horn\n  tone 440 2 volume 1");
         game.Write("scripts/main.lua", """
-            local sounds, frames = soundManager.GetInstance(), 0
-            function start() sounds:PlaySound("horn", false, 1, 0) end
+            local frames = 0
+            function start() end
             function update()
               frames = frames + 1
-              if frames == 60 then for channel = 0, 9 do sounds:PlaySound("horn", false, 1, channel) end end
-              if frames == 120 then print "recorded" end
+              if frames == 300 then print "recorded" end
+              if frames % 60 > 0 then return end
+              for channel = 0, 9 do soundManager.GetInstance():PlaySound("horn", false, 1, channel) end
             end
             """);
         game.Pack();
         Directory.CreateDirectory(files);
         string settings = Path.Combine(files, "sound.conf"), recording = Path.Combine(files, "sound.wav");
         File.WriteAllText(settings, $"[general]\nsample-type = float32\n[wave]\nfile = {recording}");
-        using var program = Start(game.Package, ("ALSOFT_DRIVERS", "wave"), ("ALSOFT_CONF", settings));
+        using var program = Start([game.Package], [("ALSOFT_DRIVERS", "wave"), ("ALSOFT_CONF", settings)]);
         while (program.StandardOutput.ReadLine() is { } line && line != "recorded") { }
         program.Kill();
         program.WaitForExit();
@@ -85,12 +86,22 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         Assert.InRange(peak, 0.9f, 1);
     }
 
-    Process Start() => Start(minimal.Package);
+    [Fact]
+    public void A_second_argument_that_is_no_place_of_a_window_gets_the_usage()
+    {
+        using var program = Start(minimal.Package, "foo");
+        Assert.Equal("Name the folder of a game package.\n", program.StandardError.ReadToEnd());
+        program.WaitForExit();
+        Assert.Equal(1, program.ExitCode);
+    }
 
-    Process Start(string package, params (string Name, string Value)[] environment)
+    Process Start() => Start(minimal.Package);
+    Process Start(params string[] arguments) => Start(arguments, []);
+
+    Process Start(string[] arguments, (string Name, string Value)[] environment)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
-        var start = new ProcessStartInfo(program, [package]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
         foreach (var (name, value) in environment) start.Environment[name] = value;
         return Process.Start(start)!;

@@ -463,6 +463,16 @@ public sealed class BundleRecipeTests : IDisposable
         double Loudest(float second) => samples.Skip((int)(second * 22050)).Take(2205).Max() / 32767.0;
     }
 
+    [Theory]
+    [InlineData("0.1 rise 0.1"), InlineData("0.1 rise 5"), InlineData("0.003")]
+    public void A_sound_may_rise_until_its_end_and_does_not_click_there(string length)
+    {
+        byte[] wave = SoundRecipe.Mix(SourceLine.Parse($"sound beep\n  tone 880 {length}", "test")[0], palette: null!);
+        short[] samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).ToArray();
+        Assert.True(samples.Max() > 1000);
+        Assert.InRange(Math.Abs((int)samples[^1]), 0, 500);
+    }
+
     [Fact]
     public void A_manifest_lists_what_each_bundle_of_a_folder_needs_in_order()
     {
@@ -603,7 +613,7 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Theory]
     [InlineData("movement Vertical", 3)]
-    [InlineData("movement Horizontal", 10)]
+    [InlineData("movement Horizontal", 4)]
     [InlineData("scrollWheelFactor 1.5", 1.5f)]
     public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
     {
@@ -613,7 +623,7 @@ public sealed class BundleRecipeTests : IDisposable
                 UIScrollView
                   {setting}
                 group rows
-                  group row size 160 48
+                  group row size 188 141
             """).Load<GameObject>("bag")!;
         Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }

@@ -34,9 +34,8 @@ partial class Gallery
         const string parts = "label|UILabel:lamp|UISprite";
         Frame(panel, shapes, new(-420, 0), new(400, 640));
         var left = AddContainer(panel, new(-420, 0));
-        var sliding = UIScrollViewContent.CreateScrollView(left, new(380, 620), new(370, 66), 10000, UIScrollView.Movement.Vertical,
-            MakeRow(left, shapes), Script("fill"), parts, false, false)!;
-        sliding.Get<UIScrollView>()!.scrollWheelFactor = 2;
+        UIScrollViewContent.CreateScrollView(left, new(380, 620), new(370, 66), 10000, UIScrollView.Movement.Vertical,
+            MakeRow(left, shapes), Script("fill"), parts, false, false);
 
         Frame(panel, shapes, new(0, 0), new(400, 640));
         var middle = AddContainer(panel, new(0, 0));

@@ -26,7 +26,7 @@ partial class Gallery
             lamp.depth = 2;
         }
         rows.verticalScrollBar = AddScrollBar(panel, shapes, new(-30, 0), 600);
-        rows.scrollWheelFactor = 2;
+        rows.scrollWheelFactor = 70 / UIScrollView.UnitsPerNotch;
         rows.ResetPosition();
 
         var cards = AddScrollView(panel, UIScrollView.Movement.Horizontal, new(320, 60), new(520, 360));

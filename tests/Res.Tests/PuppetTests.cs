@@ -75,9 +75,16 @@ public sealed class PuppetTests : IDisposable
         Assert.Equal(4, Heard);
     }
 
-    [Fact]
-    public void After_an_update_scripts_get_the_new_skeleton()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void After_an_update_scripts_get_the_new_skeleton(bool hasManifest)
     {
+        if (!hasManifest)
+        {
+            game.PackAssets("puppet/fox", GameObject.NewTemplate("fox"));
+            game.Online.Remove(Util.GetAssetPath("puppet/puppet.xxx"));
+            game.Open();
+        }
         scripts.DoString("PuppetLoader.LoadManifest() PuppetLoader.LoadPuppet('fox', take)");
         game.StepUntil(() => Heard == 1);
         game.Step(20); // the update takes longer than the old bundle stays open

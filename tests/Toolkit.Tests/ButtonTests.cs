@@ -118,17 +118,43 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["sound", "press", "release"], Heard);
     }
 
-    [Fact]
-    public void The_edge_of_a_button_that_has_shrunk_under_the_finger_still_clicks()
+    [Theory]
+    [InlineData(100)]
+    [InlineData(300)]
+    public void The_edge_of_a_button_that_has_shrunk_under_the_finger_still_clicks(int touchArea)
     {
-        Down(48);
+        button.sprite!.autoResizeBoxCollider = false;
+        button.Get<BoxCollider>()!.Size = new(touchArea, 100, 0);
+        UIEventListener.Get(button.GameObject).onClick += _ => screen.Scripts.Run("hear('listener')");
+        int edge = touchArea / 2;
+        Down(edge - 2);
         screen.Stage.Step(8, Frame);
-        screen.TouchMove(43, 5);
+        screen.TouchMove(edge - 7, 5);
         screen.Stage.Step(1, Frame);
-        screen.TouchMove(49, 5);
+        screen.TouchMove(edge - 1, 5);
         Up();
         screen.Stage.Step(20, Frame);
-        Assert.Equal(["sound", "press", "release", "any,ok", "click"], Heard);
+        Assert.Equal(["sound", "press", "release", "listener", "any,ok", "click"], Heard);
+    }
+
+    [Theory]
+    [InlineData("UIEventListener.Get(area).on_press = function(_, down) ok:Send('OnPress', down) end")]
+    [InlineData("local forward = area:Add('UIForwardEvents') forward.target = ok forward.onPress = true")]
+    public void A_button_that_gets_its_presses_from_another_object_clicks_when_they_end_there(string passOn)
+    {
+        screen.BindScripts();
+        screen.Area("area", 300, 0, 200, 200);
+        screen.Stage.Step(2, Frame);
+        screen.Scripts.Run($"local area, ok = EbonEngine.GameObject.Find('area'), EbonEngine.GameObject.Find('ok') {passOn}");
+        foreach (int end in (int[])[320, 0])
+        {
+            Down(300);
+            screen.Stage.Step(8, Frame);
+            screen.TouchMove(end, 0);
+            Up();
+            screen.Stage.Step(20, Frame);
+            Assert.Equal(["sound", "press", "release", .. end == 0 ? (string[])[] : ["any,ok", "click"]], Heard);
+        }
     }
 
     [Fact]

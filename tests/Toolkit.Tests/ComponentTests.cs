@@ -114,6 +114,44 @@ public sealed class ComponentTests : IDisposable
         toggles[2].validator = static on => !on;
         screen.Tap(200, 0);
         Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
+        toggles[1].validator = static on => on;
+        screen.Tap(0, 0);
+        Assert.Equal([false, true, false], toggles.Select(static toggle => toggle.value));
+    }
+
+    [Fact]
+    public void Windows_whose_tabs_share_a_group_number_keep_their_tabs_when_they_are_shown_again()
+    {
+        GameObject first = AddWindow(), second = AddWindow();
+        second.Active = false;
+        Tab(first, 1).value = true;
+        screen.Stage.Step(2);
+        first.Active = false;
+        second.Active = true;
+        screen.Stage.Step(2);
+        first.Active = true;
+        screen.Stage.Step(2);
+        Assert.True(Tab(first, 1).value && Tab(second, 0).value);
+
+        var copy = first.Clone(screen.Panel.Transform);
+        screen.Stage.Step(2);
+        Assert.True(Tab(copy, 1).value);
+        Tab(second, 1).value = true;
+        Assert.False(Tab(copy, 1).value);
+
+        GameObject AddWindow()
+        {
+            var window = PentoTools.AddChild(screen.Panel.GameObject);
+            for (int i = 0; i < 2; i++)
+            {
+                var tab = PentoTools.AddChild<UIToggle>(window);
+                tab.group = 1;
+                tab.startsActive = i == 0;
+            }
+            return window;
+        }
+
+        static UIToggle Tab(GameObject window, int index) => window.Transform.Children[index].Get<UIToggle>()!;
     }
 
     [Fact]
@@ -469,6 +507,10 @@ public sealed class ComponentTests : IDisposable
         corner.pixelOffset = new(-10, -20);
         var cover = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
         cover.GameObject.Add<UIStretch>().style = UIStretch.Style.Both;
+        var bar = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        var wide = bar.GameObject.Add<UIStretch>();
+        wide.style = UIStretch.Style.Horizontal;
+        wide.borderPadding = new(20);
         screen.Stage.Step(2);
         Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
         Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
@@ -476,6 +518,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(3);
         Assert.Equal(490, corner.Transform.LocalPosition.X);
         Assert.Equal(1000, cover.width);
+        Assert.Equal(new Vector2(980, 100), new(bar.width, bar.height));
     }
 
     [Fact]

@@ -93,6 +93,24 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    [InlineData(200)]
+    public void The_mouse_wheel_moves_an_object_and_a_camera_equally_far_at_any_frame_rate(int framesPerSecond)
+    {
+        var drag = handle.GameObject.Add<UIDragObject>();
+        drag.target = handle.Transform;
+        drag.scrollMomentum = new(0.1f, 0, 0);
+        var camera = DraggableCamera();
+        drag.scrollWheelFactor = camera.Get<UIDraggableCamera>()!.scrollWheelFactor = 1;
+        screen.MouseTo(0, 0);
+        screen.Window.Scroll(1);
+        screen.Stage.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(83, handle.Transform.LocalPosition.X, 1f);
+        Assert.Equal(46, camera.LocalPosition.X, 1f);
+    }
+
+    [Theory]
     [InlineData(50, 248)]
     [InlineData(200, 300)]
     public void A_handle_resizes_its_widget_up_to_the_limit_and_the_other_side_stays(int pixels, int width)

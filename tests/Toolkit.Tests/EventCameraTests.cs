@@ -19,11 +19,13 @@ public sealed class EventCameraTests : IDisposable
         screen.Dispose();
     }
 
-    [Fact]
-    public void A_touch_reaches_what_is_drawn_on_top()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(0)]   // as the panel below it, which was there before
+    public void A_touch_reaches_what_is_drawn_on_top(int panelDepth)
     {
         var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        window.depth = 5;
+        window.depth = panelDepth;
         screen.Area("below", 0, 0, 300, 300, depth: 50);
         screen.Area("window", 0, 0, 200, 200, depth: 1, parent: window.GameObject);
         screen.Area("button", 0, 0, depth: 2, parent: window.GameObject);

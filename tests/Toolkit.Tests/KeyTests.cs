@@ -75,6 +75,21 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void Return_switches_a_check_box_whose_caption_is_beside_it()
+    {
+        var box = screen.Area("box", 0, 0, 40, 40);
+        var toggle = box.GameObject.Add<UIToggle>();
+        var caption = PentoTools.AddChild<UIWidget>(box.GameObject);
+        caption.SetDimensions(300, 40);
+        caption.Transform.LocalPosition = new(180, 0, 0);
+        screen.Stage.Step(2);
+        screen.Tap(0, 0);
+        Assert.True(toggle.value);
+        Press(KeyCode.Return);
+        Assert.False(toggle.value);
+    }
+
+    [Fact]
     public void Each_press_of_return_ends_once_and_one_that_is_cut_off_does_not_click()
     {
         screen.Area("button", 0, 0);

@@ -272,6 +272,27 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_tap_reports_the_row_that_it_centres_and_no_other()
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        center.CenterOn(panel.Transform.Find("row 5"));
+        screen.Stage.Step(100);
+        center.onCenter = row => heard.Add(row.Name);
+        center.onFinished = () => heard.Add("arrived");
+        heard.Clear();
+        screen.Tap(0, 0);
+        screen.Stage.Step(100);
+        Assert.DoesNotContain(heard, static note => note is "row 5" or "arrived");
+
+        panel.Transform.Find("row 7")!.GameObject.Add<UICenterOnClick>();
+        screen.Tap(0, -80);
+        screen.Stage.Step(7);
+        screen.Tap(0, 0);   // stops it before it arrives
+        screen.Stage.Step(100);
+        Assert.Equal(["row 7", "arrived"], heard.Where(static note => note.StartsWith("row") || note == "arrived"));
+    }
+
+    [Fact]
     public void A_page_that_is_scrolled_before_it_is_first_shown_keeps_its_viewport()
     {
         var page = PentoTools.AddChild(screen.Panel.GameObject);

@@ -190,7 +190,7 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
-    public void When_a_window_closes_the_tooltip_of_the_one_below_is_used_again()
+    public void When_a_window_closes_the_tooltip_of_the_one_below_is_used_again_also_if_that_is_hidden()
     {
         UITooltip below = Tooltip(), above = Tooltip();
         UITooltip.Show("A sword");
@@ -199,6 +199,13 @@ public sealed class StockComponentTests : IDisposable
         UITooltip.Show("A shield");
         wall.Stage.Step(60);
         Assert.Equal(("A shield", 1f, 0f), (below.text!.text, MathF.Round(below.text.alpha, 2), above.text!.alpha));
+
+        below.GameObject.Active = false;
+        UITooltip.Show("A helmet");
+        wall.Stage.Step(60);
+        below.GameObject.Active = true;
+        wall.Stage.Step(60);
+        Assert.Equal(("A helmet", 1f), (below.text.text, MathF.Round(below.text.alpha, 2)));
 
         UITooltip Tooltip()
         {

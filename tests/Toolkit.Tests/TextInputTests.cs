@@ -128,6 +128,23 @@ public sealed class TextInputTests : IDisposable
         Assert.Equal(2, corners[2].X - corners[0].X);
     }
 
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("", "Your town")]
+    [InlineData("hello", "")]
+    [InlineData("hello", "Your town")]
+    public void A_copy_shows_its_own_placeholder_or_else_that_of_its_original(string value, string placeholder)
+    {
+        input.activeTextColor = Color.Red;
+        input.value = value;
+        var copy = input.GameObject.Clone(input.Transform.Parent).Get<UIInput>()!;
+        if (placeholder.Length > 0) copy.label!.text = placeholder;
+        screen.Stage.Step(2);
+        Assert.Equal(value, copy.value);
+        copy.value = "";
+        Assert.Equal((placeholder.Length > 0 ? placeholder : "Your name", Color.White), (copy.label!.text, copy.label.color));
+    }
+
     [Fact]
     public void Keys_move_the_caret_select_copy_and_delete()
     {

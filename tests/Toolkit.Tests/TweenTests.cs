@@ -203,6 +203,16 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_bar_that_is_to_become_smaller_than_nothing_becomes_as_small_as_it_can()
+    {
+        var bar = screen.Area("bar", 0, 0);
+        TweenWidth.Begin(bar, 0.2f, -10);
+        TweenHeight.Begin(bar, 0, -10);
+        screen.Stage.Step(3, 0.2);
+        Assert.Equal((2, 2), (bar.width, bar.height));
+    }
+
+    [Fact]
     public void An_object_plays_its_tweens_when_it_is_clicked_and_hides_them_afterwards()
     {
         var window = AddObject("window");

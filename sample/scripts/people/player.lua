@@ -17,6 +17,7 @@ function player.look() return outfit.look(saved.outfit) end
 
 function player.enter(place, from)
   if not place.arrivals then return end
+  if from == "ferry" then player.rides = false end -- the mount stays on the far bank
   local arrival = place.arrivals[from] or place.arrivals.ferry or place.arrivals.landing
   local function shown()
     is_shown = true
@@ -33,7 +34,7 @@ function player.leave()
   if not player.walker then return end
   riding.remove_mount(player.walker)
   player.walker.model:Destroy()
-  player.walker, player.rides = nil, false
+  player.walker = nil
   walk_order, is_carried = nil, false
 end
 

@@ -21,6 +21,7 @@ function bank.show()
   bank:write("hint", words.places[name].hint)
   bank:part("hour").Active, bank:part("weather").Active = name == "landing", name == "town"
   bank:write("hour", words.hours[saved.hour])
+  bank:part("sky", "UISprite").spriteName = saved.hour
   bank:write("weather", words.weather[weather.name])
 end
 

@@ -28,6 +28,7 @@ function hud.show()
   hud:part("progress", "UIProgressBar").value = done / goal
   hud:write("light", tostring(saved.light))
   hud:write("hour", words.hours[saved.hour])
+  hud:part("sky", "UISprite").spriteName = saved.hour
   for name, number in pairs(unseen) do
     hud:part(name).Active = number > 0
     hud:write("new_" .. name, number > 9 and "9+" or tostring(number))

@@ -78,10 +78,8 @@ end
 -- from 0, components) whenever a copy is reused for another row.
 function methods:make_list(template, count, fill, components)
   local room, vertical = self:part("list", "UIWidget"), 1
-  local list = UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height),
+  return UIScrollViewContent.CreateScrollView(room.GameObject, Vector2.New(room.width, room.height),
     Vector2.New(template.width, template.height), count, vertical, template.GameObject, fill, components or "", false, false)
-  list.GameObject:Get("UIScrollView").scrollWheelFactor = template.height / 16 -- one row per wheel notch
-  return list
 end
 
 function methods:refresh()

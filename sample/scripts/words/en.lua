@@ -89,7 +89,7 @@ return {
       "Thank you. My wife had one like it.",
       "There may be others on the far bank. Call across the river, and see who answers." },
     { task = "Let 12 lanterns rise by night",
-      "Well called. The next thing needs the night. The moon button at the right lets the hours pass.",
+      "Well called. The next thing needs the night. The button with the sky at the right lets the hours pass.",
       "Night lanterns carry silver and lapis. Send a dozen of them up." },
     { task = "Twice, let 5 rise in a row",
       "Look at that sky! But lanterns like company.",

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Net.NetworkInformation;
 
 namespace EbonEngine;
@@ -33,6 +34,9 @@ public static class Application
     public static event Action<bool>? FocusChanged { add => State.FocusChanged += value; remove => State.FocusChanged -= value; }
     /// <summary>Raised at shutdown, while all scene objects still exist.</summary>
     public static event Action? Quitting { add => State.Quitting += value; remove => State.Quitting -= value; }
+    /// <summary>That event is over, and the scene is being destroyed.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public static bool HasQuit => State.HasQuit;
 
     /// <summary>Ends the program after this frame. Thread-safe.</summary>
     public static void Quit() => Engine.Window.Closed = true;

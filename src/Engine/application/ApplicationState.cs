@@ -13,6 +13,7 @@ sealed class ApplicationState
     bool focused = true, quit;
 
     public bool Paused { get; private set; }
+    public bool HasQuit { get; private set; }
 
     /// <param name="covered">A full-screen video covers the game.</param>
     public void RaiseEvents(Window window, bool covered)
@@ -32,5 +33,6 @@ sealed class ApplicationState
         if (quit) return;
         quit = true;
         Log.Notify(Quitting);
+        HasQuit = true;
     }
 }

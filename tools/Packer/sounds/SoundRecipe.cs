@@ -34,7 +34,7 @@ static class SoundRecipe
             else if (words.Option("after")) start = words.Number("the start");
             else words.End();
         if (length <= 0 || start < 0 || start + length > Longest) throw line.Error($"a sound lasts at most {Longest} seconds");
-        if (length <= rise) throw line.Error($"a sound that rises for {rise} seconds must last longer");
+        rise = Math.Min(rise, 0.9f * length); // without a fade at its end, a sound clicks
 
         int first = (int)(start * Rate);
         int count = (int)(length * Rate);

@@ -91,11 +91,10 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
     /// <summary>A notch of the mouse wheel moves a list by about a row. With the component's own default it hardly moves.</summary>
     static void SetWheelFactor(SourceLine list, SourceLine target)
     {
-        const float UnitsPerNotch = 16;   // with a factor of 1
         bool isVertical = list.Children.Any(static field => field.Key == "movement" && field.Values is ["Vertical"]);
         bool hasFactor = list.Children.Any(static field => field.Key == "scrollWheelFactor");
         if (hasFactor || FindInParts(target, isVertical ? "mHeight" : "mWidth") is not { } row) return;
-        list.Set("scrollWheelFactor", Text(float.Parse(row.Values[0], CultureInfo.InvariantCulture) / UnitsPerNotch));
+        list.Set("scrollWheelFactor", Text(float.Parse(row.Values[0], CultureInfo.InvariantCulture) / UIScrollView.UnitsPerNotch));
     }
 
     /// <summary>The first field of that name in the components of an object's children.</summary>

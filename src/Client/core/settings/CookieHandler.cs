@@ -10,8 +10,8 @@ sealed partial class CookieHandler
 
     readonly nint m_lua_state;
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
-    /// <summary>Pending autosaves: the table path that is saved to each file.</summary>
-    readonly OrderedDictionary<string, string?> m_auto_cookietask = [];
+    /// <summary>Pending autosaves: the table that is saved to each file.</summary>
+    readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
     /// <summary>Files that could not be opened when they were loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
@@ -34,26 +34,32 @@ sealed partial class CookieHandler
         RestoreRoot(m_lua_state);
         if (FileOf(name, folder) is { } file)
         {
-            if (m_auto_cookietask.Remove(file, out string? tablePath)) Save(file, tablePath);
+            if (m_auto_cookietask.Remove(file, out var text)) Save(file, text);
             CookieSaves.WaitFor(file);
-            if (ReadCookie(file + ".cfg", name) || ReadCookie(file + "_bak.cfg", name)) return;
+            if (ReadCookie(file + ".cfg", name) || ReadCookie(file + "_bak.cfg", name) || ReadOldPlace(name, folder)) return;
         }
         SetEmptyTable(m_lua_state, name);
     }
 
+    /// <summary>Older versions saved relative folders below the one that the program was started from. Not every file there is ours.</summary>
+    bool ReadOldPlace(string name, string? folder) => !string.IsNullOrEmpty(folder) && !Path.IsPathRooted(folder)
+        && ReadCookie($"{folder.Replace('\\', '/')}/{name}.cfg", name, isOurs: false);
+
     /// <summary>A corrupt file is deleted, and the next save recreates it. A file that only failed to open is kept.</summary>
-    bool ReadCookie(string path, string name)
+    bool ReadCookie(string path, string name, bool isOurs = true)
     {
         if (!File.Exists(path)) return false;
         try
         {
-            Run(m_lua_state, CookieFile.Read(path), name);
+            byte[] text = CookieFile.Read(path);
+            SaveReplaced(text);
+            Run(m_lua_state, text, name);
             return true;
         }
         catch (InvalidDataException e)
         {
             JLog.LogError("Read cookie failed , error : {0}", e.Message);
-            TryDelete(path);
+            if (isOurs) TryDelete(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -61,6 +67,17 @@ sealed partial class CookieHandler
             unread.Add(path);
         }
         return false;
+    }
+
+    /// <summary>A file's values go into the tables that are there. What is queued for these tables is saved before.</summary>
+    void SaveReplaced(ReadOnlySpan<byte> text)
+    {
+        foreach (var (file, queued) in m_auto_cookietask.ToArray())
+        {
+            if (text.IndexOf(queued.TopLevelLine) < 0) continue;
+            m_auto_cookietask.Remove(file);
+            Save(file, queued);
+        }
     }
 
     static void TryDelete(string path)
@@ -71,16 +88,20 @@ sealed partial class CookieHandler
 
     public void Write(string name, string? tablePath, string? folder)
     {
-        if (FileOf(name, folder) is { } file) Save(file, tablePath);
+        if (FileOf(name, folder) is { } file && Save(file, TextOf(tablePath))) Renew(file);
     }
 
+    CookieText TextOf(string? tablePath) => new(m_lua_state, string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath);
+
     /// <summary>Serializes the table now, and writes the file on a worker thread.</summary>
-    void Save(string file, string? tablePath)
+    bool Save(string file, CookieText table)
     {
-        var text = new CookieText(m_lua_state);
-        if (!text.Write(string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath)) return;
-        if (unread.Remove(file + ".cfg")) KeepUnread(file + ".cfg");
+        using var text = table;
+        if (!text.Write()) return false;
+        foreach (string path in (string[])[file + ".cfg", file + "_bak.cfg"])
+            if (unread.Remove(path)) KeepUnread(path);
         CookieSaves.Start(file, text.Bytes.ToArray());
+        return true;
     }
 
     /// <summary>Renames a file that could not be loaded, so that the save does not overwrite settings it never saw.</summary>
@@ -97,7 +118,21 @@ sealed partial class CookieHandler
 
     public void WriteLater(string name, string? tablePath, string? folder)
     {
-        if (name.Length > 0 && FileOf(name, folder) is { } file) m_auto_cookietask.TryAdd(file, tablePath);
+        if (name.Length == 0 || FileOf(name, folder) is not { } file || Renew(file)) return;
+        var text = TextOf(tablePath);
+        text.Find();
+        m_auto_cookietask.Add(file, text);
+    }
+
+    /// <summary>If a save of the file is queued, it writes the table that is there now. Returns false if none is queued.</summary>
+    bool Renew(string file)
+    {
+        if (!m_auto_cookietask.TryGetValue(file, out var queued)) return false;
+        var text = TextOf(queued.TablePath);
+        if (!text.Find()) return true;
+        queued.Dispose();
+        m_auto_cookietask[file] = text;
+        return true;
     }
 
     public void Update()
@@ -111,9 +146,9 @@ sealed partial class CookieHandler
     {
         for (; limit > 0 && m_auto_cookietask.Count > 0; limit--)
         {
-            var (file, tablePath) = m_auto_cookietask.GetAt(0);
+            var (file, text) = m_auto_cookietask.GetAt(0);
             m_auto_cookietask.RemoveAt(0);
-            Save(file, tablePath);
+            Save(file, text);
         }
     }
 

@@ -7,9 +7,9 @@ namespace Client.Core;
 
 /// <summary>
 /// Serializes a settings table as Lua source, one assignment per entry. It works on bytes, because Lua strings may hold binary
-/// data.
+/// data. The path names a top-level table, such as "ann@mail.com"; if there is none, it is the dotted path of a nested table.
 /// </summary>
-sealed unsafe class CookieText(nint L)
+sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
 {
     static readonly SearchValues<byte> escaped = SearchValues.Create("\\\"\n\r"u8);
 
@@ -18,22 +18,45 @@ sealed unsafe class CookieText(nint L)
     readonly List<byte> path = [];
     readonly List<nint> tablesAbove = [];
 
+    LuaTable? table;
+
+    public string TablePath => tablePath;
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
-    /// <summary>
-    /// Writes the top-level table of that name, such as "ann@mail.com". If there is none, the name is a dotted path to a nested table.
-    /// Returns false if there is no such table, or if it cannot be serialized.
-    /// </summary>
-    public bool Write(string tablePath)
+    /// <summary>After <see cref="Find"/>: the line that every text about the same top-level table has.</summary>
+    public ReadOnlySpan<byte> TopLevelLine
+    {
+        get
+        {
+            var line = Bytes[(Bytes.IndexOf((byte)'\n') + 1)..];
+            return line[..(line.IndexOf((byte)'\n') + 1)];
+        }
+    }
+
+    /// <summary>Holds the table that the path leads to now. It will be written even if a script has replaced it by then.</summary>
+    public bool Find()
     {
         int top = LuaNative.GetTop(L);
-        bool written = OpenEntry(tablePath) || OpenNested(tablePath)
-            ? WriteEntries() : Refuse($"Need Table Here! Cookies has no table \"{tablePath}\" to save");
+        bool found = OpenEntry() || OpenNested();
+        if (found) table = LuaTable.At(L, -1);
+        LuaNative.SetTop(L, top);
+        return found;
+    }
+
+    /// <summary>Call once. Returns false if there is no such table, or if it cannot be serialized.</summary>
+    public bool Write()
+    {
+        if (table is null && !Find()) return Refuse($"Need Table Here! Cookies has no table \"{tablePath}\" to save");
+        int top = LuaNative.GetTop(L);
+        table!.PushTo(L);
+        bool written = WriteEntries();
         LuaNative.SetTop(L, top);
         return written;
     }
 
-    bool OpenNested(string tablePath)
+    public void Dispose() => table?.Dispose();
+
+    bool OpenNested()
     {
         if (!OpenRoot()) return false;
         foreach (string element in tablePath.Split('.'))
@@ -49,13 +72,13 @@ sealed unsafe class CookieText(nint L)
     }
 
     /// <summary>Finds a top-level table by its key's text, because a key may be a number or contain dots.</summary>
-    bool OpenEntry(string name)
+    bool OpenEntry()
     {
         if (!OpenRoot()) return false;
         LuaNative.PushNil(L);
         while (LuaNative.Next(L, -2))
         {
-            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == name)
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == tablePath)
             {
                 AddKey(-2);
                 OpenTable();

@@ -51,7 +51,7 @@ sealed class BackgroundMusic
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
         var request = pending = mBackgroundSource.Running ? new(loop, volume) : null;
-        if (request is not null) SoundClips.GetClip(name, clip => { if (request == pending) SoundCompleted(clip, request); });
+        if (request is not null) SoundClips.GetClip(name, clip => { if (request == pending) SoundCompleted(clip, request); }, isWanted: () => request == pending);
     }
 
     /// <summary>Plays a clip that the caller has loaded.</summary>

@@ -15,7 +15,8 @@ public static partial class PuppetLoader
     /// <summary>Call after an update: later requests get the new files.</summary>
     internal static void OutdateFiles()
     {
-        if (releasing is null) return; // no game without puppets loads a manifest
+        bool hasPuppets = releasing is not null || pendingRequests is null; // the second for a game without a manifest
+        if (!hasPuppets) return;
         Reset();
         LoadManifest();
     }

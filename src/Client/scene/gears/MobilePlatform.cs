@@ -82,7 +82,7 @@ public partial class MobilePlatform : GearParent
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Report(ID, LiftState.Destroyed);
+        if (!Application.HasQuit) Report(ID, LiftState.Destroyed);
     }
 
     /// <summary>Sets the lift up, at rest at its start point.</summary>

@@ -74,7 +74,10 @@ sealed partial class Cutscene : ScriptBehaviour
 
     protected override void OnEnabled() => enabled.Add(this);
     protected override void OnDisabled() => enabled.Remove(this);
-    protected override void OnDestroyed() => Stop();
+    protected override void OnDestroyed()
+    {
+        if (!Application.HasQuit) Stop(); // the scripts, which would hear of it, have stopped before
+    }
 
     /// <summary>Stops at each item's time on the way, so that a long frame gives the same result as many short ones.</summary>
     void AdvanceTo(float target)

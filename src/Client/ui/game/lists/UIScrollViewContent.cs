@@ -43,6 +43,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
         view.movement = s_type;
         view.dragEffect = UIScrollView.DragEffect.MomentumAndSpring;
+        view.scrollWheelFactor = (s_type == UIScrollView.Movement.Horizontal ? c_size.X : c_size.Y) / UIScrollView.UnitsPerNotch;
         panel.clipping = UIDrawCall.Clipping.SoftClip;
         panel.clipSoftness = Vector2.Zero;
         panel.SetRect(0, 0, v_size.X, v_size.Y);
@@ -90,6 +91,9 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.onStoppedMoving = NotifyStopped;
         mScrollView.simpleBounds = GetListBounds;
     }
+
+    /// <summary>A window can be seen before its first update.</summary>
+    protected override void OnStart() => OnUpdate();
 
     protected override void OnUpdate() { if (dirty) Wrap(); }
 

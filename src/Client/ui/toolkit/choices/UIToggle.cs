@@ -43,7 +43,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>Called with the new state, before <see cref="onChange"/>. The toggle owns the reference.</summary>
     public LuaFunction? onValueChange;
 
-    /// <summary>Numbers the choices: of the enabled toggles of a group, the one that was chosen last stays on.</summary>
+    /// <summary>Numbers the choices: of the toggles that one window shows of a group, the one that was chosen last stays on.</summary>
     static int choices;
     readonly int created = ++choices;
     /// <summary>The number of the last choice; 0 as long as only the layout has decided.</summary>
@@ -81,6 +81,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         if (activeSprite == null) activeSprite = checkSprite;
         if (activeAnimation == null) activeAnimation = checkAnimation;
         YieldToLaterChoice(orOriginal: true);   // a script may have set the group after it added the toggle
+        if (value) SwitchOthersOff(choices + 1);   // in all windows, as with every new choice
         mIsActive = value;
         chosen = LastChoice;
         mStarted = true;
@@ -109,19 +110,43 @@ public sealed partial class UIToggle : UIWidgetContainer
         else if (changes) Report(instantTween);
     }
 
+    /// <summary>
+    /// When the toggle appears while another one of its window is on, only the later choice stays on. Windows that share a group number each
+    /// keep theirs until the next choice.
+    /// </summary>
     /// <param name="orOriginal">A copy has its original's number. It takes its place if the original is gone when the copy starts.</param>
     void YieldToLaterChoice(bool orOriginal)
     {
-        if (value && !SwitchOthersOff(LastChoice) && (orOriginal || GetActiveToggle(group)!.LastChoice > LastChoice)) Set(false);
+        if (!value || group == 0) return;
+        foreach (var other in list.ToArray())
+        {
+            if (!value || !IsRival(other) || other.Window != Window || other.LastChoice == LastChoice && !orOriginal) continue;
+            var (later, earlier) = other.LastChoice >= LastChoice ? (other, this) : (this, other);
+            earlier.Set(false);
+            if (earlier.value) later.Set(false);   // its validator refuses
+        }
     }
 
-    /// <summary>False if another toggle of the group was chosen later, and so stays on.</summary>
+    /// <summary>False if one stays on, because its validator refuses or because a listener has just chosen it.</summary>
     bool SwitchOthersOff(int choice)
     {
         if (group == 0) return true;
         foreach (var other in list.ToArray())
-            if (other != this && other.group == group && other.value && other.LastChoice < choice) other.Set(false);
-        return GetActiveToggle(group) is not { } left || left == this || left.LastChoice < choice;
+            if (IsRival(other) && other.LastChoice < choice) other.Set(false);
+        return !Array.Exists(list.ToArray(), IsRival);
+    }
+
+    bool IsRival(UIToggle other) => other != this && other.group == group && other.value;
+
+    /// <summary>The object directly below the UI root.</summary>
+    Transform Window
+    {
+        get
+        {
+            var at = Transform.Parent ?? Transform;
+            while (at.Parent is { } above && above.Get<UIRoot>() is null) at = above;
+            return at;
+        }
     }
 
     void Report(bool instant)

@@ -63,7 +63,8 @@ sealed partial class ButtonPress : ScriptBehaviour
     internal bool End()
     {
         if (IsHeldByAnother) return false;
-        bool isClick = UICamera.currentTouch is not { } pointer || !pointer.isClickCancelled && IsUnder(pointer);
+        // Another object may pass its presses on to this one, so the pointer need not be here.
+        bool isClick = UICamera.currentTouch is not { } pointer || !pointer.isClickCancelled && !pointer.HasLeftObject;
         if (isClick) pendingClick ??= click;
         click = null;
         if (!HoldsTween)
@@ -78,17 +79,6 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.animationCurve = animationCurve;
         spring.PlayReverse();
         return true;
-    }
-
-    /// <summary>The widget is smaller than at rest, so a pointer on its edge can be beside it.</summary>
-    bool IsUnder(UICamera.MouseOrTouch pointer)
-    {
-        if (pointer.current == GameObject) return true;
-        if (GameObject.Get<UIWidget>() is not { } widget || pointer.PlaceOn(Transform) is not { } place) return false;
-        bool isCovered = pointer.current != null && UICamera.RaycastDepth(pointer.current) > widget.raycastDepth;
-        if (isCovered) return false;
-        place *= Transform.LocalScale.AsVector2();
-        return Rect.Between(widget.localCorners[0].AsVector2(), widget.localCorners[2].AsVector2()).Contains(place);
     }
 
     void AtRest(bool forward)
@@ -120,5 +110,31 @@ sealed partial class ButtonPress : ScriptBehaviour
             spring.value = from;
         }
         spring = null;
+    }
+
+    /// <summary>
+    /// Gives the pressed widget its full size until the result is disposed. Raycasts of its pointer use this, so that a finger on the edge
+    /// does not leave it by its shrinking.
+    /// </summary>
+    internal static FullSize Unshrink(GameObject? pressed) =>
+        new(pressed.OrNull()?.GetInParents<ButtonPress>() is { HoldsTween: true } press ? press.Transform : null);
+
+    internal readonly ref struct FullSize
+    {
+        readonly Transform? widget;
+        readonly Vector3 shrunk;
+
+        public FullSize(Transform? widget)
+        {
+            this.widget = widget;
+            if (widget is null) return;
+            shrunk = widget.LocalScale;
+            widget.LocalScale = from;
+        }
+
+        public void Dispose()
+        {
+            if (widget is not null) widget.LocalScale = shrunk;
+        }
     }
 }

@@ -27,7 +27,7 @@ partial class UIInput
         string text = composed.Length == 0 ? mValue : GetLeftText() + composed + GetRightText();
         bool isEmpty = text.Length == 0;
         label.color = isEmpty ? mDefaultColor : activeTextColor;
-        label.text = isEmpty ? mDefaultText : Mask(text);
+        label.text = mWritten = isEmpty ? mDefaultText : Mask(text);
         PlaceCaret();
     }
 

@@ -50,8 +50,9 @@ public partial class UIInput : ScriptBehaviour
     [Stored] string mValue = "";
     [Stored] string mDefaultText = "";
     [Stored] Color mDefaultColor = Color.White;
-    [Stored] bool mDoInit = true;
-    bool mLoadSavedValue = true;
+    /// <summary>What the field has last written to its label. A copy's label still has it; any other text there is a placeholder.</summary>
+    [Stored] string? mWritten;
+    bool mDoInit = true, mLoadSavedValue = true;
 
     protected override void OnStart()
     {
@@ -76,9 +77,9 @@ public partial class UIInput : ScriptBehaviour
     {
         if (!mDoInit || label == null) return;
         mDoInit = false;
-        mDefaultText = label.text.Replace("\\n", "\n");
-        // A label has alpha 0 while it waits for the resources of its window.
-        mDefaultColor = label.alpha > 0 ? label.color : label.color with { A = 1 };
+        if (label.text != mWritten) mDefaultText = label.text.Replace("\\n", "\n");
+        bool hasColorOfValue = mWritten is not null && mValue.Length > 0;
+        if (!hasColorOfValue) mDefaultColor = label.color;
         label.supportEncoding = false;
         label.keepCharactorLine = false;   // the caret's position in the value is the one in the label
         if (label.alignment != PentoText.Alignment.Justified) return;

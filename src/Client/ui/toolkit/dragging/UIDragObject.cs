@@ -100,7 +100,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (target == null) return;
         if (grip is { IsLost: true }) EndGrip();
         float delta = RealTime.deltaTime;
-        mMomentum -= mScroll;
+        mMomentum -= mScroll * PentoMath.PushWeight(20, delta);
         mScroll = PentoMath.SpringLerp(mScroll, Vector3.Zero, 20, delta);
         if (mMomentum.Length() < 0.0001f)
         {

@@ -100,7 +100,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
             PentoMath.SpringDampen(ref mMomentum, 9, delta);
             return;
         }
-        mMomentum += scale * (mScroll * 20);
+        mMomentum += scale * (mScroll * 20 * PentoMath.PushWeight(20, delta));
         mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
         if (mMomentum.Length() <= 0.01f)
         {

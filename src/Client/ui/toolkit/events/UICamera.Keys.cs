@@ -63,10 +63,11 @@ partial class UICamera
         bool Is(Func<KeyCode, bool> state, KeyCode key) => IsInUse(key) && state(key);
     }
 
-    /// <summary>False when a pointer could not press the object in its middle, because something covers it.</summary>
+    /// <summary>False when a pointer could not press the object in the middle of its collider, because something covers it.</summary>
     static bool PutControllerOn(GameObject target)
     {
-        if (MiddleOf(target) is not { } middle) return false;
+        var area = target.Get<Collider>()?.Bounds ?? PentoMath.CalculateAbsoluteWidgetBounds(target.Transform);
+        if (MiddleOf(area, target) is not { } middle) return false;
         MoveTo(controller, middle, begins: true);
         FindObjectUnder(controller);
         if (controller.current.OrNull()?.Transform.IsChildOf(target.Transform) != true) return false;

@@ -104,11 +104,11 @@ partial class UICamera
         get
         {
             bool isOnObject = currentScheme == ControlScheme.Controller && hoveredObject is not null;
-            return isOnObject ? MiddleOf(hoveredObject!) ?? mLastPos : mLastPos;
+            return isOnObject ? MiddleOf(PentoMath.CalculateAbsoluteWidgetBounds(hoveredObject!.Transform), hoveredObject) ?? mLastPos : mLastPos;
         }
     }
-    static Vector2? MiddleOf(GameObject go) =>
-        PentoTools.FindCameraForLayer(go.Layer)?.WorldToScreen(PentoMath.CalculateAbsoluteWidgetBounds(go.Transform).Center).AsVector2();
+    /// <summary>On the screen.</summary>
+    static Vector2? MiddleOf(Bounds area, GameObject go) => PentoTools.FindCameraForLayer(go.Layer)?.WorldToScreen(area.Center).AsVector2();
 
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 

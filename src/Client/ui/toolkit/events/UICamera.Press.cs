@@ -38,7 +38,7 @@ partial class UICamera
     float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
     float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold : touchClickThreshold;
 
-    /// <summary>A stationary pointer stays on its pressed object, even when a button shrinks or a list scrolls away under it.</summary>
+    /// <summary>A stationary pointer stays on its pressed object, even when a list scrolls away under it.</summary>
     void StayWithPressed(MouseOrTouch touch)
     {
         bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= mouseDragThreshold * mouseDragThreshold;

@@ -37,6 +37,7 @@ partial class UICamera
     static void FindObjectUnder(MouseOrTouch touch)
     {
         mLastPos = touch.pos;
+        using var fullSize = ButtonPress.Unshrink(touch.pressed);
         if (!Raycast(touch.pos)) mRayHitObject = fallThrough.OrNull() ?? genericEventHandler;
         touch.current = mRayHitObject;
     }
@@ -72,7 +73,7 @@ partial class UICamera
         if (seen is not { X: >= 0 and <= 1, Y: >= 0 and <= 1 }) return false;
 
         var ray = camera.ViewportToRay(seen);
-        float length = rangeDistance > 0 ? rangeDistance : camera.Far - camera.Near;
+        float length = rangeDistance > 0 ? rangeDistance : camera.Viewpoint.Far - camera.Viewpoint.Near;
         int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
         return eventType is EventType.UI_3D or EventType.UI_2D
             ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);
@@ -120,7 +121,7 @@ partial class UICamera
     }
 
     /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
-    internal static int RaycastDepth(GameObject go)
+    static int RaycastDepth(GameObject go)
     {
         if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
         int depth = 0;

@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 /// <summary>The tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>.</summary>
 public sealed partial class UITooltip : ScriptBehaviour
 {
-    /// <summary>The enabled ones. The last is shown.</summary>
+    /// <summary>In the order in which they were last enabled or disabled.</summary>
     static readonly List<UITooltip> list = [];
 
     [Stored] public Camera? uiCamera;
@@ -22,21 +22,31 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1);
 
-    /// <summary>An empty text hides it.</summary>
+    /// <summary>On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.</summary>
+    /// <param name="text">An empty text hides it.</param>
     public static void Show(string? text)
     {
         Hide();
-        if (list.Count > 0) list[^1].SetText(text);
+        (list.FindLast(static tooltip => tooltip.Running) ?? list.LastOrDefault())?.SetText(text);
     }
     public static void ShowText(string? text) => Show(text);
     public static void Hide() => list.ForEach(static tooltip => tooltip.mTarget = 0);
 
-    protected override void OnEnabled() => list.Add(this);
+    protected override void OnEnabled() => MoveToEnd();
+
     protected override void OnDisabled()
     {
-        list.Remove(this);
+        MoveToEnd();
         mTarget = mCurrent = 0;
         SetAlpha(0);
+    }
+
+    protected override void OnDestroyed() => list.Remove(this);
+
+    void MoveToEnd()
+    {
+        list.Remove(this);
+        list.Add(this);
     }
 
     protected override void OnStart()

@@ -50,12 +50,18 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     public void Recenter()
     {
         if (!FindScrollView()) return;
-        var corners = mScrollView!.panel!.worldCorners;
-        var middle = (corners[0] + corners[2]) / 2;
-        var momentum = mScrollView.currentMomentum;
+        var momentum = mScrollView!.currentMomentum;
         mScrollView.currentMomentum = Vector3.Zero;
         var rolling = PentoMath.SpringDampen(ref momentum, mScrollView.dampenStrength, 1);
-        if ((NextPage() ?? Nearest(middle - rolling)) is { } child) CenterOn(child);
+        if ((NextPage() ?? Nearest(rolling)) is { } child) CenterOn(child);
+    }
+
+    /// <summary>After a press that has stopped the content on its way. The child that was centred already is not reported again.</summary>
+    internal void Resume()
+    {
+        if (!FindScrollView() || Nearest(Vector3.Zero) is not { } child) return;
+        if (child.GameObject == centeredObject) Center(mScrollView!, child, springStrength);
+        else CenterOn(child);
     }
 
     bool FindScrollView()
@@ -75,8 +81,11 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         return mScrollView.panel != null;
     }
 
-    Transform? Nearest(Vector3 point)
+    /// <summary>The child that is nearest to the middle when the content has moved this far.</summary>
+    Transform? Nearest(Vector3 moved)
     {
+        var corners = mScrollView!.panel!.worldCorners;
+        var point = (corners[0] + corners[2]) / 2 - moved;
         Transform? nearest = null;
         float least = float.MaxValue;
         foreach (var child in Transform.Children)

@@ -13,6 +13,8 @@ partial class UIScrollView
     bool mPressed;
     /// <summary>The press has become a drag. Reset by the next press.</summary>
     bool mDragStarted;
+    /// <summary>The press has stopped the content on its way.</summary>
+    bool hasStopped;
     /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
     /// <summary>The pointer whose last position <see cref="mPlane"/> holds.</summary>
@@ -78,8 +80,10 @@ partial class UIScrollView
     void Hold()
     {
         // A press that stops a moving list must not click the row under it.
-        bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1 || GameObject.Get<SpringPanel>() is { IsMoving: true };
+        var spring = GameObject.Get<SpringPanel>();
+        bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1 || spring is { IsMoving: true };
         if (isMoving) UICamera.currentTouch?.CancelClick();
+        hasStopped = mMomentum != Vector3.Zero || mScroll != 0 || spring is { Enabled: true };
         mMomentum = Vector3.Zero;
         mScroll = 0;
         DisableSpring();
@@ -102,7 +106,7 @@ partial class UIScrollView
         bool isCentred = centerOnChild is { Running: true };
         if (KeepsWithinPanel && !isCentred) RestrictMovableAxes(dragEffect == DragEffect.None);
         if (mDragStarted) onDragFinished?.Invoke();
-        else if (isCentred) centerOnChild!.Recenter();
+        else if (isCentred && hasStopped) centerOnChild!.Resume();
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }
 

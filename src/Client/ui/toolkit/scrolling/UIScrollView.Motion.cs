@@ -126,7 +126,8 @@ partial class UIScrollView
 
     void ApplyMomentum(float delta)
     {
-        mMomentum -= Transform.ToWorldDirection(FilterByAxes(new(mScroll * 0.05f, mScroll * 0.05f, 0)));
+        float push = mScroll * 0.05f * PentoMath.PushWeight(20, delta);
+        mMomentum -= Transform.ToWorldDirection(FilterByAxes(new(push, push, 0)));
         mScroll = PentoMath.SpringLerp(mScroll, 0, 20, delta);
         if (MathF.Abs(mScroll) < 0.0001f) mScroll = 0;   // exponential decay never reaches 0
         MoveAbsolute(PentoMath.SpringDampen(ref mMomentum, dampenStrength, delta));

@@ -22,6 +22,11 @@ public partial class UIScrollView : ScriptBehaviour
     [HideFromLua]
     public delegate void SimpleBounds(ref Vector3 bmin, ref Vector3 bmax);
 
+    /// <summary>
+    /// How far a notch of the mouse wheel moves the content with a <see cref="scrollWheelFactor"/> of 1, in units, on a screen 810 units high.
+    /// </summary>
+    internal const float UnitsPerNotch = 47;
+
     static readonly Vector3 defaultScale = Vector3.UnitX;
 
     /// <summary>The enabled scroll views.</summary>

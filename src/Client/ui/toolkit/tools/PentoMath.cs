@@ -118,6 +118,12 @@ public static partial class PentoMath
     public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
         Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
 
+    /// <summary>
+    /// The weight of a frame for a push that is repeated in each frame while a spring takes it back: 1 at 60 frames per second. With it, the
+    /// sum of the pushes is independent of the frame rate.
+    /// </summary>
+    internal static float PushWeight(float strength, float deltaTime) => SpringLerp(strength, deltaTime) / SpringLerp(strength, 1 / 60f);
+
     /// <summary>Far from the origin, a spring's last steps are below float precision, so it would never arrive.</summary>
     internal static bool IsStuck(Vector3 before, Vector3 after, float strength, float deltaTime) => after == before && strength > 0 && deltaTime > 0;
 

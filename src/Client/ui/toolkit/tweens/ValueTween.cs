@@ -33,6 +33,7 @@ public abstract partial class ValueTween<T> : UITweener where T : unmanaged
 
     static bool IsNumber(T value)
     {
+        if (value is int) return true;
         foreach (float part in MemoryMarshal.Cast<T, float>(new ReadOnlySpan<T>(in value)))
             if (float.IsNaN(part)) return false;
         return true;
