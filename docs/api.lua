@@ -9302,8 +9302,8 @@ function UITooltip:SetAlpha(alpha) end
 ---@param words string?
 function UITooltip:SetText(words) end
 
----An empty text hides it.
----@param text string?
+---On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.
+---@param text string? An empty text hides it.
 function UITooltip.Show(text) end
 
 ---@param text string?

@@ -258,16 +258,17 @@ public sealed class AtlasLoadingTests : IDisposable
         game.PackIcons("items", "sword");
         var (first, second) = (Sprite("shapes"), Sprite("shapes"));
         var icon = UITexture.Create("sword", game.Panel, "items");
-        var (label, faint) = (UILabel.Create(game.Panel, "Sword", 20), UILabel.Create(game.Panel, "one of two", 20));
-        faint.alpha = 0.5f;
+        UILabel[] labels = [.. "123".Select(digit => UILabel.Create(game.Panel, digit.ToString(), 20))];
+        labels[1].alpha = 0.5f;
+        labels[2].alpha = 0;
         game.Step();
-        Assert.Equal((0, 0), (label.alpha, faint.alpha));
-        while (label.alpha == 0)
+        Assert.Equal([0, 0, 0], labels.Select(static label => label.finalAlpha));
+        while (labels[0].finalAlpha == 0)
         {
             Assert.True(first.atlas is null && second.atlas is null && icon.mainTexture is null);
             game.Step();
         }
-        Assert.Equal((1, 0.5f), (label.alpha, faint.alpha));
+        Assert.Equal([1, 0.5f, 0], labels.Select(static label => label.finalAlpha));
         game.StepUntil(() => first.atlas is not null && second.atlas is not null && icon.mainTexture is not null);
         Assert.Single(game.Game.Client.LogLines, static line => line.Contains("init atlas") || line.Contains("UIResourceManager Init"));
     }

@@ -43,6 +43,31 @@ public sealed class OverlayTests : IDisposable
         Assert.Null(GameObject.Find("UIFadeInOutPanel"));
     }
 
+    [Theory]
+    [InlineData(1 / 10.0)]
+    [InlineData(1 / 60.0)]
+    [InlineData(1 / 200.0)]
+    public void The_screen_stays_covered_when_the_end_of_a_fade_begins_the_next_one(double delta)
+    {
+        WindowGame.Run("""
+            local fade_in, fade_out = 0, 1
+            local function fade(mode, after) UIFadeInOutPanel.BeginFade():Init(0.5, Color.New(0, 0, 0, 1), mode, after) end
+            fade(fade_in, function()
+                covered = true
+                fade(fade_out, function() covered = false end)
+            end)
+            """);
+        var opacities = new List<byte>();
+        for (double passed = 0; passed < 1.5; passed += delta)
+        {
+            game.Ui.Stage.Step(1, delta);
+            if (LuaScriptMgr.Instance.DoString("return covered")![0] is not true) continue;
+            opacities.Add(game.Ui.Stage.Draws is [var cover] ? cover.Mesh.GetStream<Color32>(VertexStream.Color)[0].A : (byte)0);
+        }
+        Assert.Equal(255, opacities[0]);
+        Assert.Equal(opacities.OrderDescending(), opacities);
+    }
+
     [Fact]
     public void A_fade_calls_back_at_half_time_and_not_at_all_when_it_is_destroyed()
     {
@@ -92,8 +117,10 @@ public sealed class OverlayTests : IDisposable
         var focus = UIFocusToCirclePanel.BeginFocus();
         // The radius changes by 100 pixels and the edge width by 95.
         focus.Init(1.95f, 200, 100, new(300, 200), 0.7f, Color.Black, delay, Recorder("finished"));
-        game.Step(4);
+        game.Step();
         var material = Cover!.drawCall!.dynamicMaterial!;
+        Assert.Equal(200, material.GetFloat("_Radius"), tolerance: 5);
+        game.Step(3);
         Assert.Equal(new Vector4(300, 200, 0, 0), material.GetVector("_Center"));
         Assert.Equal(0.7f, material.GetFloat("_Alpha"));
         game.Step(14);

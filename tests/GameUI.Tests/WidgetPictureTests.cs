@@ -108,6 +108,18 @@ public sealed class WidgetPictureTests : IDisposable
             widget.Blur = was;
             return widget;
         },
+        ["shader and back"] = static widget =>
+        {
+            string was = widget.ShaderName;
+            widget.ShaderName = Shader;
+            widget.ShaderName = was;
+            return widget;
+        },
+        ["nothing to take away"] = static widget =>
+        {
+            if (widget.mainTexture is null) widget.mainTexture = null;
+            return widget;
+        },
         ["copy"] = widget => widget.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!,
         ["copy of a hidden one"] = widget =>
         {
@@ -224,8 +236,9 @@ public sealed class WidgetPictureTests : IDisposable
             sequence += ", " + step;
             if (Pictures.TryGetValue(step, out var give))
             {
+                bool changesNothing = step == "no texture" && widget.mainTexture is null;
                 give(widget);
-                last = step;
+                if (!changesNothing) last = step;
             }
             else if (settings.TryGetValue(step, out var set))
             {

@@ -16,6 +16,7 @@ sealed class WindowGame : IDisposable
     {
         Windows = GameUIManager.instance!;
         Windows.UIPoolSize = 0;
+        new GameObject("main component").Add<MainComponent>();
         UiGame.BindScripts();
         Run("""
             heard = {}
@@ -68,23 +69,16 @@ sealed class WindowGame : IDisposable
 
     public bool IsVisible(int index) => Windows.GetStaticWindow(index)?.panelRoot is { alpha: 1 };
 
-    public void Step(int frames = 1)
-    {
-        for (; frames > 0; frames--)
-        {
-            Windows.OnUpdate();
-            Ui.Step();
-            Windows.OnLateUpdate();
-        }
-    }
-
-    public void StepUntil(Func<bool> happened) => Ui.StepUntil(() =>
-    {
-        Windows.OnLateUpdate();
-        if (happened()) return true;
-        Windows.OnUpdate();
-        return false;
-    });
+    public void Step(int frames = 1) => Ui.Step(frames);
+    public void StepUntil(Func<bool> happened) => Ui.StepUntil(happened);
 
     public void Dispose() => Ui.Dispose();
+}
+
+/// <summary>Calls the window manager before all other components, as the client's main component does.</summary>
+sealed class MainComponent : ScriptBehaviour
+{
+    protected override bool RunsFirst => true;
+    protected override void OnUpdate() => GameUIManager.instance!.OnUpdate();
+    protected override void OnLateUpdate() => GameUIManager.instance!.OnLateUpdate();
 }

@@ -61,6 +61,81 @@ public sealed class WindowTests : IDisposable
         Assert.Equal([0, 4], drawn.Distinct());
     }
 
+    [Theory]
+    [InlineData("UITable")]
+    [InlineData("UIAnchor")]
+    [InlineData("UIStretch")]
+    [InlineData("TweenAlpha")]
+    [InlineData("TypewriterEffect")]
+    [InlineData("UIScrollViewContent")]
+    public void A_window_that_replaces_another_is_there_in_the_same_frame_and_looks_as_in_the_next(string part)
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        game.PackLayout("old", ["shapes"]);
+        var layout = WindowGame.Layout("new", ["shapes", "shapes"]);
+        var first = layout.Transform.Find("sprite")!.GameObject;
+        if (part == "UITable") layout.Add<UITable>().columns = 1;
+        else if (part == "UIAnchor") first.Add<UIAnchor>().side = UIAnchor.Side.TopLeft;
+        else if (part == "UIStretch") first.Add<UIStretch>().style = UIStretch.Style.Both;
+        else if (part == "TweenAlpha") first.Add<TweenAlpha>().from = 0;
+        else if (part == "TypewriterEffect")
+        {
+            game.Ui.Game.PackAssets("gui/Font/semibold", new Font("semibold", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")));
+            UILabel.ClearFont();
+            var label = new GameObject("label", layout.Transform).Add<UILabel>();
+            label.FontName = UILabel.DefaultFontName;
+            label.text = "Apples";
+            label.GameObject.Add<TypewriterEffect>();
+        }
+        else WindowGame.Run("""
+            function whenLoaded(index, window)
+                if index == 1 then return end
+                local row = window.Transform:Find('sprite').GameObject
+                UIScrollViewContent.CreateScrollView(window, Vector2.New(100, 300), Vector2.New(100, 50), 20, 1, row, nil, '', false, false)
+            end
+            """);
+        game.Ui.Game.PackAssets("gui/UI/new", layout);
+        game.Open("new", 2);
+        game.StepUntil(() => game.IsVisible(2));
+        game.Windows.CloseWindow(2);
+        game.Open("old", 1);
+        game.StepUntil(() => game.IsVisible(1));
+
+        // As from a click: the manager's update is over.
+        UICamera.onCustomInput = () =>
+        {
+            UICamera.onCustomInput = null;
+            game.Windows.CloseWindow(1);
+            game.Open("new", 2);
+        };
+        string[] frames = new string[2];
+        foreach (ref string drawn in frames.AsSpan())
+        {
+            game.Ui.Stage.Step(1, delta: 0.0001);
+            drawn = string.Join('|', game.Ui.Stage.Draws.Select(static draw =>
+                string.Join(' ', draw.Mesh.Vertices.Select(PentoTools.Round)) + string.Join(' ', draw.Mesh.GetStream<Color32>(VertexStream.Color).ToArray())));
+        }
+        Assert.NotEmpty(frames[0]);
+        Assert.Equal(frames[1], frames[0]);
+    }
+
+    [Fact]
+    public void A_window_at_the_side_of_the_screen_is_there_in_the_frame_in_which_the_screen_changes()
+    {
+        game.Ui.PackAtlas("shapes", "gem");
+        var layout = WindowGame.Layout("hud", ["shapes"]);
+        layout.Transform.Find("sprite")!.Get<UISprite>()!.SetAnchor(layout, 0, 0, 0, 0);
+        game.Ui.Game.PackAssets("gui/UI/hud", layout);
+        game.Open("hud", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        foreach (int width in (int[])[1600, 1440, 2000])
+        {
+            game.Ui.Stage.Window.Resize(width, 720);
+            game.Step();
+            Assert.Equal(width / 2f, Assert.Single(game.Ui.Stage.Draws).Mesh.Vertices.Max(static corner => corner.X), tolerance: 1);
+        }
+    }
+
     [Fact]
     public void A_window_with_an_animated_sprite_that_names_no_atlas_opens()
     {
@@ -338,10 +413,8 @@ public sealed class WindowTests : IDisposable
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int frame = 0; frame < 500; frame++)
         {
-            game.Windows.OnUpdate();
             game.Ui.Stage.Step();
             game.Ui.Service.OnUpdate();
-            game.Windows.OnLateUpdate();
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }

@@ -62,6 +62,32 @@ public sealed class RunningUpdateTests : IDisposable
         run.Report("start again in the same place");
     }
 
+    [Fact]
+    public void A_game_in_which_nothing_is_new_hears_that_the_update_has_ended_and_what_it_waits_for_comes()
+    {
+        MakeVersions(Counting + """
+
+            function ReConnectSuccess() print 'nothing new' end
+            """);
+        Assert.Equal(["start", "nothing new", "the mask is over", "Stop"], game.Play(UpdateBehindMask));
+    }
+
+    static void UpdateBehindMask(GameRun run)
+    {
+        using var server = Start(run);
+        ReportPrints(run, "nothing new", "the mask is over");
+        Lua("""
+            mask = UIFocusToCirclePanel.BeginFocus()
+            mask:Init(1, 200, 100, Vector2.New(0, 0), 1, Color.New(0, 0, 0, 1), 0, function() print 'the mask is over' end)
+            PlatformSDK.Instance:ReStartResourceUpdate()
+            """);
+        run.StepUntil(static () => IsViewOpen, "the view opens");
+        Assert.Null(GameObject.Find("UI Root/FocusToCirclePanel"));
+        run.StepUntil(static () => !IsViewOpen, "the view closes");
+        run.Stage.Step(40);
+        Assert.NotNull(GameObject.Find("UI Root/FocusToCirclePanel"));
+    }
+
     static void LookAtNotes(GameRun run)
     {
         using var server = Start(run, hasUpdate: true);

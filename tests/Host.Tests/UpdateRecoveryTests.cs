@@ -119,11 +119,32 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     }
 
     [Fact]
-    public void An_update_of_the_running_game_fails_what_a_scene_waits_for_and_resumes_the_background_download()
+    public void An_update_of_the_running_game_resumes_what_a_scene_waits_for_and_the_background_download()
     {
         File.WriteAllText(game.Package + "/version/level.txt", "0");
         game.OfferForLater("/misc/later.txt", "first", version: 1);
-        Assert.Equal("version 2, scripts 1; FAILED; level 40", game.Start(UpdateDuringDownloads));
+        Assert.Equal("version 2, scripts 1; SUCCESS; level 40", game.Start(UpdateDuringDownloads));
+    }
+
+    [Theory]
+    [InlineData("update_after_login = 1, force_update = 2", ""), InlineData("", "PlatformTable.common.skip_update = 1")]
+    public void A_skipped_update_of_the_running_game_resumes_the_background_download(string reply, string platform)
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "first", version: 1);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Settings = reply;
+        File.AppendAllText(game.Package + "/platform/platform.lua", "\n" + platform);
+        Assert.Equal("version 2, scripts 1; level 40", game.Start(SkipUpdateDuringDownload));
+    }
+
+    static void SkipUpdateDuringDownload(GameRun run)
+    {
+        RunToEnd(run);
+        ResService.Instance.StartDownLoadResSilence(2);
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(static () => ClientInfo.IsFullPackage, "the package is full");
+        run.Report($"level {ClientInfo.ResLevel}");
     }
 
     static void UpdateDuringDownloads(GameRun run)

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Client.Core;
+using Client.Script;
 using EbonEngine;
 using TestServer;
 
@@ -60,6 +62,45 @@ public sealed class UpdateTests : IDisposable
         for (int i = 0; i < Files; i++) Assert.Equal(new string('n', 2000) + i, File.ReadAllText($"{game.Writable}/misc/many/{i}.txt"));
         int fetched = server.Requests.Count(static request => request.Path.Contains("many"));
         Assert.InRange(fetched, Files, Files + Kills * 10); // files that were in flight are downloaded again
+    }
+
+    /// <summary>As the page about packages tells authors to cut it.</summary>
+    [Fact]
+    public void A_mini_package_that_play_has_completed_gets_every_changed_file_of_the_next_release()
+    {
+        const string Later = "assetbundle/android/later/sign.ebon3d", Remaining = "version/remote/android_remain_file.json";
+        game.UseMinimalScripts();
+        game.Write("package.txt", "version 1\nlevel 0");
+        game.Write("bundles/later/sign.bundle", "texture sign\n  size 8 8");
+        game.Release();
+        using var server = new WebServer(game.Update);
+        UpdateOffer.Make(server, game.Update);
+        game.AskForUpdates(server.Url);
+        File.Delete(Path.Combine(game.Package, Later));
+        string list = Path.Combine(game.Package, "pack/rawpack/local_res.json");
+        var packaged = JsonNode.Parse(File.ReadAllText(list))!.AsObject();
+        packaged.Remove("/" + Later);
+        File.WriteAllText(list, packaged.ToJsonString());
+        WriteRemaining(game.Package);
+        WriteRemaining(game.Update);
+        Assert.Equal(["version 1", "complete"], game.Play(Complete));
+
+        game.Write("package.txt", "version 2\nlevel 0"); // without "since", so that everything counts as changed
+        game.Write("bundles/later/sign.bundle", "texture sign\n  size 16 16");
+        game.Pack();
+        WriteRemaining(game.Update);
+        Assert.Equal(["version 2"], game.Play(WaitForStart));
+        Assert.Equal(File.ReadAllBytes(Path.Combine(game.Update, Later)), File.ReadAllBytes(Path.Combine(game.Writable, Later)));
+
+        static void WriteRemaining(string folder) => File.WriteAllText(Path.Combine(folder, Remaining), $"[\"/{Later}\"]");
+    }
+
+    static void Complete(GameRun run)
+    {
+        WaitForStart(run);
+        LuaScriptMgr.Instance.DoString("TerrainHelper.Instance:StartDownloadResSilence(2)");
+        run.StepUntil(static () => ClientInfo.IsFullPackage, "the package is complete");
+        run.Report("complete");
     }
 
     static void WaitForStart(GameRun run)

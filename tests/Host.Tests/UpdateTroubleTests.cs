@@ -120,6 +120,18 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
         Assert.Equal((0, 1), (game.RequestsFor("/misc/new.txt"), game.RequestsFor("/misc/more.txt")));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_file_of_an_earlier_release_that_nobody_has_does_not_stop_an_update_from_archives(bool isFull)
+    {
+        if (!isFull) File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        string both = ListOf("/misc/new.txt", "new")[..^1] + "," + ListOf("/misc/old.txt", "old", version: 1)[1..];
+        game.OfferRemoteList(both);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("version 2, scripts 1", game.Start());
+    }
+
     [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {

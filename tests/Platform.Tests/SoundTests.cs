@@ -262,6 +262,29 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_that_could_not_be_downloaded_plays_later_unless_it_was_replaced_and_so_does_a_waterfall()
+    {
+        foreach (string name in (string[])["inn", "harbour", "waterfall"])
+            game.Online.Offer(PackedGame.PathOf("sound/" + name), PackedGame.Bundle(name, Clip(name, seconds: 100)));
+        game.Open();
+        game.Online.Misbehave = static _ => new TestServer.Trouble { Status = 503 };
+        sounds.PlayBGMusic("inn", true, 1);
+        sounds.PlayBGMusic("harbour", true, 0.5f);
+        sounds.Play3DSound("waterfall", 0, 0, 0, 20, 1);
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 3);
+        game.Online.Misbehave = null;
+        game.StepUntil(() => Playing is ["harbour 0.5", "waterfall 1"]);
+
+        game.Online.Misbehave = static _ => new TestServer.Trouble { Status = 503 };
+        sounds.PlayBGMusic("inn", true, 1);
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 4);
+        sounds.PlayBGMusic("town", true, 1);
+        game.Online.Misbehave = null;
+        game.Step(600);
+        Assert.Equal(["town 1", "waterfall 1"], Playing);
+    }
+
+    [Fact]
     public void Sounds_that_load_during_a_pause_start_paused()
     {
         sounds.PlaySound("drum", true, 1, -1);

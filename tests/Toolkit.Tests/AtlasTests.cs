@@ -51,6 +51,26 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal(["shapes"], released);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_sprite_has_the_size_of_its_picture_until_a_script_gives_it_another(bool copied)
+    {
+        Load("shapes");
+        UISprite kept = Named("shapes", "coin"), resized = Named("shapes", "coin");
+        resized.width = 100;
+        UISprite[] sprites = [kept, resized];
+        foreach (var sprite in sprites) sprite.GameObject.Active = false;
+        if (copied) sprites = [.. sprites.Select(sprite => sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!)];
+        foreach (var sprite in sprites)
+        {
+            sprite.spriteName = "gem";
+            sprite.GameObject.Active = true;
+        }
+        wall.Stage.Step(2);
+        Assert.Equal([(16, 16), (100, 20)], sprites.Select(static sprite => (sprite.width, sprite.height)));
+    }
+
     [Fact]
     public void An_atlas_that_loads_too_late_is_ignored()
     {

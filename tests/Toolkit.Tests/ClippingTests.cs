@@ -126,7 +126,7 @@ public sealed class ClippingTests : IDisposable
         ui.Step(3);
         Assert.Empty(ui.Draws);
         panel.alwaysOnScreen = true;
-        ui.Step();
+        ui.Step(2);
         Assert.Single(ui.Draws);
     }
 

@@ -507,6 +507,10 @@ public sealed class ComponentTests : IDisposable
         corner.pixelOffset = new(-10, -20);
         var cover = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
         cover.GameObject.Add<UIStretch>().style = UIStretch.Style.Both;
+        var bar = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        var wide = bar.GameObject.Add<UIStretch>();
+        wide.style = UIStretch.Style.Horizontal;
+        wide.borderPadding = new(20);
         screen.Stage.Step(2);
         Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
         Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
@@ -514,6 +518,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(3);
         Assert.Equal(490, corner.Transform.LocalPosition.X);
         Assert.Equal(1000, cover.width);
+        Assert.Equal(new Vector2(980, 100), new(bar.width, bar.height));
     }
 
     [Fact]

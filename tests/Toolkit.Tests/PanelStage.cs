@@ -24,8 +24,7 @@ sealed class PanelStage : IDisposable
         Step();
     }
 
-    /// <summary>A change to the panel list takes one more frame to show, as in the game.</summary>
-    public void Step(int frames = 2) => Stage.Step(frames);
+    public void Step(int frames = 1) => Stage.Step(frames);
 
     /// <summary>A square tile. Tiles whose names begin with the same letter share a texture.</summary>
     public Tile Tile(string name, int depth = 0, float x = 0, float y = 0, int size = 100, GameObject? parent = null)

@@ -157,6 +157,26 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void Panels_are_drawn_while_others_come_and_go_and_change_places()
+    {
+        UIPanel first = ui.AddPanel("first", 1), second = ui.AddPanel("second", 2);
+        Tile a = ui.Tile("a", parent: first.GameObject), b = ui.Tile("b", parent: second.GameObject);
+        ui.Step();
+        for (int frame = 1; frame < 6; frame++)
+        {
+            first.depth = 2 * (frame % 2) + 1;
+            var passing = ui.AddPanel("passing", frame);
+            ui.Tile("c", parent: passing.GameObject);
+            b.Transform.LocalPosition = new(frame, 0, 0);
+            // The panel that is updated first removes another in the middle of the update.
+            a.onChange = () => passing.GameObject.Active = false;
+            a.Transform.LocalPosition = new(frame, 0, 0);
+            ui.Step(1);
+            Assert.Equal([frame - 50, frame - 50], ui.Draws.Select(static draw => PanelStage.Places(draw)[0].X));
+        }
+    }
+
+    [Fact]
     public void A_widget_waits_for_a_panel_and_moves_to_another()
     {
         var waiting = new GameObject("place").Add<Tile>();
@@ -200,7 +220,7 @@ public sealed class PanelTests : IDisposable
         };
         first.Transform.LocalPosition = new(5, 0, 0);
         third.Transform.LocalPosition = new(9, 0, 0);
-        ui.Step();
+        ui.Step(2);
         Assert.Equal("a0 a1 a3", ui.Runs());
         Assert.Equal(new(-41, -50), PanelStage.Places(ui.Draws[0])[8]);
     }

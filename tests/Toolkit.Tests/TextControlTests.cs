@@ -50,14 +50,14 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Fact]
-    public void A_placeholder_that_was_hidden_while_its_window_loaded_is_shown_with_its_line_breaks()
+    public void A_placeholder_that_a_script_has_hidden_gets_its_line_breaks_and_stays_hidden()
     {
         var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
         input.label = wall.Label(@"Your\nname");
         input.label.alpha = 0;
         wall.Stage.Step();
         UIInput.UpdateAllInput();
-        Assert.Equal(("Your\nname", 1f), (input.label.text, input.label.alpha));
+        Assert.Equal(("Your\nname", 0f), (input.label.text, input.label.alpha));
     }
 
     [Fact]

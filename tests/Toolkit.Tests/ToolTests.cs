@@ -53,6 +53,19 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_comes_to_the_front_stays_behind_fades_and_masks()
+    {
+        var root = new GameObject();
+        UIPanel window = PentoTools.AddChild<UIPanel>(root), other = PentoTools.AddChild<UIPanel>(root), fade = PentoTools.AddChild<UIPanel>(root);
+        other.depth = 30;
+        fade.depth = 600000;
+        PentoTools.BringForward(window.GameObject);
+        Assert.Equal((1, 0, 600000), (window.depth, other.depth, fade.depth));
+        PentoTools.NormalizePanelDepths();
+        Assert.Equal((1, 0, 600000), (window.depth, other.depth, fade.depth));
+    }
+
+    [Fact]
     public void A_collider_fits_its_widget_or_all_widgets_below()
     {
         var window = new GameObject("window");

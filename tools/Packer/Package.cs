@@ -177,8 +177,9 @@ sealed partial class Package
     {
         yield return AddText("version/version.txt", settings.Version.ToString());
         yield return AddText("version/level.txt", settings.Level.ToString());
-        yield return AddText($"version/remote/{settings.Platform}_remain_file.json", "[]");
         yield return AddList($"version/remote/{settings.Platform}_remote_file.json");
+        // Authors of mini packages replace it, so the server tells its digest in each reply, and no list does.
+        yield return AddText($"version/remote/{settings.Platform}_remain_file.json", "[]");
         yield return AddList(LocalList);
     }
 

@@ -16,7 +16,8 @@ public static class UpdateOffer
         string platform = request.Query.GetValueOrDefault("os_type", "android");
         byte[] remote = Read($"version/remote/{platform}_remote_file.json"), remain = Read($"version/remote/{platform}_remain_file.json");
         int known = int.TryParse(request.Query.GetValueOrDefault("local_res_version"), out int version) ? version : 0;
-        string[] duringPlay = JsonSerializer.Deserialize<string[]>(remain)!;
+        // Only a client that lacks files has level 0. A complete one has no other way to get those that have changed.
+        var duringPlay = request.Query.GetValueOrDefault("level") == "0" ? JsonSerializer.Deserialize<HashSet<string>>(remain)! : [];
         var list = JsonSerializer.Deserialize<Dictionary<string, ListedFile>>(remote, names)!
             .Where(file => file.Value.Version > known && !duringPlay.Contains(file.Key)).ToDictionary();
         string json = JsonSerializer.Serialize(new

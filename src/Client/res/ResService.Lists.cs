@@ -39,7 +39,6 @@ sealed partial class ResService
         {
             Lists.ReadRemoteList();
             Lists.ReadRemainList();
-            missing.Resume();
         }
         written["never_download_sqlite"] = 1;
     }

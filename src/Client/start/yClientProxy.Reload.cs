@@ -52,7 +52,12 @@ public sealed partial class yClientProxy
     static void UncoverScreen()
     {
         Fadewick.CleanUpIfRunning();
-        foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.End();
+        PauseMasks(true);
+    }
+
+    static void PauseMasks(bool arePaused)
+    {
+        foreach (var mask in GameObject.FindAll<UIFocusToCirclePanel>()) mask.Pause(arePaused);
     }
 
     /// <summary>Called at the end of an update.</summary>
@@ -137,7 +142,13 @@ public sealed partial class yClientProxy
     {
         JLog.Log("[keypath] nothing is new, the game goes on");
         UILoadPanel.Instance.Destroy();
+        PauseMasks(false);
         CallScriptsEveryFrame();
+        // The default of "core/global" would start the game again.
+        LuaScriptMgr.Instance.DoString("""
+            local own = ReConnectSuccess
+            if own and debug.getinfo(own, "S").source ~= "core/global.lua" then own() end
+            """);
     }
 
     static void ExchangeScripts()

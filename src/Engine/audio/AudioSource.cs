@@ -28,7 +28,8 @@ public sealed partial class AudioSource : Behaviour
     /// <summary>Seconds into the clip at which the voice starts.</summary>
     float start;
     VoiceMix mix;
-    Vector3 position;
+    /// <summary>Where it was heard in the last frame.</summary>
+    Vector3? position;
 
     /// <summary>Changing the clip stops playback.</summary>
     public AudioClip? Clip
@@ -57,7 +58,7 @@ public sealed partial class AudioSource : Behaviour
         if (!Running || Clip is not { } wanted || seconds > 0 && seconds >= wanted.Length && !Loop) return;
         start = seconds > 0 && wanted.Length > 0 ? seconds % wanted.Length : 0;
         state = State.Playing;
-        position = Transform.Position;
+        position = null;
         wanted.Load();
         Begin();
     }
@@ -114,6 +115,7 @@ public sealed partial class AudioSource : Behaviour
         else
         {
             var now = Engine.Current.Sounds.Mix(this, position, delta);
+            if (Engine.Current.Sounds.IsCut) now = now with { Speed = mix.Speed };
             if (now != mix) Device.Adjust(voice, mix = now);
         }
         position = Transform.Position;

@@ -43,7 +43,8 @@ sealed class BackgroundMusic
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
         int request = ++newestRequest;
-        if (mBackgroundSource.Running) SoundClips.GetClip(name, clip => { if (request == newestRequest) SoundCompleted(clip, loop, volume); });
+        if (mBackgroundSource.Running)
+            SoundClips.GetClip(name, clip => { if (request == newestRequest) SoundCompleted(clip, loop, volume); }, isWanted: () => request == newestRequest);
     }
 
     /// <summary>Plays a clip that the caller has loaded.</summary>

@@ -8,7 +8,8 @@ namespace Client.Platform;
 static class SoundClips
 {
     /// <summary>The callback gets null when the bundle fails or lacks the clip. Without a name it is not called.</summary>
-    public static void GetClip(string? name, Action<AudioClip?> use)
+    /// <param name="isWanted">For a clip that may come late: if its download fails, the callback gets it as soon as it can, while this returns true.</param>
+    public static void GetClip(string? name, Action<AudioClip?> use, Func<bool>? isWanted = null)
     {
         if (string.IsNullOrEmpty(name))
         {
@@ -16,7 +17,12 @@ static class SoundClips
             return;
         }
         string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
-        BundleRequest.Load("GetClip:" + path, path, AssetPRI.DownloadPRI_Common, loader => use(loader is null ? null : Open(loader, name)), immediate: true);
+        BundleRequest.Load("GetClip:" + path, path, AssetPRI.DownloadPRI_Common, loader =>
+        {
+            if (loader is null && isWanted is not null)
+                ResService.Instance.FailedDownloads.TryRequestLater(use, path, () => GetClip(name, use, isWanted), isWanted);
+            use(loader is null ? null : Open(loader, name));
+        }, immediate: true);
     }
 
     public static AudioClip? Open(WWWLoader loader, string soundName)

@@ -47,7 +47,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
 
     public void Resume()
     {
-        if (isWanted) Start();
+        if (isWanted && silenceCoroutine is null) Start();
     }
 
     /// <summary>Puts a file ahead of those in the lists.</summary>

@@ -33,7 +33,10 @@ public sealed class FileExtractState : UpdateState
         if (tips.Next(elapseTime) is { } text) View.ShowTips(text);
     }
 
-    /// <summary>The files of the release that are not installed now, except those that a small package downloads during play.</summary>
+    /// <summary>
+    /// The new files of the release that are not installed now, except those that a small package downloads during play. Older ones may
+    /// be gone from the server.
+    /// </summary>
     static DiffFileList MissingFiles()
     {
         var resources = ResService.Instance;
@@ -41,7 +44,7 @@ public sealed class FileExtractState : UpdateState
         var later = ClientInfo.IsFullPackage ? [] : resources.remainFileList.ToHashSet();
         var missing = new DiffFileList();
         foreach (var (name, file) in resources.ListedFiles())
-            if (!later.Contains(name) && resources.NeedsDownload(name, file)) missing.Add(name, file);
+            if (file.version > ClientInfo.localResVersion && !later.Contains(name) && resources.NeedsDownload(name, file)) missing.Add(name, file);
         return missing;
     }
 

@@ -32,6 +32,7 @@ public sealed class UpdateFinishState : UpdateState
             StageModule();
         }
         if (Flow.bHasUpdate) ResService.Instance.ClearResourceStatusCache();
+        ResService.Instance.ResumeDownloads();
         if (ClientInfo.IsFullPackage) ResService.Instance.StopDownloadThread();
         Flow.isUpdateFinish = true;
         UpdateControllerEx.startReload?.Invoke();

@@ -8,7 +8,7 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
 {
     public enum FADEMODE { FADE_IN, FADE_OUT, FADEINOUT }
 
-    const int CameraDepth = 99, PanelDepth = 600000;
+    const int CameraDepth = 99;
 
     UIPanel? mPanelRoot;
     UITexture? mTexture;
@@ -41,7 +41,7 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
         }
         mPanelRoot = UIPanel.Create(root.GameObject);
         mPanelRoot.Name = "FadeInOutPanel";
-        mPanelRoot.depth = PanelDepth;
+        mPanelRoot.depth = UIPanel.CoverDepth;
 
         pixel = new Texture(1, 1) { Name = "fade" };
         pixel.SetPixels([color.R, color.G, color.B, color.A]);
@@ -50,7 +50,7 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
         PentoTools.AddWidgetCollider(mTexture.GameObject);
         mTexture.mainTexture = pixel;
         mTexture.type = UIBasicSprite.Type.Sliced;
-        mTexture.alpha = 0;
+        ShowOpacity();
         mTexture.SetAnchor(mPanelRoot.Transform);
         mTexture.updateAnchors = UIRect.AnchorUpdate.OnUpdate;
     }
@@ -64,8 +64,13 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
             return;
         }
         mPastTime += Time.Delta;
+        ShowOpacity();
+    }
+
+    void ShowOpacity()
+    {
         float passed = mPastTime - mDelayTime;
-        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
+        mTexture!.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
     }
 
     float Opacity(float progress) => fadeMode switch

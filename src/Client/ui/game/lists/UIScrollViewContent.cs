@@ -92,6 +92,9 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.simpleBounds = GetListBounds;
     }
 
+    /// <summary>A window can be seen before its first update.</summary>
+    protected override void OnStart() => OnUpdate();
+
     protected override void OnUpdate() { if (dirty) Wrap(); }
 
     void OnClipMove(UIPanel panel) => dirty = true;

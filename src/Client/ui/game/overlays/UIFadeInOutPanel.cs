@@ -58,7 +58,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         PentoTools.AddWidgetCollider(mTexture.GameObject);
         mTexture.mainTexture = pixel;
         mTexture.type = UIBasicSprite.Type.Sliced;
-        mTexture.alpha = 0;
+        ShowOpacity();
     }
 
     protected override void OnUpdate()
@@ -71,9 +71,14 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
             return;
         }
         mPastTime += Time.Delta;
+        ShowOpacity();
+        if (mPastTime - stayTime > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
+    }
+
+    void ShowOpacity()
+    {
         float passed = mPastTime - stayTime;
-        mTexture.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
-        if (passed > mDuration / 2) TakeAndCall(ref mHalfTimeCallback);
+        mTexture!.alpha = passed < 0 ? 1 : Math.Clamp(Opacity(mDuration > 0 ? passed / mDuration : 1), 0, 1);
     }
 
     /// <param name="part">The fade's progress, from 0 to 1.</param>

@@ -17,8 +17,6 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     static readonly PropertyId color = "_Color", centre = "_Center", opacity = "_Alpha", radius = "_Radius", blurRadius = "_BlurRadius";
 
     UITexture? mTexture;
-    /// <summary>The draw call's material, which changes when the panel is rebuilt.</summary>
-    Material? mMat;
     /// <summary>Seconds of the whole animation, and of its first phase, in which the radius changes.</summary>
     float mDuration, mDuration1;
     float mPastTime, mPastDelayTime, mDelayCloseTime;
@@ -53,18 +51,13 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         mTexture = ScreenCover.Create("FocusToCirclePanel");
         mTexture.mainTexture = Texture.Black;
         mTexture.shader = ShaderManager.Instance.FindShader("J/ScreenEffect/ScreenCircleEffect");
+        mTexture.onRender = ShowCircle;
     }
 
     protected override void OnUpdate()
     {
         if (mTexture == null) Destroy();
-        else if (mTexture.drawCall?.dynamicMaterial is not { } material) return;
-        else if (material != mMat) SetUpMaterial(material);
-        else if (mPastTime <= mDuration)
-        {
-            mPastTime += Time.Delta;
-            ShowCircle();
-        }
+        else if (mPastTime <= mDuration) mPastTime += Time.Delta;
         else if (mDelayCloseTime <= 0) RunEndCallback();
         else if ((mPastDelayTime += Time.Delta) >= mDelayCloseTime)
         {
@@ -73,19 +66,13 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         }
     }
 
-    void SetUpMaterial(Material material)
+    void ShowCircle(Material material)
     {
-        mMat = material;
-        mMat.Set(color, mColor);
-        mMat.Set(centre, new Vector4(mCenter, 0, 0));
-        mMat.Set(opacity, mAlpha);
-        ShowCircle();
-    }
-
-    void ShowCircle()
-    {
-        mMat!.Set(radius, float.Lerp(mStartRadius, mEndRadius, Part(mPastTime, mDuration1)));
-        mMat.Set(blurRadius, float.Lerp(mStartBlurRadius, mEndBlurRadius, Part(mPastTime - mDuration1, mDuration - mDuration1)));
+        material.Set(color, mColor);
+        material.Set(centre, new Vector4(mCenter, 0, 0));
+        material.Set(opacity, mAlpha);
+        material.Set(radius, float.Lerp(mStartRadius, mEndRadius, Part(mPastTime, mDuration1)));
+        material.Set(blurRadius, float.Lerp(mStartBlurRadius, mEndBlurRadius, Part(mPastTime - mDuration1, mDuration - mDuration1)));
     }
 
     static float Part(float passed, float whole) => whole > 0 ? Math.Clamp(passed / whole, 0, 1) : 1;
@@ -97,11 +84,11 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         function?.Call();
     }
 
-    /// <summary>Ends the mask but leaves the object for its script, which does not know and will still close it.</summary>
-    internal void End()
+    /// <summary>A paused mask is invisible, and its time stands still.</summary>
+    internal void Pause(bool isPaused)
     {
-        RemoveCover();
-        Enabled = false;
+        Enabled = !isPaused;
+        if (mTexture != null) mTexture.Transform.Parent!.GameObject.Active = !isPaused;
     }
 
     public void Close() => Destroy();

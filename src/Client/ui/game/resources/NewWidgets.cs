@@ -10,8 +10,7 @@ sealed class NewWidgets
 {
     readonly List<UISprite> sprites = [];
     readonly List<UITexture> textures = [];
-    /// <summary>With the alpha to restore.</summary>
-    readonly List<(UILabel Label, float Alpha)> labels = [];
+    readonly List<UILabel> labels = [];
     readonly HashSet<UIWidget> members = [];
 
     public bool IsEmpty => members.Count + labels.Count == 0;
@@ -28,9 +27,8 @@ sealed class NewWidgets
 
     public void Add(UILabel label)
     {
-        // A clone of a label that was hidden here starts with alpha 0.
-        labels.Add((label, label.alpha > 0 ? label.alpha : 1));
-        label.alpha = 0;
+        labels.Add(label);
+        label.waitsForOthers = true;
     }
 
     public void LoadAndInitialise(BundleGroup bundles, IconCache icons)
@@ -53,8 +51,7 @@ sealed class NewWidgets
             if (sprite != null) PendingBundles.RunSafely(() => { sprite.InitAtlas(); sprite.CreatePanel(); }, sprite.AtlasName);
         foreach (var texture in textures)
             if (texture != null) PendingBundles.RunSafely(() => { texture.GetTexture(); texture.CreatePanel(); }, texture.TexturePath);
-        foreach (var (label, alpha) in labels)
-            if (label != null && label.alpha == 0) label.alpha = alpha;
+        foreach (var label in labels) label.waitsForOthers = false;
         UIInput.UpdateAllInput();
     }
 }

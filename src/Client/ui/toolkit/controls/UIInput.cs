@@ -79,8 +79,7 @@ public partial class UIInput : ScriptBehaviour
         mDoInit = false;
         if (label.text != mWritten) mDefaultText = label.text.Replace("\\n", "\n");
         bool hasColorOfValue = mWritten is not null && mValue.Length > 0;
-        // A label has alpha 0 while it waits for the resources of its window.
-        if (!hasColorOfValue) mDefaultColor = label.alpha > 0 ? label.color : label.color with { A = 1 };
+        if (!hasColorOfValue) mDefaultColor = label.color;
         label.supportEncoding = false;
         label.keepCharactorLine = false;   // the caret's position in the value is the one in the label
         if (label.alignment != PentoText.Alignment.Justified) return;

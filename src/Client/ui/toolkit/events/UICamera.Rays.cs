@@ -73,7 +73,7 @@ partial class UICamera
         if (seen is not { X: >= 0 and <= 1, Y: >= 0 and <= 1 }) return false;
 
         var ray = camera.ViewportToRay(seen);
-        float length = rangeDistance > 0 ? rangeDistance : camera.Far - camera.Near;
+        float length = rangeDistance > 0 ? rangeDistance : camera.Viewpoint.Far - camera.Viewpoint.Near;
         int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
         return eventType is EventType.UI_3D or EventType.UI_2D
             ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);

@@ -141,10 +141,12 @@ public partial class UICamera : ScriptBehaviour
         if (mTooltip is not null && !PentoTools.GetActive(mTooltip)) HideTooltip();
     }
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => mKeysWereTaken = inputHasFocus || UIPopupList.isOpen;
+
+    /// <summary>The panels' update begins with it: all roots are scaled by then, and nothing is drawn yet.</summary>
+    internal static void FollowScreenSize()
     {
-        mKeysWereTaken = inputHasFocus || UIPopupList.isOpen;
-        if (!handlesEvents || mWidth == Screen.Width && mHeight == Screen.Height) return;
+        if (eventHandler is null || mWidth == Screen.Width && mHeight == Screen.Height) return;
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");
         Listeners.Notify(onScreenResize);

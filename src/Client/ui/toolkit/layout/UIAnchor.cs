@@ -29,7 +29,11 @@ public sealed partial class UIAnchor : ScriptBehaviour
         Place();
     }
 
-    protected override void OnStart() => UICamera.onScreenResize += ScreenSizeChanged;
+    protected override void OnStart()
+    {
+        UICamera.onScreenResize += ScreenSizeChanged;
+        Place();
+    }
 
     protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
 

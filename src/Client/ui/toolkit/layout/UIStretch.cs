@@ -32,6 +32,7 @@ public sealed partial class UIStretch : ScriptBehaviour
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         mRoot = GameObject.GetInParents<UIRoot>();
         UICamera.onScreenResize += ScreenSizeChanged;
+        Stretch();
     }
 
     protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
@@ -52,33 +53,37 @@ public sealed partial class UIStretch : ScriptBehaviour
 
         if (GameObject.Get<UIWidget>() is { } widget)
         {
-            var size = Fit(widget.localSize, space) - borderPadding;
+            var size = Fit(widget.localSize, space);
             widget.SetDimensions((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
         }
         else if (GameObject.Get<UIPanel>() is { } panel)
         {
             var window = panel.baseClipRegion;
-            var size = Fit(new(window.Z, window.W), space) - borderPadding;
+            var size = Fit(new(window.Z, window.W), space);
             panel.baseClipRegion = new(window.X, window.Y, size.X, size.Y);
         }
         else
         {
             var scale = Transform.LocalScale;
-            Transform.LocalScale = new(Fit(scale.AsVector2(), space) - borderPadding, scale.Z);
+            Transform.LocalScale = new(Fit(scale.AsVector2(), space), scale.Z);
         }
     }
 
     Vector2 Fit(Vector2 size, Vector2 space)
     {
-        var wanted = relativeSize * space;
-        return style switch
+        var fitted = style switch
         {
-            Style.Horizontal => size with { X = wanted.X },
-            Style.Vertical => size with { Y = wanted.Y },
-            Style.Both => wanted,
             Style.BasedOnHeight => relativeSize * space.Y,
             Style.FillKeepingRatio => initialSize * MathF.Max(space.X / initialSize.X, space.Y / initialSize.Y),
-            _ => initialSize * MathF.Min(space.X / initialSize.X, space.Y / initialSize.Y),
+            Style.FitInternalKeepingRatio => initialSize * MathF.Min(space.X / initialSize.X, space.Y / initialSize.Y),
+            _ => relativeSize * space,
+        };
+        fitted -= borderPadding;
+        return style switch
+        {
+            Style.Horizontal => size with { X = fitted.X },
+            Style.Vertical => size with { Y = fitted.Y },
+            _ => fitted,
         };
     }
 }

@@ -37,6 +37,9 @@ public partial class UITable : UIWidgetContainer
         mPanel = GameObject.GetInParents<UIPanel>();
     }
 
+    /// <summary>A window can be seen before its first late update.</summary>
+    protected override void OnStart() => Reposition();
+
     protected override void OnLateUpdate()
     {
         Reposition();

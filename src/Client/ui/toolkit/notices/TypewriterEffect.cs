@@ -56,6 +56,9 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(onFinished);
     }
 
+    /// <summary>A window can be seen before its first update.</summary>
+    protected override void OnStart() => OnUpdate();
+
     protected override void OnUpdate()
     {
         if (!mActive) return;

@@ -24,8 +24,9 @@ partial class UIPanel
     /// <summary>Raised at the end of the update.</summary>
     internal static Action? profilerUpdate;
 
-    /// <summary>Counts the updates, so that a restarted loop can skip the widgets it has already processed.</summary>
+    /// <summary>Counts the loops over all panels, so that a restarted one can skip the panels and widgets it has already processed.</summary>
     static int pass;
+    int seenPass;
 
     /// <summary>The last update changed what is drawn.</summary>
     public bool bFoundDCDirtyInPanelUpdate { get; private set; }
@@ -38,18 +39,31 @@ partial class UIPanel
     public static void UpdatePanel()
     {
         mUpdateFrame = currentFrame = Time.Frame;
-        pass++;
 
+        UICamera.FollowScreenSize();
         HUDText.UpdateHudText();
         CreateWidgetsPanel();
-        for (int i = 0, count = list.size; i < count && i < list.size; i++) Listeners.Guard(list[i], static panel => panel.UpdaetWidgetsRes());
+        UpdateEach(static panel => panel.UpdaetWidgetsRes());
         Listeners.Notify(processResRequest);
-
-        for (int i = 0, count = list.size; i < count && !listChanged; i++) Listeners.Guard(list[i], static panel => panel.UpdateSelf());
-        listChanged = false;
+        UpdateEach(static panel => panel.UpdateSelf());
 
         AssignRenderQueues();
         Listeners.Notify(profilerUpdate);
+    }
+
+    /// <summary>Updates each panel once, lowest depth first. Callbacks may add, remove and reorder panels meanwhile.</summary>
+    static void UpdateEach(Action<UIPanel> update)
+    {
+        pass++;
+        for (int i = 0; i < list.size; i++)
+        {
+            var panel = list[i];
+            if (panel.seenPass == pass) continue;
+            panel.seenPass = pass;
+            listChanged = false;
+            Listeners.Guard(panel, update);
+            if (listChanged) i = -1;
+        }
     }
 
     static void CreateWidgetsPanel()

@@ -20,9 +20,12 @@ public partial class UIPanel : UIRect
     public delegate void OnGeometryUpdated();
     public delegate void OnClippingMoved(UIPanel panel);
 
+    /// <summary>The depth of fades and masks. Windows lie below it, also after they have been brought to the front.</summary>
+    internal const int CoverDepth = 600000;
+
     /// <summary>The enabled panels, in depth order.</summary>
     internal static readonly BetterList<UIPanel> list = new();
-    /// <summary>Panels were added, removed or reordered: the update loop stops and resumes in the next frame.</summary>
+    /// <summary>Panels were added, removed or reordered.</summary>
     static bool listChanged;
 
     /// <summary>Lets panels with <see cref="CanStaticBatch"/> be cached in render textures.</summary>

@@ -18,6 +18,8 @@ public partial class UISprite : UIBasicSprite
 
     /// <summary>Resizes to the sprite's native size when the atlas has loaded.</summary>
     [Stored] public bool PerfectAfterLoad;
+    /// <summary>The size that the sprite's picture has given it. A script may have set another one since.</summary>
+    [Stored] int nativeWidth, nativeHeight;
 
     internal override WidgetType widgetType => WidgetType.Sprite;
 
@@ -137,6 +139,7 @@ public partial class UISprite : UIBasicSprite
         if (type == Type.Tiled || type is not (Type.Simple or Type.Filled) && sprite.hasBorder) return;
         var size = PaddedSize(sprite);
         SetDimensions(Even(size.Width * pixelSize), Even(size.Height * pixelSize));
+        (nativeWidth, nativeHeight) = (mWidth, mHeight);
     }
 
     /// <summary>Without a name, the atlas's first sprite is used.</summary>

@@ -58,7 +58,7 @@ public partial class UITexture : UIBasicSprite
     /// <summary>An unknown name is ignored.</summary>
     public string ShaderName
     {
-        get => mShaderName;
+        get => mShaderName.Length > 0 ? mShaderName : DefaultShader;
         set
         {
             if (ResCommon.FindShader(value) is not { } found) return;

@@ -64,8 +64,12 @@ public static partial class PentoTools
         Renumber(widgets, moved, where, static widget => widget.depth, static (widget, depth) => widget.depth = depth);
     }
 
-    static void NormalizePanelDepths(GameObject? moved, int where) =>
-        Renumber(GameObject.FindAll<UIPanel>(includeInactive: true), moved, where, static panel => panel.depth, static (panel, depth) => panel.depth = depth);
+    static void NormalizePanelDepths(GameObject? moved, int where)
+    {
+        var panels = GameObject.FindAll<UIPanel>(includeInactive: true);
+        panels.RemoveAll(static panel => panel.depth >= UIPanel.CoverDepth);
+        Renumber(panels, moved, where, static panel => panel.depth, static (panel, depth) => panel.depth = depth);
+    }
 
     /// <param name="where">1 puts the moved object and its descendants after all others, -1 before them.</param>
     static void Renumber<T>(List<T> items, GameObject? moved, int where, Func<T, int> depthOf, Action<T, int> setDepth) where T : Component

@@ -96,7 +96,12 @@ public abstract partial class UITweener : ScriptBehaviour
     public virtual void SetStartToCurrentValue() { }
     public virtual void SetEndToCurrentValue() { }
 
-    protected override void OnStart() => callbackExcute = false;
+    /// <summary>A window can be seen before its tweens' first tick.</summary>
+    protected override void OnStart()
+    {
+        callbackExcute = false;
+        if (!mStarted && delay <= 0) Sample(mFactor, false);
+    }
 
     protected override void OnEnabled() => tweenerList.Add(this);
 

@@ -88,7 +88,7 @@ public abstract partial class UIRect : ScriptBehaviour
         if (mAlphaVersion == AlphaVersion) return _finalAlpha;
         mAlphaVersion = AlphaVersion;   // first: outdated parent links may form a cycle
         float product = CalculateCumulativeAlpha();
-        return _finalAlpha = IsInFront && product > MinVisibleAlpha ? product : 0;
+        return _finalAlpha = IsInFront && !waitsForOthers && product > MinVisibleAlpha ? product : 0;
     }
 
     float CalculateCumulativeAlpha() => parent is { } above ? above.CalculateFinalAlpha() * alpha : alpha;
@@ -103,6 +103,17 @@ public abstract partial class UIRect : ScriptBehaviour
             field = value;
         }
     } = true;
+
+    /// <summary>Hides the rect and its descendants until the widgets that have appeared with it are loaded.</summary>
+    internal bool waitsForOthers
+    {
+        get;
+        set
+        {
+            if (field != value) InvalidateAlphas();
+            field = value;
+        }
+    }
 
     /// <summary>Lower left, upper left, upper right, lower right. A widget reuses the same array for each call.</summary>
     public abstract Vector3[] localCorners { get; }

@@ -30,5 +30,6 @@ BaseUIPanel = BaseUIPanel or {}
 
 start = start or function() error("scripts/main.lua defines no function start") end
 
--- Only for games with a script "reload", which runs before this.
+-- Called when an update of the running game has ended and the game goes on: after its script "reload", or because nothing was new. In
+-- the second case the client calls only a function that another script has defined, since this one would start the game again.
 ReConnectSuccess = ReConnectSuccess or function() start() end
