@@ -73,12 +73,19 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10)]
-    [InlineData(60)]
-    [InlineData(200)]
-    public void A_notch_of_the_mouse_wheel_moves_the_list_by_a_row(int framesPerSecond)
+    [InlineData(10, false)]
+    [InlineData(60, false)]
+    [InlineData(60, true)]
+    [InlineData(200, false)]
+    public void A_notch_of_the_mouse_wheel_moves_the_list_by_a_row(int framesPerSecond, bool isOverButton)
     {
         window.Place.Get<UIRoot>()!.manualHeight = 810;
+        if (isOverButton)
+        {
+            var button = PentoTools.AddWidget<UIWidget>(window.Template).GameObject;
+            PentoTools.AddWidgetCollider(button);
+            button.Add<UIDragScrollView>();
+        }
         var list = MakeList(20);
         window.Stage.Window.MouseMove(640, 360);
         window.Step();

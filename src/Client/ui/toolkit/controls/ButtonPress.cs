@@ -113,8 +113,8 @@ sealed partial class ButtonPress : ScriptBehaviour
     }
 
     /// <summary>
-    /// Gives the pressed widget its full size until the result is disposed. Raycasts of its pointer use this, so that a finger on the edge
-    /// does not leave it by its shrinking.
+    /// Gives the pressed widget its full size until the result is disposed. Its pointer's raycasts use this, so that a finger on its edge stays
+    /// on it when it shrinks.
     /// </summary>
     internal static FullSize Unshrink(GameObject? pressed) =>
         new(pressed.OrNull()?.GetInParents<ButtonPress>() is { HoldsTween: true } press ? press.Transform : null);

@@ -120,7 +120,7 @@ partial class UICamera
         return false;
     }
 
-    /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
+    /// <summary>The place in the draw order. An object without a widget takes the highest one of its children.</summary>
     static int RaycastDepth(GameObject go)
     {
         if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
