@@ -164,6 +164,21 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_can_be_read_at_the_second_attempt_stays_in_place_until_the_next_save_replaces_it()
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        Restart();
+        string path = Folder + "/common.cfg";
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) CookieManager.Instance.CreateCookie("common", null);
+        CookieManager.Instance.CreateCookie("common", null);
+
+        CookieManager.Instance.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        Assert.Equal([path], Directory.GetFiles(Folder));
+    }
+
+    [Fact]
     public void Large_tables_round_trip()
     {
         lua.DoString("local t = {} for i = 1, 70000 do t[i] = i + 0.5 end Cookies.common = t");
@@ -298,6 +313,19 @@ public sealed class SavedSettingsTests : IDisposable
         CookieManager.OnDestroy();
         Restart("role");
         Assert.Equal(3.0, Get("Cookies.role.n"));
+    }
+
+    [Fact]
+    public void A_save_that_is_queued_before_its_table_exists_writes_what_is_loaded_into_it()
+    {
+        lua.DoString("Cookies.role = { n = 1 }");
+        store.WriteSingleCookie("role", "role", null);
+        Restart();
+        CookieManager.Instance.WriteAutoCookie("copy", "role", null);
+        CookieManager.Instance.CreateCookie("role", null);
+        CookieManager.OnDestroy();
+        Restart("copy");
+        Assert.Equal(1.0, Get("Cookies.role.n"));
     }
 
     [Fact]

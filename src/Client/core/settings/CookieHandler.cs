@@ -12,7 +12,7 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>Files that could not be opened when they were loaded.</summary>
+    /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
 
@@ -54,6 +54,7 @@ sealed partial class CookieHandler
             byte[] text = CookieFile.Read(path);
             SaveReplaced(text);
             Run(m_lua_state, text, name);
+            unread.Remove(path);
             return true;
         }
         catch (InvalidDataException e)
@@ -74,7 +75,7 @@ sealed partial class CookieHandler
     {
         foreach (var (file, queued) in m_auto_cookietask.ToArray())
         {
-            if (text.IndexOf(queued.TopLevelLine) < 0) continue;
+            if (!queued.IsChangedBy(text)) continue;
             m_auto_cookietask.Remove(file);
             Save(file, queued);
         }

@@ -23,16 +23,6 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public string TablePath => tablePath;
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
-    /// <summary>After <see cref="Find"/>: the line that every text about the same top-level table has.</summary>
-    public ReadOnlySpan<byte> TopLevelLine
-    {
-        get
-        {
-            var line = Bytes[(Bytes.IndexOf((byte)'\n') + 1)..];
-            return line[..(line.IndexOf((byte)'\n') + 1)];
-        }
-    }
-
     /// <summary>Holds the table that the path leads to now. It will be written even if a script has replaced it by then.</summary>
     public bool Find()
     {
@@ -55,6 +45,14 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     }
 
     public void Dispose() => table?.Dispose();
+
+    /// <summary>Whether running that settings text may change the held table. Its second line, which names the top-level table, is then in both.</summary>
+    public bool IsChangedBy(ReadOnlySpan<byte> settings)
+    {
+        if (table is null) return false;
+        var lines = Bytes[(Bytes.IndexOf((byte)'\n') + 1)..];
+        return settings.IndexOf(lines[..(lines.IndexOf((byte)'\n') + 1)]) >= 0;
+    }
 
     bool OpenNested()
     {
