@@ -88,23 +88,12 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
     }
 
     [Fact]
-    public void A_pack_that_is_requested_twice_at_once_arrives_undamaged()
+    public void A_pack_that_is_requested_again_during_its_download_arrives_once_for_both()
     {
-        byte[] pack = RandomPack();
-        game.Server.Put("/pack/10.zip", pack);
-        int requests = 0;
-        game.Server.Misbehave = request => request.Path == "/pack/10.zip"
-            ? new() { Delay = TimeSpan.FromMilliseconds(150 * requests++), Pause = TimeSpan.FromMilliseconds(5) } : null;
+        game.Server.Put("/pack/10.zip", Bytes("a pack"));
         Assert.EndsWith("true true", game.Start(FetchPackTwice));
-        Assert.Equal(pack, File.ReadAllBytes(game.Writable + "/pack/10.zip"));
-        Assert.Equal(["10.zip"], Directory.GetFiles(game.Writable + "/pack", "10*").Select(Path.GetFileName));
-    }
-
-    static byte[] RandomPack()
-    {
-        byte[] pack = new byte[400_000];
-        new Random(2).NextBytes(pack);
-        return pack;
+        Assert.Equal("a pack", File.ReadAllText(game.Writable + "/pack/10.zip"));
+        Assert.Equal(1, game.RequestsFor("/pack/10.zip"));
     }
 
     static void FetchPackTwice(GameRun run)
@@ -113,8 +102,9 @@ public sealed class LevelPackTests(Releases releases) : IClassFixture<Releases>,
         LuaScriptMgr.Instance.DoString($"""
             answers = ''
             for i = 1, 2 do
-              LevelZipManager.GetInstance():DownloadLevelZip('pack/10.zip', '{Describe(RandomPack()).md5}',
-                function(id, name, size, ok) answers = answers .. ' ' .. tostring(ok) end)
+              local request
+              request = LevelZipManager.GetInstance():DownloadLevelZip('pack/10.zip', '{Describe(Bytes("a pack")).md5}',
+                function(id, name, size, ok) answers = answers .. ' ' .. tostring(ok and id == request) end)
             end
             """);
         run.StepUntil(static () => Answers().Length >= " true true".Length, "both requests are answered");

@@ -147,6 +147,36 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
+    [Fact]
+    public void A_background_download_that_a_script_begins_during_an_update_gets_the_files_of_the_new_release()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "first", version: 1);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        int checks = 0;
+        game.Server.Misbehave = request =>
+        {
+            if (request.Path != "/config" || ++checks < 2) return null;
+            game.Version = 3;
+            game.OfferForLater("/misc/later.txt", "third", version: 3);
+            return new() { Delay = TimeSpan.FromMilliseconds(500) };
+        };
+        Assert.Equal("version 2, scripts 1; version 3", game.Start(DownloadDuringUpdate));
+        Assert.Equal("third", File.ReadAllText(game.Writable + "/misc/later.txt"));
+    }
+
+    static void DownloadDuringUpdate(GameRun run)
+    {
+        RunToEnd(run);
+        bool isAsked = false;
+        Log.Received += (text, _, _) => isAsked |= text == "Enter State: ConfigRequest";
+        PlatformSDK.Instance.ReStartResourceUpdate();
+        run.StepUntil(() => isAsked, "the server is asked");
+        ResService.Instance.StartDownLoadResSilence(2);
+        run.StepUntil(static () => ClientInfo.IsFullPackage && UpdateControllerEx.Instance.isUpdateFinish, "the package is full");
+        run.Report($"version {ClientInfo.localResVersion}");
+    }
+
     static void UpdateDuringDownloads(GameRun run)
     {
         RunToEnd(run);

@@ -171,7 +171,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void The_background_download_completes_the_package_even_after_a_stop()
+    public void The_background_download_completes_the_package_even_after_an_update_has_stopped_it()
     {
         new GameObject("main").Add<yClientProxy>().Enabled = false; // the client does not start; it only hosts coroutines
         CommonConst.BackGDownloadCntPerF = 1;
@@ -190,7 +190,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Service.StopDownloadOrWriteFile();
         Assert.False(ClientInfo.IsFullPackage);
 
-        game.Service.StartDownLoadResSilence(2);
+        game.Service.ResumeDownloads();
         RunWithEngine(() => ClientInfo.IsFullPackage);
         Assert.DoesNotContain(Enumerable.Range(0, 30), i => game.Service.CheckIsNeedUpdate($"/{i}"));
         CommonConst.BackGDownloadCntPerF = 10;

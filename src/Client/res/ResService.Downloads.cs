@@ -9,8 +9,8 @@ sealed partial class ResService : IDownloadOwner
 {
     readonly ResDownloads downloads;
     readonly MissingFiles missing;
-    /// <summary>An update has begun and not ended.</summary>
-    bool isUpdating;
+    /// <summary>An update has begun and not ended. It may bring other file lists.</summary>
+    internal bool IsUpdating { get; private set; }
 
     /// <summary>What the game has asked for in vain.</summary>
     internal FailedDownloads FailedDownloads { get; }
@@ -28,7 +28,7 @@ sealed partial class ResService : IDownloadOwner
     public void Update(float deltaTime)
     {
         downloads.Update();
-        if (!isUpdating) FailedDownloads.Update();
+        if (!IsUpdating) FailedDownloads.Update();
     }
 
     /// <summary>
@@ -67,7 +67,7 @@ sealed partial class ResService : IDownloadOwner
     public void StopDownloadOrWriteFile()
     {
         JLog.Log("[KeyPath]StopDownloadOrWriteFile");
-        isUpdating = true;
+        IsUpdating = true;
         missing.Pause();
         downloads.CancelAll();
     }
@@ -78,7 +78,7 @@ sealed partial class ResService : IDownloadOwner
     /// </summary>
     internal void ResumeDownloads()
     {
-        isUpdating = false;
+        IsUpdating = false;
         downloads.ForgetUnavailable();
         foreach (var load in downloads.TakeInterrupted())
             if (CheckIsNeedUpdate(load.Path)) CreateNewLoadQuest(load.Path, (AssetPRI)load.priority, load.Callback);

@@ -24,11 +24,12 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     /// <summary>A download has failed. The package will not count as full before the next start.</summary>
     bool doNotUpToFullPkg;
 
+    /// <summary>During an update it begins when that has ended.</summary>
     public void Start()
     {
         Pause();
         isWanted = true;
-        silenceCoroutine = Routines.Start(DownloadMissing());
+        if (!service.IsUpdating) silenceCoroutine = Routines.Start(DownloadMissing());
     }
 
     /// <summary>Downloads that are already queued still complete.</summary>
@@ -47,7 +48,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
 
     public void Resume()
     {
-        if (isWanted && silenceCoroutine is null) Start();
+        if (isWanted) Start();
     }
 
     /// <summary>Puts a file ahead of those in the lists.</summary>
@@ -56,10 +57,14 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
         if (listed.Add(path)) silencedownloadList.Add(path);
     }
 
-    /// <summary>Marks the package as full if the server's lists show that no file is missing. Nothing else decides this.</summary>
+    /// <summary>
+    /// Marks the package as full if the server's lists show that no file is missing. Nothing else decides this. It does not happen during an
+    /// update, which has asked the server for the files of a package that is not full.
+    /// </summary>
     /// <param name="atOnce">Within this call, for a loading screen: 20,000 files take 0.1 seconds. Otherwise over several frames.</param>
     public void Check(bool atOnce)
     {
+        if (service.IsUpdating) return;
         var check = CheckRemainFileCompleteCor();
         if (!atOnce) Routines.Start(check);
         else while (check.MoveNext()) { }
@@ -77,7 +82,9 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
                 JLog.Log("[KeyPath]CheckRemainFileCompleteCor file not download:  {0}", files[i]);
                 complete = false;
             }
-            if (i % ChecksPerFrame == ChecksPerFrame - 1) yield return null;
+            if (i % ChecksPerFrame != ChecksPerFrame - 1) continue;
+            yield return null;
+            if (service.IsUpdating) yield break;
         }
         if (complete) MarkFull();
         JLog.Log("[KeyPath]Check remian file download complete");

@@ -16,6 +16,9 @@ public class LevelZipManager : Singleton<LevelZipManager>
     const string RemotePacks = "pack/remote_pack_info.json", LocalPacks = "pack/local_pack_info.json";
     const int Timeout = 15000, MaxPackSize = int.MaxValue;
 
+    /// <summary>The requests for each pack that is being downloaded.</summary>
+    readonly Dictionary<(string Name, string Md5), List<(int Id, LuaFunction? Callback)>> downloads = [];
+
     /// <summary>The cached list of packs, or else the server's. The callback gets the text and a success flag.</summary>
     public void GetAvailableZip(LuaFunction? callback)
     {
@@ -53,8 +56,21 @@ public class LevelZipManager : Singleton<LevelZipManager>
     public void SaveLocalPackInfo(string text) => FileHelperEx.WriteAllText(LocalPacks, text);
     public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
 
-    /// <summary>The callback gets the request id, the name, the bytes written and a success flag.</summary>
+    /// <summary>The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.</summary>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback)
+    {
+        int id;
+        if (downloads.TryGetValue((name, md5), out var requests)) id = HttpAccessor.Instance.GetRequestId();
+        else
+        {
+            id = Download(name, md5);
+            downloads.Add((name, md5), requests = []);
+        }
+        requests.Add((id, callback));
+        return id;
+    }
+
+    int Download(string name, string md5)
     {
         long stored = 0; // bytes
         return HttpAccessor.Instance.StartRequestGetEx(new HttpRequestData
@@ -63,7 +79,8 @@ public class LevelZipManager : Singleton<LevelZipManager>
             Callback = result =>
             {
                 if (result.Error.Length > 0) JLog.Log("LevelZipManager Download Error: {0}", result.Error);
-                Answer(callback, function => function.Call(result.Id, name, stored, stored > 0));
+                downloads.Remove((name, md5), out var requests);
+                foreach (var (id, callback) in requests!) Answer(callback, function => function.Call(id, name, stored, stored > 0));
             },
         });
     }
