@@ -178,7 +178,7 @@ sealed partial class Package
         yield return AddText("version/version.txt", settings.Version.ToString());
         yield return AddText("version/level.txt", settings.Level.ToString());
         yield return AddList($"version/remote/{settings.Platform}_remote_file.json");
-        // Authors of mini packages replace it, so the server tells its digest in each reply, and no list does.
+        // After the remote list: authors of mini packages replace this one, and the server's replies hold its digest.
         yield return AddText($"version/remote/{settings.Platform}_remain_file.json", "[]");
         yield return AddList(LocalList);
     }
