@@ -27,6 +27,7 @@ sealed class AnimManager
     AnimationData mCurAnimData = AnimationData.None;
     bool bUseGPUSkin, isPaused;
 
+    public bool IsPaused => isPaused;
     public string? CurrentAnimName => mCurAnimData.AnimationName;
     public string? GetCurrenAnimationName() => CurrentAnimName;
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
@@ -252,11 +253,14 @@ sealed class AnimManager
         ApplySpeed();
     }
 
-    public void ResumeAnimation()
+    /// <param name="movesPaused">For a story that goes on, as in <see cref="SetAnimateCrossFade"/>.</param>
+    public void ResumeAnimation(bool movesPaused = false)
     {
+        bool staysPaused = movesPaused && isPaused;
         isPaused = false;
         mPlayer?.Resume();
         ApplySpeed();
+        isPaused = staysPaused;
     }
 
     /// <summary>The GPU-skinning player has no speed.</summary>
