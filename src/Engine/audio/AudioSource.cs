@@ -76,8 +76,19 @@ public sealed partial class AudioSource : Behaviour
     {
         if (state != State.Paused) return;
         state = State.Playing;
-        if (voice != 0) Device.Resume(voice); else Begin();
+        if (voice == 0) Begin();
+        else if (!IsSilenced) Device.Resume(voice);
     }
+
+    /// <summary>Pauses or resumes the voice of a source that plays, whichever is due.</summary>
+    internal void ApplySolo()
+    {
+        if (!Playing) return;
+        Pause();
+        Resume();
+    }
+
+    bool IsSilenced => Engine.Current.Sounds.Solo is { } solo && solo != this;
 
     public void Stop()
     {
@@ -97,7 +108,7 @@ public sealed partial class AudioSource : Behaviour
 
     void Begin()
     {
-        if (clip!.LoadState == AudioLoadState.Loading) return;
+        if (IsSilenced || clip!.LoadState == AudioLoadState.Loading) return;
         mix = Engine.Current.Sounds.Mix(this, position, 0);
         if (clip.Buffer != 0) voice = Device.Play(clip.Buffer, mix, start);
         if (voice == 0) Stop();

@@ -10,6 +10,18 @@ sealed class SoundScene(SoundDevice device)
     public readonly List<AudioSource> Sources = [];
     public readonly List<AudioListener> Listeners = [];
     public float Volume = 1;
+
+    /// <summary>While it is set, the other sources are silent. They keep their state, and go on where they were afterwards.</summary>
+    public AudioSource? Solo
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var source in Sources) source.ApplySolo();
+        }
+    }
+
     Vector3 listenerPosition, previousListenerPosition;
     Quaternion toListener = Quaternion.Identity;
 

@@ -135,10 +135,17 @@ public sealed class AudioTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 5000));
         Assert.InRange(time.Elapsed.TotalSeconds, 0.4, 5);
 
-        bird.Clip = Loaded(Wave(600));
-        bird.PlayFrom(599.9f);
-        engine.Step();
-        Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 60_000));
+        // Paused before it is decoded up to its start.
+        foreach (int pause in (int[])[0, 300])
+        {
+            bird.Clip = Loaded(Wave(600));
+            bird.PlayFrom(599.9f);
+            bird.Pause();
+            Thread.Sleep(pause);
+            bird.Resume();
+            engine.Step();
+            Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 60_000));
+        }
     }
 
     [Fact]
