@@ -98,6 +98,18 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
+    public void The_mouse_wheel_also_moves_a_list_whose_rows_are_measured_later()
+    {
+        var list = MakeList(20, height: 0);
+        for (int i = 0; i < 20; i++) list.SetCellHeight(i, 40);
+        window.Stage.Window.MouseMove(640, 360);
+        window.Step(2);
+        window.Stage.Window.Scroll(-1);
+        window.Step(60);
+        Assert.InRange(Scrolled(list), 5, 50);
+    }
+
+    [Fact]
     public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {
         var list = MakeList(20);

@@ -98,16 +98,6 @@ public partial class UIPanel : UIRect
         return a.InstanceId < b.InstanceId ? -1 : 1;
     }
 
-    /// <summary>The index in <see cref="list"/>: later panels are drawn on top. -1 while it is not enabled.</summary>
-    internal int drawOrder
-    {
-        get
-        {
-            bool isCurrent = (uint)field < (uint)list.size && ReferenceEquals(list[field], this);
-            return isCurrent ? field : field = list.IndexOf(this);
-        }
-    }
-
     public override float alpha
     {
         get => mAlpha;
