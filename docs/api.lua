@@ -10348,11 +10348,11 @@ function soundManager:ResumeAllSound() end
 ---Restarts the music if it was not paused.
 function soundManager:ResumeBGMusic() end
 
----Also applies to the music that is playing.
+---Also applies to the music that is playing or loading.
 ---@param volume number
 function soundManager:SetBGMusicVolume(volume) end
 
----Also applies to sounds that are already playing.
+---Also applies to sounds that are already playing or loading.
 ---@param volume number
 function soundManager:SetSoundVolume(volume) end
 

@@ -64,6 +64,22 @@ public sealed class MiniPackageTests : IDisposable
         Assert.Empty(server.ScriptErrors);
     }
 
+    [Fact]
+    public void Clothes_chosen_while_the_players_figure_is_missing_are_those_that_it_wears() => game.Play(DressStandIn);
+
+    static void DressStandIn(GameRun run)
+    {
+        using var server = new Line(run) { Trouble = broken, Troubled = "/hero" };
+        run.StepUntil(static () => LuaScriptMgr.GetInstance(0)?.CallsUpdate == true, "the scripts start");
+        Lua("require('travel').go 'town'");
+        run.StepUntil(static () => Player is { } player && player.IsUsingDummy() && Open == "bank,signs", "a stand-in walks in the town");
+        Lua("require('rules.saved').outfit = '211'");
+        Wait(run, 1);
+        server.Trouble = null;
+        run.StepUntil(static () => Lua("local self = require('people.player').walker return self.worn .. ',' .. self.busy_until") is "211,0",
+            "the player has his new hat");
+    }
+
     /// <summary>The update server, as the game reaches it.</summary>
     sealed class Line : IDisposable
     {
@@ -74,15 +90,20 @@ public sealed class MiniPackageTests : IDisposable
         {
             WWWDownloader2.retryPauseMilliseconds = 1;
             string files = Path.Combine(Application.Folders.Package, "../update");
-            server = new WebServer(files) { Misbehave = request => request.Path.StartsWith("/assetbundle") ? Trouble : null };
+            server = new WebServer(files)
+            {
+                Misbehave = request => request.Path.StartsWith("/assetbundle") && request.Path.Contains(Troubled) ? Trouble : null,
+            };
             UpdateOffer.Make(server, files);
             PlayedGame.AskForUpdates(server.Url, Application.Folders.Package);
             run.Stage.ErrorsFail = false;
             JLog.alertWindow = (_, text, _) => errors.Add(text);
         }
 
-        /// <summary>With the download of each bundle.</summary>
+        /// <summary>With the download of bundles.</summary>
         public volatile Trouble? Trouble;
+        /// <summary>A part of their paths.</summary>
+        public string Troubled = "";
         public IEnumerable<string> ScriptErrors => errors.Where(static text => text.Contains(".lua:"));
 
         public bool IsAskedFor(string bundle) => server.Requests.Any(request => request.Path.Contains($"/{bundle}"));
@@ -104,6 +125,8 @@ public sealed class MiniPackageTests : IDisposable
     /// <summary>The windows that the player sees, by name.</summary>
     static string Open => string.Join(',', GameUIManager.instance!.Transform.Children.Where(static child => child.GameObject.Get<GameUIPanelBase>() is not null
         && child.GameObject.Get<UIPanel>() is { alpha: 1 }).Select(static child => child.GameObject.Name).Order());
+
+    static ModelData? Player => Lua("local player = require 'people.player' return player.walker and player.walker.model") as ModelData;
 
     static List<ModelData> Figures => [.. Enumerable.Range(0, 2000).Select(ModelDataManager.Instance.GetModelData).OfType<ModelData>()];
 
