@@ -3477,7 +3477,7 @@ function KeyData.New() end
 ---@class LevelZipManager : Singleton_LevelZipManager
 LevelZipManager = {}
 
----The callback gets the request id, the name, the bytes written and a success flag.
+---The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
 ---@param name string
 ---@param md5 string
 ---@param callback function?
