@@ -16,6 +16,7 @@ local travel = { place = nil } -- nil between two places
 
 local scenes = SceneLoadHelper.Instance
 local dissolve_seconds = 0.9
+local patience = 8 -- seconds until a place is shown without what has not come yet, such as a window that must be downloaded
 local last_steps, succeeded = { [2] = 3, [4] = 5, [6] = 7, [10] = 11 }, 100 -- the final step of each two-step task, and the state that means success
 local listeners = {}
 local transition -- the running transition: a coroutine, resumed every frame with the frame time
@@ -100,7 +101,8 @@ function travel.move(name)
     switch(place)
   end
   enter(place, from)
-  repeat coroutine.yield() until is_loaded()
+  local waited = 0
+  repeat waited = waited + coroutine.yield() until is_loaded() or waited > patience
   place.apply_settings()
 end
 

@@ -73,12 +73,19 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10)]
-    [InlineData(60)]
-    [InlineData(200)]
-    public void A_notch_of_the_mouse_wheel_moves_the_list_by_a_row(int framesPerSecond)
+    [InlineData(10, false)]
+    [InlineData(60, false)]
+    [InlineData(60, true)]
+    [InlineData(200, false)]
+    public void A_notch_of_the_mouse_wheel_moves_the_list_by_a_row(int framesPerSecond, bool isOverButton)
     {
         window.Place.Get<UIRoot>()!.manualHeight = 810;
+        if (isOverButton)
+        {
+            var button = PentoTools.AddWidget<UIWidget>(window.Template).GameObject;
+            PentoTools.AddWidgetCollider(button);
+            button.Add<UIDragScrollView>();
+        }
         var list = MakeList(20);
         window.Stage.Window.MouseMove(640, 360);
         window.Step();
@@ -88,6 +95,18 @@ public sealed class RecyclingListTests : IDisposable
         window.Stage.Window.Scroll(-3);
         window.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
         Assert.Equal(160, Scrolled(list), 2f);
+    }
+
+    [Fact]
+    public void The_mouse_wheel_also_moves_a_list_whose_rows_are_measured_later()
+    {
+        var list = MakeList(20, height: 0);
+        for (int i = 0; i < 20; i++) list.SetCellHeight(i, 40);
+        window.Stage.Window.MouseMove(640, 360);
+        window.Step(2);
+        window.Stage.Window.Scroll(-1);
+        window.Step(60);
+        Assert.InRange(Scrolled(list), 5, 50);
     }
 
     [Fact]

@@ -1,3 +1,6 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Host.Tests;
 
 /// <summary>A copy of the sample's sources for a test to change, pack and play. The writable folder is kept between runs.</summary>
@@ -72,6 +75,22 @@ public sealed class PlayedGame : IDisposable
         Pack();
         Directory.Move(Path.Combine(Output, "package"), Released);
         File.Copy(Path.Combine(Released, "pack/rawpack/local_res.json"), Path.Combine(Sources, "released.json"));
+    }
+
+    /// <summary>Makes the installed package a mini package, which lacks these folders of bundles.</summary>
+    public void LeaveOut(params string[] folders)
+    {
+        const string Installed = "pack/rawpack/local_res.json", Remaining = "version/remote/android_remain_file.json";
+        var files = JsonNode.Parse(File.ReadAllText(Path.Combine(Package, Installed)))!.AsObject();
+        string[] later = [.. files.Select(static file => file.Key).Where(path => folders.Any(folder => path.StartsWith($"/assetbundle/android/{folder}/")))];
+        foreach (string path in later)
+        {
+            File.Delete(Package + path);
+            files.Remove(path);
+        }
+        File.WriteAllText(Path.Combine(Package, Installed), files.ToJsonString());
+        foreach (string root in (string[])[Package, Update]) File.WriteAllText(Path.Combine(root, Remaining), JsonSerializer.Serialize(later));
+        File.WriteAllText(Path.Combine(Package, "version/level.txt"), "0");
     }
 
     /// <summary>The installed package: the released one, or else the last packed one.</summary>

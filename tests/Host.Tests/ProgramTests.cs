@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Host.Tests;
@@ -55,6 +56,37 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
     }
 
     [Fact]
+    public void Loud_sounds_together_stay_within_the_limit_of_the_sound_card()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("bundles/sound/horn.bundle", "sound horn\n  tone 440 2 volume 1");
+        game.Write("scripts/main.lua", """
+            local frames = 0
+            function start() end
+            function update()
+              frames = frames + 1
+              if frames == 300 then print "recorded" end
+              if frames % 60 > 0 then return end
+              for channel = 0, 9 do soundManager.GetInstance():PlaySound("horn", false, 1, channel) end
+            end
+            """);
+        game.Pack();
+        Directory.CreateDirectory(files);
+        string settings = Path.Combine(files, "sound.conf"), recording = Path.Combine(files, "sound.wav");
+        File.WriteAllText(settings, $"[general]\nsample-type = float32\n[wave]\nfile = {recording}");
+        using var program = Start([game.Package], [("ALSOFT_DRIVERS", "wave"), ("ALSOFT_CONF", settings)]);
+        while (program.StandardOutput.ReadLine() is { } line && line != "recorded") { }
+        program.Kill();
+        program.WaitForExit();
+
+        byte[] file = File.ReadAllBytes(recording);
+        float peak = 0;
+        foreach (float sample in MemoryMarshal.Cast<byte, float>(file.AsSpan(file.IndexOf("data"u8) + 8))) peak = Math.Max(peak, Math.Abs(sample));
+        Assert.InRange(peak, 0.9f, 1);
+    }
+
+    [Fact]
     public void A_second_argument_that_is_no_place_of_a_window_gets_the_usage()
     {
         using var program = Start(minimal.Package, "foo");
@@ -64,12 +96,14 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
     }
 
     Process Start() => Start(minimal.Package);
+    Process Start(params string[] arguments) => Start(arguments, []);
 
-    Process Start(params string[] arguments)
+    Process Start(string[] arguments, (string Name, string Value)[] environment)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
+        foreach (var (name, value) in environment) start.Environment[name] = value;
         return Process.Start(start)!;
     }
 

@@ -119,11 +119,11 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     }
 
     [Fact]
-    public void An_update_of_the_running_game_fails_what_a_scene_waits_for_and_resumes_the_background_download()
+    public void An_update_of_the_running_game_resumes_what_a_scene_waits_for_and_the_background_download()
     {
         File.WriteAllText(game.Package + "/version/level.txt", "0");
         game.OfferForLater("/misc/later.txt", "first", version: 1);
-        Assert.Equal("version 2, scripts 1; FAILED; level 40", game.Start(UpdateDuringDownloads));
+        Assert.Equal("version 2, scripts 1; SUCCESS; level 40", game.Start(UpdateDuringDownloads));
     }
 
     [Theory]

@@ -4,6 +4,7 @@ using Client.Core;
 using Client.GameUI;
 using Client.Toolkit;
 using EbonEngine;
+using Fixtures;
 
 namespace Packer.Tests;
 
@@ -59,6 +60,14 @@ public sealed class BundleRecipeTests : IDisposable
         var texture = Pack("texture fade\n  size 4 32\n  fill 000000\n  fill ffffff00 to ffffff").Load<Texture>("fade")!;
         Assert.InRange(PixelOf(texture, 1, 0).R, 0, 12);
         Assert.InRange(PixelOf(texture, 1, 31).R, 243, 255);
+    }
+
+    [Fact]
+    public void A_sound_that_the_client_cannot_play_is_refused()
+    {
+        folder.Write("horn.ogg", File.ReadAllBytes(TestFolders.InRepository("tests/Packer.Tests/surround.ogg")));
+        Assert.Equal("bundles/game/test.bundle:1: horn cannot be played: it has 6 channels and 8000 samples a second.",
+            Assert.Throws<SourceError>(() => Pack("sound horn from horn.ogg")).Message);
     }
 
     [Theory]

@@ -142,6 +142,45 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Stopping_a_channel_ends_its_sound_whether_it_is_paused_or_loading_and_no_other()
+    {
+        sounds.PlaySound("drum", true, 1, -1);
+        sounds.PlaySound("river", true, 1, -1);
+        sounds.StopSound(0);
+        game.StepUntil(() => Playing is ["river 1"]);
+        game.Step(20);
+        Assert.Equal(["river 1"], Playing);
+
+        sounds.PauseAllSound();
+        sounds.StopSound(1);
+        sounds.ResumeAllSound();
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void A_volume_that_is_set_during_a_load_applies()
+    {
+        sounds.PlayBGMusic("town", true, 1);
+        sounds.PlaySound("drum", true, 1, -1);
+        sounds.SetBGMusicVolume(0);
+        sounds.SetSoundVolume(0.5f);
+        game.StepUntil(() => Playing is ["drum 0.5", "town 0"]);
+    }
+
+    [Theory, InlineData(0), InlineData(1), InlineData(20)]
+    public void Music_that_is_paused_while_it_loads_resumes_as_it_was_requested(int framesBetween)
+    {
+        sounds.PlayBGMusic("town", false, 0.5f);
+        game.Step(framesBetween);
+        sounds.PauseAllSound();
+        game.Step(framesBetween);
+        Assert.Empty(Playing);
+        sounds.ResumeAllSound();
+        game.StepUntil(() => Playing is ["town 0.5"]);
+        Assert.False(Music.Loop);
+    }
+
+    [Fact]
     public void Uncached_sounds_requested_together_all_play()
     {
         string[] names = ["drum", "fx/bell", "fx/step"];
@@ -256,9 +295,39 @@ public sealed class SoundTests : IDisposable
         Assert.InRange(begun[1] - begun[0], 30, 32);
         Assert.True(GameObject.Find("fx/step")!.Get<AudioSource>()!.Playing);
 
+        var step = GameObject.Find("fx/step")!;
+        step.Active = false;
+        game.Step(2);
+        step.Active = true;
+        game.Step();
+        Assert.True(step.Get<AudioSource>()!.Playing);
+
         sounds.CleanAll3DSound();
         game.Step(2);
         Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void Music_that_could_not_be_downloaded_plays_later_unless_it_was_replaced_and_so_does_a_waterfall()
+    {
+        foreach (string name in (string[])["inn", "harbour", "waterfall"])
+            game.Online.Offer(PackedGame.PathOf("sound/" + name), PackedGame.Bundle(name, Clip(name, seconds: 100)));
+        game.Open();
+        game.Online.Misbehave = static _ => new TestServer.Trouble { Status = 503 };
+        sounds.PlayBGMusic("inn", true, 1);
+        sounds.PlayBGMusic("harbour", true, 0.5f);
+        sounds.Play3DSound("waterfall", 0, 0, 0, 20, 1);
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 3);
+        game.Online.Misbehave = null;
+        game.StepUntil(() => Playing is ["harbour 0.5", "waterfall 1"]);
+
+        game.Online.Misbehave = static _ => new TestServer.Trouble { Status = 503 };
+        sounds.PlayBGMusic("inn", true, 1);
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 4);
+        sounds.PlayBGMusic("town", true, 1);
+        game.Online.Misbehave = null;
+        game.Step(600);
+        Assert.Equal(["town 1", "waterfall 1"], Playing);
     }
 
     [Fact]

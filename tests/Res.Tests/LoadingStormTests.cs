@@ -28,7 +28,9 @@ public sealed class LoadingStormTests : IDisposable
             if (random.Next(300) == 0) game.Online.Service.StopDownloadThread();
             if (random.Next(300) == 0) game.Online.Service.StopDownloadOrWriteFile();
             if (random.Next(300) == 0) game.Online.Service.Start();
+            if (random.Next(150) == 0) game.Online.Service.ResumeDownloads();
         }
+        game.Online.Service.ResumeDownloads();
         game.StepUntil(() => Enumerable.Range(0, Batches).All(i => answers[i] > 0 || cancelled.Contains(i)));
         game.StepUntil(() => LoadersInUse == 0);
         Assert.All(Enumerable.Range(0, Batches), i => Assert.Equal(cancelled.Contains(i) ? 0 : 1, answers[i]));

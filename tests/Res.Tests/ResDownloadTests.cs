@@ -98,7 +98,7 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_stop_fails_game_loads_and_new_requests_restart_the_threads()
+    public void An_update_interrupts_the_games_loads_and_new_requests_restart_the_threads()
     {
         foreach (string path in (string[])["/a", "/b", "/c", "/update"]) game.Offer(path, path);
         game.Open();
@@ -109,14 +109,18 @@ public sealed class ResDownloadTests : IDisposable
         game.Service.CreateNewLoadQuest(new() { Path = "/update", priority = 1, Callback = _ => Assert.Fail("the update is told of its own stop") });
         game.Ask("/c", DownloadPRI_VeryLow);
         game.Service.StopDownloadOrWriteFile();
-        Assert.Empty(game.Answers);
-        game.Service.Update(0);
-        Assert.Equal([("/a", FAILED), ("/b", FAILED)], game.Answers);
-
         game.Ask("/a", DownloadPRI_High); // perhaps still under way
         game.Ask("/c", DownloadPRI_High);
-        game.Run(() => game.Answers.Count == 4, "the answers after the stop");
-        Assert.Equal([("/a", SUCCESS), ("/c", SUCCESS)], game.Answers.Skip(2).Order());
+        game.Run(() => game.Answers.Count == 2, "the answers during the update");
+        Assert.Equal([("/a", SUCCESS), ("/c", SUCCESS)], game.Answers.Order());
+
+        game.Offer("/b", "new", version: 3);
+        game.Open();
+        game.Service.ResumeDownloads();
+        game.Run(() => game.Answers.Count == 4, "the answers after the update");
+        Assert.Equal([("/a", SUCCESS), ("/b", SUCCESS)], game.Answers.Skip(2).Order());
+        Assert.Equal("new", File.ReadAllText(Util.GetWritablePath("/b")));
+        Assert.Equal(2, game.Asked.Count(static path => path.EndsWith("/a")));
     }
 
     [Fact]
@@ -260,8 +264,10 @@ public sealed class ResDownloadTests : IDisposable
             if (random.Next(200) == 0) game.Service.StopDownloadThread();
             if (random.Next(400) == 0) game.Service.StopDownloadOrWriteFile();
             if (random.Next(200) == 0) game.Service.Start();
+            if (random.Next(200) == 0) game.Service.ResumeDownloads();
             if (random.Next(500) == 0) game.Service.Reset();
         }
+        game.Service.ResumeDownloads();
         game.Run(() => !answers.Contains(0), "an answer");
         Assert.All(answers, count => Assert.Equal(1, count));
     }

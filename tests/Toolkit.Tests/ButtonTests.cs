@@ -137,6 +137,21 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["sound", "press", "release", "listener", "any,ok", "click"], Heard);
     }
 
+    [Fact]
+    public void The_edge_of_a_button_that_another_component_shrinks_still_clicks()
+    {
+        button.DisableScale();
+        button.GameObject.Add<UIButtonScale>().pressed = new(0.8f);
+        screen.Stage.Step(2, Frame);
+        Down(48);
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(0.8f, button.Transform.LocalScale.X, 0.001f);
+        screen.TouchMove(43, 5);
+        screen.Stage.Step(1, Frame);
+        Up();
+        Assert.Contains("click", Heard);
+    }
+
     [Theory]
     [InlineData("UIEventListener.Get(area).on_press = function(_, down) ok:Send('OnPress', down) end")]
     [InlineData("local forward = area:Add('UIForwardEvents') forward.target = ok forward.onPress = true")]

@@ -292,6 +292,21 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(["row 7", "arrived"], heard.Where(static note => note.StartsWith("row") || note == "arrived"));
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    [InlineData(200)]
+    public void The_mouse_wheel_leaves_no_list_of_pages_between_two_of_them(int framesPerSecond)
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        center.nextPageThreshold = 20;
+        screen.Stage.Step(100);
+        screen.MouseTo(0, 0);
+        screen.Window.Scroll(-1);
+        screen.Stage.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(0, center.centeredObject!.Transform.LocalPosition.Y + Scrolled, 0.1f);
+    }
+
     [Fact]
     public void A_page_that_is_scrolled_before_it_is_first_shown_keeps_its_viewport()
     {

@@ -147,6 +147,32 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_slow_fade_from_silence_is_heard_unless_nothing_played()
+    {
+        var speaker = AddObject().Add<AudioSource>();
+        speaker.Clip = new AudioClip("sea", WaveFile.Encode(new short[8000], 8000));
+        speaker.Clip.Load();
+        Assert.True(SpinWait.SpinUntil(() => speaker.Clip.LoadState == AudioLoadState.Loaded, 10_000));
+        speaker.Loop = true;
+        speaker.Volume = 0;
+        speaker.Play();
+        Assert.Equal([1], HeardAfterFadeTo(1));
+        Assert.Empty(HeardAfterFadeTo(0));
+        Assert.Equal([1], HeardAfterFadeTo(1));
+
+        speaker.Stop();
+        Assert.Empty(HeardAfterFadeTo(0));
+        Assert.Empty(HeardAfterFadeTo(1));
+
+        IEnumerable<float> HeardAfterFadeTo(float volume)
+        {
+            TweenVolume.Begin(speaker.GameObject, 2, volume);
+            screen.Stage.Step(130, 1 / 60.0);
+            return screen.Stage.Sound.Heard.Select(static voice => voice.Volume);
+        }
+    }
+
+    [Fact]
     public void A_blinking_sprite_gets_its_colour_back()
     {
         var sprite = PentoTools.AddChild<UISprite>(screen.Panel.GameObject);

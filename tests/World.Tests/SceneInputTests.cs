@@ -43,6 +43,13 @@ public class SceneInputTests
             After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchMove(230, 100), () => window.TouchUp()).Take(5));
         Assert.Equal(["onScroll,true"], After(() => window.MouseMove(50, 50), () => window.Scroll(1)));
 
+        // A window takes its touches even if it is below the UI root's own panel, which contains the widget that catches the others.
+        var hud = PentoTools.AddChild<UIPanel>(GameUIManager.instance!.uiRoot);
+        hud.depth = 1;
+        PentoTools.AddWidgetCollider(PentoTools.AddWidget<UIWidget>(hud.GameObject, 5).GameObject);
+        Assert.Empty(After(() => { }, () => window.TouchDown(240, 160), () => window.TouchUp()));
+        EngineObject.DestroyNow(hud.GameObject);
+
         var button = PentoTools.AddWidget<UIWidget>(GameUIManager.instance!.uiRoot!, -5);
         PentoTools.AddWidgetCollider(button.GameObject);
         Assert.Empty(After(() => { }, () => window.TouchDown(240, 160), () => window.TouchUp()));

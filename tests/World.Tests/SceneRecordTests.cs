@@ -89,7 +89,7 @@ public sealed class SceneRecordTests : IDisposable
             if (name == "door") part.Add<SlidingDoor>().target = new(2, 0, 0);
         }
         game.PackAssets("map/scene/yard_prefab", template, cube);
-        SceneChange.Begin("yard").LoadExtra("test:", "yard", static instance => StaticParts.Combine(instance!));
+        SceneChange.Begin("yard").LoadExtra("test:", "yard", StaticParts.Combine);
         game.StepUntil(static () => GameObject.FindAll<SlidingDoor>().Count > 0);
         game.Step(1);
 

@@ -102,7 +102,7 @@ function player.update(seconds)
     return self:update(seconds)
   end
   if player.is_busy then return end
-  outfit.update(self, saved.outfit)
+  if not self.model:IsUsingDummy() then outfit.update(self, saved.outfit) end -- a stand-in wears no clothes
   riding.update(self, player.rides)
   self:update(seconds)
   if not (walk_order and walk_order.pause) or self:is_jumping() then return end

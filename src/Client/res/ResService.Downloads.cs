@@ -9,6 +9,11 @@ sealed partial class ResService : IDownloadOwner
 {
     readonly ResDownloads downloads;
     readonly MissingFiles missing;
+    /// <summary>An update has begun and not ended.</summary>
+    bool isUpdating;
+
+    /// <summary>What the game has asked for in vain.</summary>
+    internal FailedDownloads FailedDownloads { get; }
 
     /// <summary>Whether to verify every download against the MD5 in the server's list.</summary>
     public bool BCheckMd5 { get; set; } = true;
@@ -20,7 +25,11 @@ sealed partial class ResService : IDownloadOwner
 
     public void Start() => downloads.Start();
     /// <summary>Once per frame.</summary>
-    public void Update(float deltaTime) => downloads.Update();
+    public void Update(float deltaTime)
+    {
+        downloads.Update();
+        if (!isUpdating) FailedDownloads.Update();
+    }
 
     /// <summary>
     /// Downloads a file from the server's list. The callback runs exactly once, in a later <see cref="Update"/>, on success or
@@ -35,7 +44,7 @@ sealed partial class ResService : IDownloadOwner
         {
             Path = path, priority = (int)priority, md5 = GetRemoteResMd5(path), version = GetRemoteResVersion(path),
             size = GetRemoteResSize(path), IsBufferedInMemory = true, Callback = callback,
-        }, notifyOnCancel: priority <= AssetPRI.DownloadPRI_Low);
+        }, isOfGame: priority <= AssetPRI.DownloadPRI_Low);
     }
 
     /// <summary>
@@ -45,7 +54,7 @@ sealed partial class ResService : IDownloadOwner
     public void CreateNewLoadQuest(DownResInfo request)
     {
         if (!downloads.IsStarted) Start();
-        downloads.Add(request, notifyOnCancel: false);
+        downloads.Add(request, isOfGame: false);
     }
 
     /// <summary>Reports a finished download. Thread-safe.</summary>
@@ -54,20 +63,26 @@ sealed partial class ResService : IDownloadOwner
     /// <summary>Each thread exits after its current file. The next request restarts them.</summary>
     public void StopDownloadThread() => downloads.StopThreads();
 
-    /// <summary>
-    /// Cancels all pending downloads. Loads for the game get a failure callback. The update and the background download get none,
-    /// because they restart by themselves.
-    /// </summary>
+    /// <summary>Cancels all pending downloads, for an update. Loads for the game wait for <see cref="ResumeDownloads"/>.</summary>
     public void StopDownloadOrWriteFile()
     {
         JLog.Log("[KeyPath]StopDownloadOrWriteFile");
+        isUpdating = true;
         missing.Pause();
         downloads.CancelAll();
     }
 
-    /// <summary>Call when an update has ended, whether it changed anything or was skipped: the background download goes on.</summary>
+    /// <summary>
+    /// Call when an update has ended, whether it changed anything or was skipped: the game's loads go on, with the new file list, and so does
+    /// the background download.
+    /// </summary>
     internal void ResumeDownloads()
     {
+        isUpdating = false;
+        downloads.ForgetUnavailable();
+        foreach (var load in downloads.TakeInterrupted())
+            if (CheckIsNeedUpdate(load.Path)) CreateNewLoadQuest(load.Path, (AssetPRI)load.priority, load.Callback);
+            else downloads.Answer(load.Callback, load.Path, DownloadResult.SUCCESS);
         if (!ClientInfo.IsFullPackage) missing.Resume();
     }
 

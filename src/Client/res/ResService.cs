@@ -17,6 +17,7 @@ sealed partial class ResService : Singleton<ResService>
         Installed = new(written);
         downloads = new(this);
         missing = new(this, downloads);
+        FailedDownloads = new(this, downloads);
         ClientInfo.Resources = this;
         SQLTools.StopWriting = StopWriteDB;
     }

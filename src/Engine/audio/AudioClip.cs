@@ -1,3 +1,5 @@
+using System.ComponentModel;
+
 namespace EbonEngine;
 
 public enum AudioLoadState { Unloaded, Loading, Loaded, Failed }
@@ -28,6 +30,10 @@ public sealed class AudioClip : EngineObject
     public float Length => length;
     public AudioLoadState LoadState => state;
     internal int Buffer => state == AudioLoadState.Loaded ? buffer : 0;
+
+    /// <summary>Throws an <see cref="InvalidDataException"/> that names the cause if the beginning of the file cannot be decoded.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public void CheckFile() => SoundFile.Decode(File).First();
 
     /// <summary>Starts decoding an unloaded clip. A clip that has failed is not retried.</summary>
     public void Load()

@@ -6,6 +6,15 @@ public sealed partial class AudioListener : Behaviour
     /// <summary>The master volume; 0 is silent, 1 unchanged.</summary>
     public static float Volume { get => Engine.Current.Sounds.Volume; set => Engine.Current.Sounds.Volume = Math.Max(value, 0); }
 
-    internal override void Join() => Engine.Current.Sounds.Listeners.Add(this);
-    internal override void Leave() => Engine.Current.Sounds.Listeners.Remove(this);
+    internal override void Join()
+    {
+        Engine.Current.Sounds.Listeners.Add(this);
+        Engine.Current.Sounds.Cut();
+    }
+
+    internal override void Leave()
+    {
+        Engine.Current.Sounds.Listeners.Remove(this);
+        Engine.Current.Sounds.Cut();
+    }
 }

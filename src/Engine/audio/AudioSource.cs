@@ -28,7 +28,8 @@ public sealed partial class AudioSource : Behaviour
     /// <summary>Seconds into the clip at which the voice starts.</summary>
     float start;
     VoiceMix mix;
-    Vector3 position;
+    /// <summary>Where it was heard in the last frame.</summary>
+    Vector3? position;
 
     /// <summary>Changing the clip stops playback.</summary>
     public AudioClip? Clip
@@ -57,7 +58,7 @@ public sealed partial class AudioSource : Behaviour
         if (!Running || Clip is not { } wanted || seconds > 0 && seconds >= wanted.Length && !Loop) return;
         start = seconds > 0 && wanted.Length > 0 ? seconds % wanted.Length : 0;
         state = State.Playing;
-        position = Transform.Position;
+        position = null;
         wanted.Load();
         Begin();
     }
@@ -75,8 +76,19 @@ public sealed partial class AudioSource : Behaviour
     {
         if (state != State.Paused) return;
         state = State.Playing;
-        if (voice != 0) Device.Resume(voice); else Begin();
+        if (voice == 0) Begin();
+        else if (!IsSilenced) Device.Resume(voice);
     }
+
+    /// <summary>Pauses or resumes the voice of a source that plays, whichever is due.</summary>
+    internal void ApplySolo()
+    {
+        if (!Playing) return;
+        Pause();
+        Resume();
+    }
+
+    bool IsSilenced => Engine.Current.Sounds.Solo is { } solo && solo != this;
 
     public void Stop()
     {
@@ -96,7 +108,7 @@ public sealed partial class AudioSource : Behaviour
 
     void Begin()
     {
-        if (clip!.LoadState == AudioLoadState.Loading) return;
+        if (IsSilenced || clip!.LoadState == AudioLoadState.Loading) return;
         mix = Engine.Current.Sounds.Mix(this, position, 0);
         if (clip.Buffer != 0) voice = Device.Play(clip.Buffer, mix, start);
         if (voice == 0) Stop();
@@ -114,6 +126,7 @@ public sealed partial class AudioSource : Behaviour
         else
         {
             var now = Engine.Current.Sounds.Mix(this, position, delta);
+            if (Engine.Current.Sounds.IsCut) now = now with { Speed = mix.Speed };
             if (now != mix) Device.Adjust(voice, mix = now);
         }
         position = Transform.Position;

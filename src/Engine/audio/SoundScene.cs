@@ -10,12 +10,31 @@ sealed class SoundScene(SoundDevice device)
     public readonly List<AudioSource> Sources = [];
     public readonly List<AudioListener> Listeners = [];
     public float Volume = 1;
+
+    /// <summary>While it is set, the other sources are silent. They keep their state, and go on where they were afterwards.</summary>
+    public AudioSource? Solo
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var source in Sources) source.ApplySolo();
+        }
+    }
+
     Vector3 listenerPosition, previousListenerPosition;
     Quaternion toListener = Quaternion.Identity;
+
+    /// <summary>The listener has jumped instead of moving: in this frame all pitches stay as they are.</summary>
+    public bool IsCut { get; private set; }
+
+    /// <summary>Call when the listener may be at another place from now on.</summary>
+    public void Cut() => IsCut = true;
 
     /// <summary>Call after everything has moved for this frame.</summary>
     public void Update(float delta)
     {
+        using var shots = Engine.Current.Cameras.ShowShots();
         previousListenerPosition = listenerPosition;
         if (Listeners.Count > 0)
         {
@@ -24,6 +43,7 @@ sealed class SoundScene(SoundDevice device)
             toListener = Quaternion.Inverse(listener.Rotation);
         }
         for (int i = Sources.Count - 1; i >= 0; i--) Sources[i].Update(delta);
+        IsCut = false;
     }
 
     public void Stop(AudioClip clip)
@@ -32,8 +52,8 @@ sealed class SoundScene(SoundDevice device)
             if (ReferenceEquals(source.Clip, clip)) source.Stop();
     }
 
-    /// <param name="before">The source's position in the previous frame.</param>
-    public VoiceMix Mix(AudioSource source, Vector3 before, float delta)
+    /// <param name="before">The source's position in the previous frame; null when it was not heard then.</param>
+    public VoiceMix Mix(AudioSource source, Vector3? before, float delta)
     {
         float volume = Volume * Math.Max(source.Volume, 0), speed = Math.Clamp(source.Pitch, 0.01f, 8), blend = source.SpatialBlend;
         if (blend <= 0) return new(volume, speed, source.Loop, Vector3.Zero);
@@ -45,7 +65,7 @@ sealed class SoundScene(SoundDevice device)
         var direction = distance > 0.001f ? Vector3.Lerp(Vector3.UnitZ, Vector3.Transform(path / distance, toListener), blend) : Vector3.Zero;
         if (delta > 0 && source.DopplerLevel > 0)
         {
-            float recedingSpeed = (distance - Vector3.Distance(before, previousListenerPosition)) / delta * source.DopplerLevel * blend;
+            float recedingSpeed = (distance - Vector3.Distance(before ?? position, previousListenerPosition)) / delta * source.DopplerLevel * blend;
             speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(recedingSpeed, -SpeedOfSound / 2)), 0.5f, 2);
         }
         return new(volume * float.Lerp(1, attenuation, blend), speed, source.Loop, direction);

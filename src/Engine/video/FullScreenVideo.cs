@@ -17,7 +17,6 @@ public sealed class FullScreenVideo
     readonly Engine engine = Engine.Current;
     readonly VideoPlayer player;
     readonly AudioSource sound;
-    readonly List<AudioSource> silenced;
     readonly Color background;
     readonly VideoControls controls;
     readonly VideoFit fit;
@@ -36,11 +35,9 @@ public sealed class FullScreenVideo
         this.controls = controls;
         this.fit = fit;
         engine.FullScreenVideo?.End();
-        silenced = engine.Sounds.Sources.FindAll(static source => source.Playing);
-        foreach (var source in silenced) source.Pause();
 
         var holder = new GameObject("FullScreenVideo") { KeptAcrossScenes = true };
-        sound = holder.Add<AudioSource>();
+        engine.Sounds.Solo = sound = holder.Add<AudioSource>();
         player = holder.Add<VideoPlayer>();
         player.File = file;
         player.Sound = sound;
@@ -62,8 +59,7 @@ public sealed class FullScreenVideo
         engine.FullScreenVideo = null;
         engine.Input.ForgetAll();
         EngineObject.DestroyNow(player.GameObject);
-        foreach (var source in silenced)
-            if (source != null) source.Resume();
+        engine.Sounds.Solo = null;
     }
 
     /// <summary>Runs in place of the game's frame.</summary>

@@ -15,6 +15,8 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     Texture? frame;
     double time;
     int shown;
+    /// <summary>The sound's source was disabled, which ends what it plays.</summary>
+    bool soundIsLost;
 
     /// <summary>The first frame is in the target and the sound is loaded.</summary>
     public event Action? Prepared;
@@ -40,7 +42,9 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         Prepare();
         Playing = true;
         if (!IsPrepared || Sound == null) return;
-        if (time == 0) Sound.Play(); else Sound.Resume();
+        if (Sound.Paused) Sound.Resume();
+        else if (!Sound.Playing) Sound.PlayFrom((float)time);
+        soundIsLost = !Sound.Running;
     }
 
     public void Pause()
@@ -92,6 +96,12 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     void ShowDue(VideoReader reader)
     {
         time += Time.UnscaledDelta;
+        if (Sound is { Running: false }) soundIsLost = true;
+        else if (soundIsLost)
+        {
+            soundIsLost = false;
+            Sound?.PlayFrom((float)time);
+        }
         byte[]? latest = null;
         while (shown <= time * reader.Rate && reader.TryTake(out byte[]? next))
         {

@@ -141,6 +141,21 @@ public class AnimationTests
         Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
     });
 
+    [Theory]
+    [InlineData("guard")]
+    [InlineData("guard_gpu")]
+    public void A_paused_model_stays_frozen_when_another_clip_is_only_faded_in(string look) => ModelGame.Play(game =>
+    {
+        AllowGpuSkinning();
+        game.Arrive("m", look);
+        game.Run("m:PauseAnimation() m:SetAnimateCrossFade('attack', 0.1)");
+        game.Step(10);
+        Assert.Equal(0, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"));
+        game.Run("m:ResumeAnimation()");
+        game.Step(10);
+        Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
+    });
+
     [Fact]
     public void An_unknown_name_is_logged_once_with_all_that_the_model_has() => ModelGame.Play(static game =>
     {

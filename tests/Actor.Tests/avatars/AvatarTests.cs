@@ -179,6 +179,33 @@ public class AvatarTests
         foreach (string sprite in (string[])["left", "right"]) Assert.Null(game.Eval<UISprite>(sprite).Get<UIEventListener>()!.onDrag);
     });
 
+    [Theory]
+    [InlineData("m:BindMount(second, Vector3.zero) a:RefreshAvatar()", -30)]
+    [InlineData("m:UnBindMount() a:RefreshAvatar()", -30)]
+    [InlineData("m:UnBindMount()", -30, true)]
+    [InlineData("m:SetRotateZ(20) m:BindMount(second, Vector3.zero) m:SetRotateZ(20) a:RefreshAvatar()", 10)]
+    [InlineData("m:BindMount(second, Vector3.zero) m:SetRotateByEuler(Vector3.New(0, 70, 0)) a:RefreshAvatar()", 70)]
+    [InlineData("m:BindMount(second, Vector3.zero) second:GetTransform().EulerAngles = Vector3.New(0, 70, 0) a:RefreshAvatar()", 70)]
+    [InlineData("m:UnBindMount() m:BindMount(second, Vector3.zero) m:UnBindMount()", -30, true)]
+    public void A_portrait_is_neither_tipped_over_nor_turned_back_when_the_mount_changes(string change, float heading, bool withNewSkeleton = false) => ModelGame.Play(game =>
+    {
+        var hero = game.OpenPortraits();
+        game.Arrive("first", "horse");
+        game.Arrive("second", "horse");
+        game.Run("m:SmoothDir(50) m:BindMount(first, Vector3.zero) a = show(m, left)");
+        game.Step(10);
+        game.Run("m:SetRotateByEuler(Vector3.zero) a:OnPress(nil, true) a:OnDrag(nil, Vector2.New(30, 0))");
+        game.Step();
+        game.Run(change);
+        game.Step();
+        if (withNewSkeleton)
+        {
+            game.Run("heard = {} m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() a:RefreshAvatar() hear 'changed' end)");
+            game.StepUntilHeard();
+        }
+        Near(Angles.FromEuler(new(0, heading, 0)), hero.GetRootObj()!.Transform.Rotation);
+    });
+
     [Fact]
     public void The_next_user_of_a_destroyed_model_is_not_touched() => ModelGame.Play(static game =>
     {

@@ -167,6 +167,13 @@ public sealed class ShotTests
             "eye.Background, eye.Viewport, eye.Aspect = Color.red, Vector4.New(0, 0, 0.5, 1), 2",
             "eye.Enabled = false",
             "eye.Enabled = false eye.Enabled = true",
+            "eye.Transform.Position = eye.Transform.Position + Vector3.one",
+            "eye.Transform.EulerAngles = eye.Transform.EulerAngles + Vector3.New(0, 20, 0)",
+            "eye.Transform.Position = Vector3.zero - eye.Transform.Forward * 5",
+            "eye.FieldOfView, eye.Far, eye.Aspect = eye.FieldOfView + 5, eye.Far / 2, eye.Aspect * 2",
+            "local place = eye.Transform.Position eye.Transform.Position = Vector3.one eye.Transform.Position = place",
+            "local torch = EbonEngine.GameObject.Create('Torch') torch.Transform:SetParent(eye.Transform) eye.Far = torch.Transform.LocalPosition.z + 9",
+            "local kept = EbonEngine.GameObject.Create('Kept'):Add('Camera') kept.Enabled = false kept:CopyFrom(eye) eye:CopyFrom(kept)",
         ])
         {
             LoadShot(game);
@@ -186,9 +193,9 @@ public sealed class ShotTests
             Reset();
         }
 
-        static string View(Camera camera) =>
-            $"{camera.Running} {camera.View * camera.Projection} {camera.Transform.Position:F3} {camera.Transform.Forward:F3} {camera.Background} {camera.PixelArea}";
-        static string Describe(Camera camera) => $"{View(camera)} {camera.LayerMask}";
+        static string View(Camera camera) => $"{camera.Running} {camera.View * camera.Projection} {camera.PixelArea}";
+        static string Describe(Camera camera) =>
+            $"{View(camera)} {camera.Transform.Position:F3} {camera.Transform.Forward:F3} {camera.Background} {camera.LayerMask}";
 
         void Reset()
         {
@@ -196,6 +203,35 @@ public sealed class ShotTests
             game.Camera.CopyFrom(untouched);
             game.Camera.Enabled = true;
         }
+    });
+
+    /// <summary>A model's callback comes after all updates, as those of windows do.</summary>
+    [Fact]
+    public void A_callback_that_moves_the_camera_from_where_it_is_does_not_lose_it_to_a_shot() => ModelGame.Play(static game =>
+    {
+        game.Run("require 'models'");
+        LoadShot(game);
+        game.Run("""
+            eye.Transform.Position = Vector3.New(7, 8, 9)
+            director:Play()
+            create('hero', function() eye.Transform.Position, moved = eye.Transform.Position + Vector3.one, true end)
+            """);
+        game.StepUntil("moved");
+        game.Run("director:Stop()");
+        Assert.Equal(new(8, 9, 10), game.Camera.Transform.Position);
+    });
+
+    [Fact]
+    public void A_wide_shot_shows_what_is_too_far_for_the_games_own_view() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "slime");
+        LoadShot(game);
+        game.Run($"HardWareQuality.SetPlayerQualityLevel(0) eye.Far = 999 shot.Transform.Position = Vector3.New(0, 1, -60) shot.Transform.Rotation = Quaternion.identity {GoToShot}");
+        game.Step();
+        Assert.DoesNotContain(game.Draws, static draw => draw.Mesh.VertexCount > 0);
+        game.Run($"{GoHome} director:Play()");
+        game.Step();
+        Assert.Contains(game.Draws, static draw => draw.Mesh.VertexCount > 0);
     });
 
     [Fact]

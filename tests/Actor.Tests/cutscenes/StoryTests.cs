@@ -199,6 +199,18 @@ public sealed class StoryTests
         }
     });
 
+    [Fact]
+    public void A_paused_model_moves_while_it_acts_in_a_story() => ModelGame.Play(static game =>
+    {
+        var hero = NewHero(game);
+        LoadCrossing(game);
+        game.Run("hero:PauseAnimation() director:Play()");
+        game.Step(12);
+        float before = hero.GetCurrentAnimationNormalizedTime();
+        game.Step(3);
+        Assert.NotEqual(before, hero.GetCurrentAnimationNormalizedTime());
+    });
+
     [Theory]
     [InlineData("hero", "", "m:ImmediateDir(Vector3.New(0, 0, 1))")]
     [InlineData("hero", "", "m:SmoothDir(200)")]
@@ -216,6 +228,7 @@ public sealed class StoryTests
     [InlineData("hero", "", "dressing = true director:Pause() m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), function() dressing = false director:Resume() end)")]
     [InlineData("hero", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("guard_gpu", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
+    [InlineData("hero", "m:PauseAnimation()", "")]
     [InlineData("hero", "", "m:SetHideObject(true)")]
     [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     [InlineData("cart", "", "m:SetHideObject(true)")]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Fx;
 using Client.Start;
 using EbonEngine;
@@ -38,5 +39,27 @@ public sealed class AttachedEffectLifeTests
         }
         GC.Collect();
         Assert.DoesNotContain(LiveObjects.All(), static asset => asset is Texture { Name: "glow" });
+    });
+
+    [Theory]
+    [InlineData("", "Bip_Prop1", 0, 0)]
+    [InlineData("fx.LocalPosition = Vector3.New(0, 2, 0)", "Bip_Prop1", 0, 2)]
+    [InlineData("fx:SetParent(EbonEngine.GameObject.Create('Altar').Transform, false)", "Altar", 0, 0)]
+    [InlineData("fx:SetParent(m:GetTransform(), false) fx.LocalPosition = Vector3.right", null, 1, 0)]
+    public void An_effect_stays_where_a_script_has_moved_it_when_the_model_gets_another_skeleton(string move, string? place, float x, float y) => ModelGame.Play(game =>
+    {
+        var root = game.Arrive("m", "hero");
+        game.Run("fx = attach(m, 1, says('effect'))");
+        game.StepUntilHeard();
+        game.Run($"fx = fx:GetGameobject().Transform {move}");
+        for (int change = 0; change < 2; change++)
+        {
+            game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+            game.StepUntilHeard();
+            var effect = game.Eval<Transform>("fx");
+            Assert.Equal(place ?? root.GetTransform()!.Name, effect.Parent!.Name);
+            Assert.True(place == "Altar" || effect.IsChildOf(root.GetTransform()!));
+            ModelSteps.Near(new Vector3(x, y, 0), effect.LocalPosition);
+        }
     });
 }

@@ -42,6 +42,20 @@ public class ModelPlacementTests
         }
     });
 
+    [Theory]
+    [InlineData("m:SetLocalRotate(Vector3.New(60, 0, 0))")]
+    [InlineData("m:SetRotateByEuler(Vector3.New(60, 0, 0))")]
+    [InlineData("m:GetTransform().EulerAngles = Vector3.New(60, 0, 0)")]
+    [InlineData("m:GetTransform().EulerAngles = Vector3.zero m:SetRotate(Vector3.right, 60, 0)")]
+    public void A_model_whose_angles_a_script_has_set_gets_its_heading_back_once(string set) => ModelGame.Play(game =>
+    {
+        var own = game.Arrive("m", "slime").GetTransform()!;
+        game.Run("m:ImmediateDir(Vector3.New(0, 0, 1)) m:RefreshDir()");
+        Near(Angles.FromEuler(new(0, 90, 0)), own.Rotation);
+        game.Run($"{set} m:RefreshDir() m:RefreshDir()");
+        Near(Angles.About(Vector3.UnitX, 60) * Angles.About(Vector3.UnitY, 90), own.Rotation);
+    });
+
     [Fact]
     public void The_wanted_angles_look_ahead_without_turning_the_model() => ModelGame.Play(game =>
     {
@@ -126,6 +140,33 @@ public class ModelPlacementTests
         game.Run("m:SmoothDir(60)");
         game.Step(20);
         Near(Angles.FromEuler(new(0, 60, 0)), horse.Rotation);
+    });
+
+    /// <summary>He turns by himself, and with the mount when he turns at once.</summary>
+    [Theory]
+    [InlineData("m:SmoothDir(90)", "m:ImmediateDir(Vector3.New(1, 0, 0))", 180)]
+    [InlineData("m:SmoothDir(90)", "m:RefreshDir()", 90)]
+    [InlineData("m:SmoothDir(90)", "m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))", 90)]
+    [InlineData("horse:SmoothDir(30)", "m:SmoothDir(90)", 90)]
+    [InlineData("m:SmoothDir(90)", "horse:SmoothDir(30)", 120)]
+    public void A_rider_on_a_flying_mount_and_the_mount_look_where_they_are_told_to(string first, string second, float heading) => ModelGame.Play(game =>
+    {
+        var rider = game.Arrive("m", "hero");
+        var horse = game.Arrive("horse", "horse").GetTransform()!;
+        // Riders sit at a right angle to the bone.
+        game.Run($"horse:GetBoneByName('Ride').LocalEulerAngles = Vector3.New(-90, 0, 0) horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero) {first}");
+        game.Step(20);
+        game.Run(second);
+        game.Step(20);
+        LooksTo(heading);
+        game.Run("m:SmoothDir(200)");
+        game.Step(20);
+        LooksTo(200);
+        game.Run("m:UnBindMount() horse:SmoothDir(45)");
+        game.Step(20);
+        Near(Angles.FromEuler(new(0, 45, 0)), horse.Rotation);
+
+        void LooksTo(float angle) => Near(Angles.FromEuler(new(0, angle, 0)), rider.GetTransform()!.Rotation);
     });
 
     [Fact]

@@ -139,6 +139,31 @@ public class DressingTests
     });
 
     [Fact]
+    public void Clothes_that_could_not_be_downloaded_are_worn_later_unless_others_have_been_put_on() => ModelGame.Play(static game =>
+    {
+        SpawnTwoHeroes(game);
+        game.Run("spawn('c', 'slime')");
+        game.Expect("c,ready");
+        using var server = new SlowServer(Hero + "hat", "model/monster/slime_red") { Fails = true };
+        server.Release();
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } }) change('b', { { 'hat', 'hero_hat', 'hero_red' } }) c:ChangeMaterial('slime_red')");
+        game.StepUntil(() => game.CountLogged("Download Resource Failed") == 2);
+        game.Step(5);
+        game.Run("change('a', { { 'legs', '', 'hero_skin' } }) change('b', { { 'hat', 'hero_robe', 'hero_skin' } })");
+        game.StepUntil("#heard == 2");
+        Assert.Equal(["a,changed", "b,changed"], game.Heard.Order());
+
+        server.Fails = false;
+        game.StepUntil(() => game.MaterialsOf("c") is ["slime_red"]);
+        game.Expect("a,changed");
+        Assert.Equal(["hero_cloth", "hero_red", "hero_skin"], game.MaterialsOf("a").Order());
+        Assert.Equal(VerticesOf("hero_head", "hero_body", "hero_legs", "hero_hat"), game.SkinOf("a").SharedMesh!.VertexCount);
+        Assert.Equal(VerticesOf("hero_head", "hero_body", "hero_legs", "hero_robe"), game.SkinOf("b").SharedMesh!.VertexCount);
+        game.Run("a:Destroy() b:Destroy() c:Destroy()");
+        TemplateTests.ReleaseEverything(game);
+    });
+
+    [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {
         game.UseSpawning();

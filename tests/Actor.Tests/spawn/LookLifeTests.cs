@@ -60,9 +60,9 @@ public class LookLifeTests
         game.Expect("a,dummy");
         game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
         game.Wait(4);
-        Assert.Equal(1, game.CountLogged("Batch Invalid"));
+        Assert.Equal(4, server.RequestCount);
         game.Wait(1);
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 2);
+        game.StepUntil(() => server.RequestCount == 8);
         server.Fails = false;
         game.Wait(5);
         game.Expect("a,ready");

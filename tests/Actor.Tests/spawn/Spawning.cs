@@ -1,5 +1,6 @@
 using Client.Actor;
 using Client.Core;
+using Client.Net;
 using Client.Res;
 using EbonEngine;
 using TestServer;
@@ -86,8 +87,9 @@ static class Spawning
             server.Misbehave = _ =>
             {
                 released.Wait();
-                return Fails ? new() { Status = 404 } : null;
+                return Fails ? new() { Status = 500 } : null;
             };
+            WWWDownloader2.retryPauseMilliseconds = 1;
             ClientInfo.resRoot = ClientInfo.resRootBak = server.Url + "/res";
             ClientInfo.IsFullPackage = false;
             Installation.Put(Application.Folders.Package, "version/remote/android_remote_file.json", JsonHelper.ToJson(listed));

@@ -135,10 +135,17 @@ public sealed class AudioTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 5000));
         Assert.InRange(time.Elapsed.TotalSeconds, 0.4, 5);
 
-        bird.Clip = Loaded(Wave(600));
-        bird.PlayFrom(599.9f);
-        engine.Step();
-        Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 60_000));
+        // Paused before it is decoded up to its start.
+        foreach (int pause in (int[])[0, 300])
+        {
+            bird.Clip = Loaded(Wave(600));
+            bird.PlayFrom(599.9f);
+            bird.Pause();
+            Thread.Sleep(pause);
+            bird.Resume();
+            engine.Step();
+            Assert.True(SpinWait.SpinUntil(() => { engine.Step(); return !bird.Playing; }, 60_000));
+        }
     }
 
     [Fact]
@@ -189,5 +196,39 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(1, At(new(5, 0, 0), new(39.3f, 0, 0)).Speed);
         source.SpatialBlend = 0;
         Assert.Equal(new VoiceMix(0.25f, 1, true, Vector3.Zero), At(new(100, 0, 0), default));
+    }
+
+    [Fact]
+    public void A_cut_of_the_camera_that_listens_changes_no_pitch()
+    {
+        Camera eye = new GameObject("eye").Add<Camera>(), shot = new GameObject("shot").Add<Camera>();
+        eye.GameObject.Add<AudioListener>();
+        shot.Transform.Position = new(40, 0, 0);
+        source.SpatialBlend = 1;
+        source.Loop = true;
+        source.Clip = Loaded(Wave(1));
+        source.Play();
+        float Speed()
+        {
+            source.Transform.Position += new Vector3(0, 0, 3.43f);
+            stage.Step(delta: 0.1);
+            return Assert.Single(stage.Sound.Heard).Speed;
+        }
+
+        foreach (var seen in (Camera?[])[shot, null])
+        {
+            Speed();
+            float before = Speed();
+            eye.Shot = seen;
+            Assert.Equal(before, Speed(), 0.01);
+        }
+
+        // What hangs on the camera is at the shot only while it is heard.
+        eye.Shot = shot;
+        stage.Step();
+        source.Transform.SetParent(eye.Transform);
+        source.Play();
+        stage.Step();
+        Assert.Equal(1, Assert.Single(stage.Sound.Heard).Speed);
     }
 }

@@ -3,11 +3,17 @@ using EbonEngine;
 
 namespace Engine.Tests;
 
-/// <summary>A camera that shows another one's view is read as if it were there, and what hangs on it comes along.</summary>
-public sealed class ShotPlaceTests : IDisposable
+/// <summary>While pictures are made, a camera that shows another one's view is there, and what hangs on it comes along.</summary>
+public sealed partial class ShotPlaceTests : IDisposable
 {
     readonly Stage stage = new();
     public void Dispose() => stage.Dispose();
+
+    sealed partial class InPicture : ScriptBehaviour
+    {
+        public Action? Check;
+        protected override void OnBeforeCulling() => Check?.Invoke();
+    }
 
     [Fact]
     public void A_camera_and_what_hangs_on_it_follow_its_shot_through_any_moves()
@@ -17,6 +23,7 @@ public sealed class ShotPlaceTests : IDisposable
             var random = new Random(seed);
             Transform[] all = [.. Enumerable.Range(0, 6).Select(static number => new GameObject($"{number}").Transform)];
             var eye = all[0].GameObject.Add<Camera>();
+            var picture = all[0].GameObject.Add<InPicture>();
             Camera?[] shots = [null, all[1].GameObject.Add<Camera>(), all[2].GameObject.Add<Camera>()];
             string steps = $"{seed}:";
             for (int step = 0; step < 30; step++)
@@ -47,8 +54,15 @@ public sealed class ShotPlaceTests : IDisposable
                         steps += $" show {eye.Shot?.Name}";
                         break;
                 }
-                foreach (var transform in all)
-                    if (random.Next(2) == 0) Check(transform, eye, steps);
+                Check(showsShot: false);
+                picture.Check = () => Check(showsShot: true);
+                eye.Render();
+
+                void Check(bool showsShot)
+                {
+                    foreach (var transform in all)
+                        if (random.Next(2) == 0) CheckPlace(transform, showsShot ? eye : null, steps);
+                }
             }
             foreach (var transform in all)
                 if (transform != null) EngineObject.DestroyNow(transform.GameObject);
@@ -57,7 +71,7 @@ public sealed class ShotPlaceTests : IDisposable
 
     static Vector3 NextVector(Random random) => new(random.Next(-5, 6), random.Next(-5, 6), random.Next(-5, 6));
 
-    static void Check(Transform transform, Camera eye, string steps)
+    static void CheckPlace(Transform transform, Camera? eye, string steps)
     {
         var (position, rotation) = PlaceOf(transform, eye);
         var ahead = position + Vector3.Transform(Vector3.UnitZ, rotation);
@@ -67,10 +81,11 @@ public sealed class ShotPlaceTests : IDisposable
     }
 
     /// <summary>Computed from the local places alone.</summary>
-    static (Vector3 Position, Quaternion Rotation) PlaceOf(Transform transform, Camera eye)
+    /// <param name="eye">The camera that is at its shot's place, if any.</param>
+    static (Vector3 Position, Quaternion Rotation) PlaceOf(Transform transform, Camera? eye)
     {
-        bool isLent = transform == eye.Transform && eye.Shot is { } shown && !shown.Transform.IsChildOf(transform);
-        if (isLent) return PlaceOf(eye.Shot!.Transform, eye);
+        bool isLent = transform == eye?.Transform && eye.Shot is { } shown && !shown.Transform.IsChildOf(transform);
+        if (isLent) return PlaceOf(eye!.Shot!.Transform, eye);
         if (transform.Parent is null) return (transform.LocalPosition, transform.LocalRotation);
         var (position, rotation) = PlaceOf(transform.Parent, eye);
         return (position + Vector3.Transform(transform.LocalPosition, rotation), rotation * transform.LocalRotation);

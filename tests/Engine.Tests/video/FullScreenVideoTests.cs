@@ -31,24 +31,53 @@ public sealed partial class FullScreenVideoTests : IDisposable
     void StepUntil(Func<bool> done, double delta = 0.01) =>
         Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
 
+    /// <summary>The game plays only loops, the video none.</summary>
+    int HeardOfTheGame => stage.Sound.Heard.Count(static voice => voice.Loop);
+
     [Fact]
     public void The_game_is_paused_until_the_video_has_ended()
     {
-        var music = game.GameObject.Add<AudioSource>();
-        music.Clip = new AudioClip("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "audio", "tone.ogg")));
-        music.Loop = true;
-        music.Play();
         int frames = game.Frames;
 
         var video = new FullScreenVideo(Sample);
         StepUntil(() => stage.Draws.Count > 0);
         Assert.Equal((null, true), (Assert.Single(stage.Draws).Target, pauses is [true]));
-        Assert.False(music.Playing);
         StepUntil(() => video.Ended);
         Assert.Equal((frames, false), (game.Frames, video.Failed));
 
         stage.Step();
-        Assert.Equal((frames + 1, true, true), (game.Frames, pauses is [true, false], music.Playing));
+        Assert.Equal((frames + 1, true), (game.Frames, pauses is [true, false]));
+    }
+
+    [Fact]
+    public void The_game_is_silent_during_the_video_and_then_plays_what_it_wants_by_then()
+    {
+        var clip = new AudioClip("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "audio", "tone.ogg")));
+        clip.Load();
+        Assert.True(SpinWait.SpinUntil(() => clip.LoadState == AudioLoadState.Loaded, 10_000));
+        AudioSource Speaker(bool plays)
+        {
+            var speaker = new GameObject("speaker").Add<AudioSource>();
+            speaker.Clip = clip;
+            speaker.Loop = true;
+            if (plays) speaker.Play();
+            return speaker;
+        }
+        AudioSource kept = Speaker(true), stopped = Speaker(true), paused = Speaker(true), resumed = Speaker(true), started = Speaker(false);
+        resumed.Pause();
+        Assert.Equal(3, HeardOfTheGame);
+
+        var video = new FullScreenVideo(Sample);
+        stopped.Stop();
+        paused.Pause();
+        resumed.Resume();
+        started.Play();
+        Assert.Equal(0, HeardOfTheGame);
+        StepUntil(() => stage.Sound.Heard.Count > 0);
+        Assert.Equal(0, HeardOfTheGame);
+        video.End();
+        Assert.Equal(3, HeardOfTheGame);
+        Assert.All([kept, resumed, started], static speaker => Assert.True(speaker.Playing));
     }
 
     [Theory]

@@ -50,6 +50,29 @@ public sealed class VideoPlayerTests : IDisposable
         Assert.False(player.Playing || player.Sound.Playing);
     }
 
+    [Theory, InlineData("hide", "show", "play"), InlineData("hide", "play", "show"), InlineData("disable its source", "enable its source")]
+    public void The_sound_continues_where_the_picture_is(params string[] steps)
+    {
+        player.File = Sample;
+        player.Prepare();
+        StepUntil(() => player.IsPrepared);
+        // At twice the speed it ends before the picture, unless it starts from the beginning again.
+        player.Sound!.Pitch = 2;
+        player.Play();
+        stage.Step(delta: 0.4);
+        foreach (string step in steps)
+        {
+            if (step == "play") player.Play();
+            else if (step is "hide" or "show") player.GameObject.Active = step == "show";
+            else player.Sound.Enabled = step == "enable its source";
+            stage.Step(delta: 0.02);
+        }
+        stage.Step(delta: 0.1);
+        Assert.True(player.Sound.Playing);
+        stage.Step(2, delta: 0.12);
+        Assert.Equal((true, false), (player.Playing, player.Sound.Playing));
+    }
+
     [Fact]
     public void An_invalid_video_fails_with_a_cause()
     {

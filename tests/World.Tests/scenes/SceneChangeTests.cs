@@ -126,6 +126,28 @@ public class SceneChangeTests
     });
 
     [Fact]
+    public void Pillars_and_doors_that_could_not_be_downloaded_come_later_unless_the_scene_has_been_left() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("map/scene/hall_prefab", "map/scene/cellar_prefab");
+        foreach (string scene in (string[])["cellar", "hall"])
+        {
+            game.Run(Change(scene, is2D: false, noHeights: true));
+            game.StepUntil("heard[#heard] == 'config'");
+        }
+        Assert.Equal(["hall_floor"], Standing);
+        _ = game.Heard;
+
+        server.Misbehave = null;
+        game.Step(1, delta: 11);
+        game.StepUntil(static () => Standing is ["hall_floor", "hall_prefab"]);
+        game.Step(200);
+        Assert.True(game.Eval<bool>("map:IsBlock(16, 12, false)"));
+        Assert.Equal(["hall_floor", "hall_prefab"], Standing);
+        Assert.Empty(game.Heard);
+    });
+
+    [Fact]
     public void A_damaged_map_file_fails_the_change_and_is_read_again_by_the_next() => Play(static game =>
     {
         byte[] whole = File.ReadAllBytes(ModelGame.FileOf("2dmap/caveData"));

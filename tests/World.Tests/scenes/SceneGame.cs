@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Actor.Tests;
 using Client.Core;
+using Client.Net;
 using Client.Res;
 using Client.Start;
 using Client.Update;
@@ -74,6 +75,7 @@ static class SceneGame
             server.Put(path, File.ReadAllBytes(ModelGame.FileOf(bundle)));
         }
         File.WriteAllText(listFile, list.ToJsonString());
+        WWWDownloader2.retryPauseMilliseconds = 1;
         ClientInfo.resRoot = ClientInfo.resRootBak = server.Url;
         ClientInfo.IsFullPackage = false;
         ResService.Instance.ReloadRemoteVersionJson();

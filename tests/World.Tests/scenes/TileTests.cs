@@ -1,6 +1,7 @@
 using System.Numerics;
 using Actor.Tests;
 using Client.Core;
+using Client.Res;
 using Client.World;
 using EbonEngine;
 using TestServer;
@@ -94,6 +95,26 @@ public class TileTests
         game.StepUntil(static () => Mask("0_0").Enabled);
         Assert.Null(Tile("1_1").Shows());
         Assert.Equal(["view"], game.Heard);
+    });
+
+    [Fact]
+    public void A_tile_that_something_else_brings_while_its_download_fails_is_shown() => Play(static game =>
+    {
+        string path = PackedGame.PathOf("2dmap/field/field_0_0");
+        byte[] content = File.ReadAllBytes(ModelGame.FileOf("2dmap/field/field_0_0"));
+        var resources = ResService.Instance;
+        int attempts = 0;
+        using var server = new WebServer();
+        server.Misbehave = _ =>
+        {
+            if (++attempts == 4) resources.UpdateResData(path, 9, "", content);
+            return new() { Status = 500 };
+        };
+        server.Offer("2dmap/field/field_0_0");
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0");
+        Assert.Equal(4, attempts);
     });
 
     [Fact]

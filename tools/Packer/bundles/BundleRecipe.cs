@@ -191,7 +191,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     {
         if (!words.Option("from")) return new AudioClip(asset, SoundRecipe.Mix(line, palette));
         var sound = new AudioClip(asset, words.File(graph));
-        return sound.Length > 0 ? sound : throw line.Error($"{asset} is no sound that can be read.");
+        if (sound.Length <= 0) throw line.Error($"{asset} is no sound that can be read.");
+        try { sound.CheckFile(); }
+        catch (InvalidDataException e) { throw line.Error($"{asset} cannot be played: {e.Message}"); }
+        return sound;
     }
 
     byte[] Map(ArgumentReader words)

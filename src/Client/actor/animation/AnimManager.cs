@@ -224,12 +224,14 @@ sealed class AnimManager
     }
 
     /// <summary>Changes what is shown; the current animation's name and its callbacks stay.</summary>
-    public void SetAnimateCrossFade(string? anim_name, float length)
+    /// <param name="movesPaused">For a story, in which a paused model moves until its animation returns. Otherwise it stays frozen.</param>
+    public void SetAnimateCrossFade(string? anim_name, float length, bool movesPaused = false)
     {
         if (!CanPlay(anim_name)) return;
         mPlayer?.Play(anim_name);
         Animator?.CrossFade(anim_name, length, layer: 0);
-        Animator?.Speed = mCurAnimData.AnimationSpeed;
+        if (movesPaused) Animator?.Speed = mCurAnimData.AnimationSpeed;
+        else ApplySpeed();
     }
 
     void Play(string animName, int layer, float normalizedTime)

@@ -62,6 +62,7 @@ public sealed class MyAvatar
     {
         if (IsDestroyed || ModelDataManager.Instance.GetModelData(mEntityId) is not { } entity) return false;
         bool hasNewObject = Shown is null;
+        entity.Placement.TurnTarget.StandUpright();
         InitAvatar(entity);
         if (hasNewObject) entity.SetRotateByEuler(mCurRotate);
         SetAvatarAnimation(mCurPlayAnimName, PlayMode.Loop);
@@ -188,7 +189,7 @@ public sealed class MyAvatar
     /// <summary>Once per frame. The first frame with nothing in view clears the texture; later ones render nothing.</summary>
     internal void OnLateUpdate()
     {
-        if (Shown is not null && Model!.GetRootObj() is { Transform: var root }) mCurRotate = root.EulerAngles;
+        if (Shown is not null) mCurRotate = Model!.Placement.TurnTarget.UprightRotation.ToEuler();
         if (view.Camera is not { Enabled: true } main) return;
         bool empty = !main.SeesAnyRenderer() && !Effects.MirrorSeesAnyRenderer();
         bool skip = empty && wasEmpty;

@@ -132,6 +132,16 @@ public sealed class VisualPropertyInfo
         return changed;
     }
 
+    /// <summary>What is left of a change when another one has come after it. Null when nothing is.</summary>
+    internal VisualPropertyInfo? Without(VisualPropertyInfo later)
+    {
+        var left = new VisualPropertyInfo { mUseAbsolutePath = mUseAbsolutePath, mPreLoadAnimsResult = mPreLoadAnimsResult };
+        if (later.boneName.Length == 0) left.setBoneAndAnim(boneName, animName);
+        for (int i = 0; i < partCount; i++)
+            if (!later.mPartNameList.Contains(partName[i])) left.addPartElement(partName[i], meshName[i], materialName[i]);
+        return left.partCount > 0 ? left : null;
+    }
+
     // Empty for a part that the description does not name.
     string MeshOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMeshList[i] : "";
     string MaterialOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMaterialList[i] : "";

@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Fx;
 using Client.Instances;
 using Client.Render;
+using Client.Res;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
@@ -233,9 +234,34 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
         var change = use.mWaitingChanges.Dequeue();
+        use.mLateChange = use.mLateChange?.Without(change);
+        if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
         var look = use.mVisualInfo!.ChangedBy(change);
         use.Look = LookState.Changing;
-        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0, () => OnChangeElementComplete(look), OnChangeElementFailed);
+        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0, () => OnChangeElementComplete(look), notDownloaded =>
+        {
+            if (notDownloaded is not null) ChangeLater(change, notDownloaded);
+            OnChangeElementFailed();
+        });
+    }
+
+    /// <summary>The model gets the parts of a change when the bundle has been downloaded, except for those that are changed again before.</summary>
+    void ChangeLater(VisualPropertyInfo change, string bundle)
+    {
+        VisualPropertyInfo.MergeVisualInfo(change, use.mLateChange);
+        use.mLateChange = change;
+        bool isLast = use.mWaitingChanges.Count == 0;
+        if (isLast) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
+        var current = use;
+        ResService.Instance.FailedDownloads.RequestLater(current, bundle, ChangeNow, () => current == use && use.mLateChange is not null);
+    }
+
+    void ChangeNow()
+    {
+        use.mWaitingChanges.Enqueue(use.mLateChange!);
+        use.mLateChange = null;
+        if (!use.mChangeElementCallBack.IsPending) use.mChangeElementCallBack.Take(ref use.mLateChangeCallBack);
+        if (use.Look == LookState.Real) StartNextChange();
     }
 
     bool CanChangeElement(VisualPropertyInfo? vpi)
@@ -266,7 +292,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             if (isOnHost)
             {
                 mInstance.LocalPos = place;
-                mInstance.LocalRotate = rotation;
+                Placement.SetLocalRotation(rotation);
             }
             else if (!Mounts.HasHost) Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
         }
@@ -320,6 +346,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         ended.mUseBackSucCallBack.Drop();
         ended.mDummyResSucCallBack.Drop();
         ended.mChangeElementCallBack.Drop();
+        ended.mLateChangeCallBack.Drop();
         ended.MaterialEffects.Reset();
         ended.AttachedFx.RemoveAll();
         ended.Accessories.Release();

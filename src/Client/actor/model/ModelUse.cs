@@ -21,5 +21,8 @@ sealed class ModelUse(ModelData model)
     public ObjectSpawn? mObjectSpawn;
     /// <summary>Changes of parts that were asked for during another, in order.</summary>
     public readonly Queue<VisualPropertyInfo> mWaitingChanges = [];
+    /// <summary>Changes of parts whose files could not be downloaded. The callback is that of the last one.</summary>
+    public VisualPropertyInfo? mLateChange;
+    public PendingCallback mLateChangeCallBack;
     public PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
 }

@@ -19,6 +19,9 @@ struct PendingCallback
         function = next;
     }
 
+    /// <summary>Takes over the function that waits in another slot.</summary>
+    public void Take(ref PendingCallback other) => Set(other.Take());
+
     public void Drop() => Take()?.Dispose();
 
     public void Run()

@@ -42,7 +42,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
 
     /// <summary>Loads the changed look.</summary>
     /// <param name="newSkeleton">Also replaces the skeleton.</param>
-    public void ChangeElement(VisualPropertyInfo look, bool newSkeleton, Action completed, Action failed)
+    public void ChangeElement(VisualPropertyInfo look, bool newSkeleton, Action completed, Action<string?> failed)
     {
         BeginChange(completed, failed);
         mUseAbsolutePath = look.getUseAbsolutePath();

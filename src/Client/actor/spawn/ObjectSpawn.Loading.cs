@@ -50,12 +50,13 @@ partial class ObjectSpawn
     }
 
     /// <summary>The models of a template get the dummy; a change leaves the model as it was.</summary>
-    protected void FailLoad()
+    /// <param name="notDownloaded">A bundle whose download has failed; null after another failure.</param>
+    protected void FailLoad(string? notDownloaded = null)
     {
         var change = changing;
         CancelLoad();
-        if (change is null) Factory!.FailLoad();
-        else change.Failed();
+        if (change is null) Factory!.FailLoad(notDownloaded);
+        else change.Failed(notDownloaded);
     }
 
     protected BundleRequest CreateBatch(string name, bool immediate)
@@ -98,7 +99,7 @@ partial class ObjectSpawn
             bool valid = batch.IsValid();
             if (load != loadNumber) return;
             if (valid) Routines.Start(CoroutineHandleLoadingComplete(batch.Keep(), steps, sliced, done));
-            else FailLoad();
+            else FailLoad(batch.NotDownloaded);
         }
     }
 

@@ -79,15 +79,15 @@ partial class ObjectSpawn
         void MatTexturesLoadingComplete()
         {
             if (batch.IsValid()) ModelTextures.HandleLoadingMatTexturesComplete(requests, matPath, mEntityType);
-            else Routines.Start(FailTextures(requests, load));
+            else Routines.Start(FailTextures(requests, load, batch.NotDownloaded));
         }
     }
 
     /// <summary>Deferred by a frame: a rapid batch can fail while the spawn is still in the middle of asking for its other assets.</summary>
-    IEnumerator<Wait?> FailTextures(List<ModelTextureRequest> requests, int load)
+    IEnumerator<Wait?> FailTextures(List<ModelTextureRequest> requests, int load, string? notDownloaded)
     {
         yield return null;
-        if (load == loadNumber) FailLoad();
+        if (load == loadNumber) FailLoad(notDownloaded);
         foreach (var request in requests) ModelTextures.Report(request.Key);
     }
 }

@@ -11,8 +11,10 @@ namespace Client.Actor;
 abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool rapidCreate)
 {
     /// <summary>A change of parts or material that is loading.</summary>
-    /// <param name="Failed">Called instead of the completion when its files are missing or damaged. The old look stays.</param>
-    sealed record Change(LookAssets Assets, Action Completed, Action Failed);
+    /// <param name="Failed">
+    /// Called instead of the completion when a file is missing or damaged, with the bundle whose download has failed, if any. The old look stays.
+    /// </param>
+    sealed record Change(LookAssets Assets, Action Completed, Action<string?> Failed);
 
     protected readonly int mId = id, mSceneKey = sceneKey;
     protected readonly EntityType mEntityType = eType;
@@ -93,7 +95,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     public virtual bool ChangeMaterial(string materialAsset) => false;
 
     /// <summary>From here on the loads belong to the change. Another change that is in progress is given up, and its end is told nobody.</summary>
-    protected void BeginChange(Action completed, Action failed)
+    protected void BeginChange(Action completed, Action<string?> failed)
     {
         CancelLoad();
         changing = new(new() { Ready = CallLoadPartCompleteEvent }, completed, failed);

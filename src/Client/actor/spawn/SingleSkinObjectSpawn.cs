@@ -11,6 +11,8 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     Material? nextMaterial;
     /// <summary>The materials asked for since the last one that the model wears, the newest last.</summary>
     readonly List<string> wanted = [];
+    /// <summary>The last material asked for, whether the model wears it or not.</summary>
+    string newest = "";
 
     protected override AssetPRI Priority => IsChangingElement ? AssetPRI.DownloadPRI_Common : base.Priority;
 
@@ -43,9 +45,11 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     /// <summary>
     /// The old material stays until the new one has all its textures. If two swaps overlap, the later one wins, unless its files are missing.
+    /// One that could not be downloaded comes later, unless there is another swap before.
     /// </summary>
     public override bool ChangeMaterial(string materialAsset)
     {
+        newest = materialAsset;
         wanted.Add(materialAsset);
         LoadMaterial(materialAsset);
         return true;
@@ -53,7 +57,14 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     void LoadMaterial(string materialAsset)
     {
-        BeginChange(completed: wanted.Clear, failed: LoadPrevious);
+        BeginChange(completed: wanted.Clear, failed: notDownloaded =>
+        {
+            bool comesLater = notDownloaded is not null && materialAsset == newest;
+            if (comesLater)
+                ResService.Instance.FailedDownloads.RequestLater(this, notDownloaded, () => ChangeMaterial(materialAsset),
+                    () => materialAsset == newest && !IsDestroyed);
+            LoadPrevious();
+        });
         string path = GetResPath(materialAsset);
         var batch = CreateBatch("SingleSkinObject ChangeMaterial", immediate: false);
         nextMaterial = TryGetCacheMaterial(path);

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Client.Core;
-using EbonEngine;
+using Client.Res;
 
 namespace Client.Actor;
 
@@ -8,16 +8,12 @@ namespace Client.Actor;
 // their handlers run scripts.
 partial class TemplateFactory
 {
-    /// <summary>Seconds until a look whose files could not be loaded is tried again, while models wait for it.</summary>
-    const float RetryDelay = 5;
-
     /// <summary>Model ids in request order. A model that shows the dummy for missing assets stays here until a load succeeds.</summary>
     readonly List<int> mWaitingEntityIdList = [];
     /// <summary>The spawn whose parts make up the template, until they have been combined.</summary>
     ObjectSpawn? builder;
     /// <summary>The last load has failed or waits for a download.</summary>
     bool assetsMissing;
-    float retryTime;
 
     public void AddRequestEntityID(int id)
     {
@@ -36,18 +32,26 @@ partial class TemplateFactory
     public void NoteAssetsMissing() => assetsMissing = true;
 
     /// <summary>The next model that asks for this look loads it again, and so do those that wait, after a while.</summary>
-    public void FailLoad()
+    /// <param name="notDownloaded">A bundle whose download has failed; null after another failure.</param>
+    public void FailLoad(string? notDownloaded = null)
     {
         ResetStatus();
         NoteAssetsMissing();
-        retryTime = Time.RealNow + RetryDelay;
+        ResService.Instance.FailedDownloads.RequestLater(this, notDownloaded, LoadAgain, () => IsEmpty() && mWaitingEntityIdList.Count > 0);
+    }
+
+    /// <summary>Those who wait and have no dummy yet still get it.</summary>
+    void LoadAgain()
+    {
+        Restart();
+        NoteAssetsMissing();
     }
 
     /// <summary>Called once per frame.</summary>
     /// <param name="timeLeft">For combining parts in this frame.</param>
     public void UpdateWaitingList(ref TimeSpan timeLeft)
     {
-        if (builder is { IsDestroyed: true } || IsRetryDue) Restart();
+        if (builder is { IsDestroyed: true }) Restart();
         if (IsReady() && timeLeft > TimeSpan.Zero)
         {
             long start = Stopwatch.GetTimestamp();
@@ -58,8 +62,6 @@ partial class TemplateFactory
         if (IsCreated()) Announce();
         else if (assetsMissing) OfferDummies();
     }
-
-    bool IsRetryDue => IsEmpty() && assetsMissing && mWaitingEntityIdList.Count > 0 && Time.RealNow >= retryTime;
 
     /// <summary>Makes the builder combine the parts of a ready template in place.</summary>
     void Combine()

@@ -26,7 +26,7 @@ sealed partial class CookieHandler
 
     /// <summary>
     /// Loads a file into "Cookies", after all saves of it that were requested before. If there is no readable file, the table of
-    /// that name starts empty. The values go into the tables that are there, so queued saves of these come first.
+    /// that name starts empty.
     /// </summary>
     public void Create(string name, string? folder)
     {
@@ -34,7 +34,7 @@ sealed partial class CookieHandler
         RestoreRoot(m_lua_state);
         if (FileOf(name, folder) is { } file)
         {
-            SaveQueued();
+            if (m_auto_cookietask.Remove(file, out var text)) Save(file, text);
             CookieSaves.WaitFor(file);
             if (ReadCookie(file + ".cfg", name) || ReadCookie(file + "_bak.cfg", name) || ReadOldPlace(name, folder)) return;
         }
@@ -51,7 +51,9 @@ sealed partial class CookieHandler
         if (!File.Exists(path)) return false;
         try
         {
-            Run(m_lua_state, CookieFile.Read(path), name);
+            byte[] text = CookieFile.Read(path);
+            SaveReplaced(text);
+            Run(m_lua_state, text, name);
             return true;
         }
         catch (InvalidDataException e)
@@ -67,6 +69,17 @@ sealed partial class CookieHandler
         return false;
     }
 
+    /// <summary>A file's values go into the tables that are there. What is queued for these tables is saved before.</summary>
+    void SaveReplaced(ReadOnlySpan<byte> text)
+    {
+        foreach (var (file, queued) in m_auto_cookietask.ToArray())
+        {
+            if (text.IndexOf(queued.TopLevelLine) < 0) continue;
+            m_auto_cookietask.Remove(file);
+            Save(file, queued);
+        }
+    }
+
     static void TryDelete(string path)
     {
         try { File.Delete(path); }
@@ -75,9 +88,7 @@ sealed partial class CookieHandler
 
     public void Write(string name, string? tablePath, string? folder)
     {
-        if (FileOf(name, folder) is not { } file || !Save(file, TextOf(tablePath))) return;
-        // A save that is still queued must not bring back a table that this one has replaced.
-        if (m_auto_cookietask.ContainsKey(file)) WriteLater(name, tablePath, folder);
+        if (FileOf(name, folder) is { } file && Save(file, TextOf(tablePath))) Renew(file);
     }
 
     CookieText TextOf(string? tablePath) => new(m_lua_state, string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath);
@@ -107,12 +118,21 @@ sealed partial class CookieHandler
 
     public void WriteLater(string name, string? tablePath, string? folder)
     {
-        if (name.Length == 0 || FileOf(name, folder) is not { } file) return;
+        if (name.Length == 0 || FileOf(name, folder) is not { } file || Renew(file)) return;
         var text = TextOf(tablePath);
-        bool isQueued = m_auto_cookietask.TryGetValue(file, out var queued);
-        if (!text.Find() && isQueued) return;
-        queued?.Dispose();
+        text.Find();
+        m_auto_cookietask.Add(file, text);
+    }
+
+    /// <summary>If a save of the file is queued, it writes the table that is there now. Returns false if none is queued.</summary>
+    bool Renew(string file)
+    {
+        if (!m_auto_cookietask.TryGetValue(file, out var queued)) return false;
+        var text = TextOf(queued.TablePath);
+        if (!text.Find()) return true;
+        queued.Dispose();
         m_auto_cookietask[file] = text;
+        return true;
     }
 
     public void Update()

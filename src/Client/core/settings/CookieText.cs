@@ -20,7 +20,18 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
 
     LuaTable? table;
 
+    public string TablePath => tablePath;
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
+
+    /// <summary>After <see cref="Find"/>: the line that every text about the same top-level table has.</summary>
+    public ReadOnlySpan<byte> TopLevelLine
+    {
+        get
+        {
+            var line = Bytes[(Bytes.IndexOf((byte)'\n') + 1)..];
+            return line[..(line.IndexOf((byte)'\n') + 1)];
+        }
+    }
 
     /// <summary>Holds the table that the path leads to now. It will be written even if a script has replaced it by then.</summary>
     public bool Find()

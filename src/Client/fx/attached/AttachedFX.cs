@@ -27,8 +27,8 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         public bool mIsPlaying, mHasCalledLuaCB;
         /// <summary>The mode that was asked for, which may need a bone that the present object lacks.</summary>
         public FxStickMode.TStickMode WantedMode;
-        /// <summary>It hangs on the model's object.</summary>
-        public bool IsAnchored;
+        /// <summary>The part of the model's object on which it has been hung; null when it does not follow that.</summary>
+        public Transform? Anchor;
         /// <summary>A script has turned it, which overrides the rotation of its mode.</summary>
         public bool IsTurned;
     }
@@ -70,12 +70,18 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         return true;
     }
 
-    /// <summary>Call when the model has got another object: the effect has the place there that it would get if it were attached now.</summary>
+    /// <summary>
+    /// Call when the model has got another object: the effect has the place there that it would get if it were attached now. One that a
+    /// script has moved keeps its local place, and one that it has hung elsewhere stays there.
+    /// </summary>
     internal void FollowObject()
     {
-        if (!use.IsAnchored || FX is not { } instance || instance.Empty()) return;
+        if (use.Anchor == null || FX is not { } instance || instance.GetTransform()?.Parent != use.Anchor) return;
+        var place = instance.LocalPos;
+        bool isMoved = place != use.Offset;
         StickMode.Mode = use.WantedMode;
         if (ChooseAnchor(use.mModelParent!, instance.PSName, out var anchor) && anchor is not null) HangOn(anchor, instance);
+        if (isMoved) instance.LocalPos = place;
     }
 
     void HangOn(Transform anchor, ParticleInstance instance)
@@ -85,7 +91,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         instance.LocalRotate = rotation;
         if (instance.ScaleIsFixed) instance.Scale = scale;
         else if (StickMode.Mode is UserBone or UserBoneNoRotation or UserBoneFixedZeroRotation or FollowFixedLocalScale) instance.FixLocalScale(1);
-        use.IsAnchored = true;
+        use.Anchor = anchor;
     }
 
     /// <summary>Finds the effect's parent: null leaves it under the scene effect root. False when it cannot be placed.</summary>
@@ -159,7 +165,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
                 if (use.mBreakTime > 0) break;
                 instance.UnParent();
                 StickMode.Mode = Spawn;
-                use.IsAnchored = false;
+                use.Anchor = null;
                 break;
         }
     }

@@ -45,7 +45,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
         mFalloffFactor = falloffFactor;
         mCloseDelaytime = closeDelay;
         mCurSampleAccumulateTime = 0;
-        if (ImageEffectManager.GetMainCamera() is { } main) mGhostCameraPrePos = main.Transform.Position;
+        if (ImageEffectManager.GetMainCamera() is { } main) mGhostCameraPrePos = main.Viewpoint.Transform.Position;
     }
 
     /// <summary>Does nothing on a device that cannot show the effect.</summary>
@@ -158,7 +158,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     void FollowMainCamera()
     {
         if (GhostCamera is not { } camera || ImageEffectManager.GetMainCamera() is not { } main) return;
-        camera.Transform.Position = main.Transform.Position;
+        camera.Transform.Position = main.Viewpoint.Transform.Position;
         // The sample is stretched over the screen, whatever the texture's own proportions.
         camera.OwnProjection = main.Projection;
     }

@@ -8,6 +8,8 @@ public class DownResInfo : DataInfo
     public int RetryTime;
     /// <summary>The download has failed, and its owner is to request it again. Only the downloader decides this.</summary>
     public bool AwaitsRetry;
+    /// <summary>Of a failed download: the connection has failed. Otherwise the server does not have the listed file.</summary>
+    public bool MayComeLater;
     public DownloadFileCompleteCallback? Callback;
     public DownloadResult Result;
     /// <summary>The content of a file that was buffered in memory.</summary>

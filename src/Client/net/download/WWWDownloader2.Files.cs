@@ -20,6 +20,8 @@ public sealed partial class WWWDownloader2
                 JLog.Log("receive stream is null!!");
                 return DownloadResult.FAILED;
             }
+            // Something else may answer in the server's place, such as a captive portal, and proves nothing about the file.
+            record.MayComeLater |= reply.Headers.ContentType?.MediaType == "text/html";
             Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.MaxBodyLength);
         }
 
@@ -121,7 +123,7 @@ public sealed partial class WWWDownloader2
         whole.Commit();
     }
 
-    static HttpFailure AnotherFile() => new("the server has another file of that name");
+    static HttpFailure AnotherFile() => new("the server has another file of that name", status: 200);
 
     /// <param name="longest">The most bytes to accept; a longer reply is another file.</param>
     void Copy(HttpReply reply, Stream target, long longest, bool countsAsProgress = false)

@@ -69,7 +69,7 @@ public sealed partial class WWWDownloader2
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
             Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsBufferedInMemory = request.IsBufferedInMemory,
-            Id = GetRequestId(), Cancellation = cancellation.Token,
+            MayComeLater = request.MayComeLater, Id = GetRequestId(), Cancellation = cancellation.Token,
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
@@ -97,7 +97,12 @@ public sealed partial class WWWDownloader2
         bool isOverload = failure is { IsOverload: true };
         // A large file keeps its downloaded part, and trying again is the player's choice.
         bool mayRetry = !isResumable || isOverload;
-        record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
+        // Each attempt downloads a file that the server has replaced in full, and only the backup server may still have the listed one.
+        bool isReplaced = record.Result == DownloadResult.MD5_NOT_MATCH || failure is { Status: 200 };
+        int retries = isReplaced ? 1 : owner.MaxRetryTime;
+        record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < retries;
+        bool isAbsent = failure is { IsTransient: false, Status: 404 or 410 };
+        if (record.RetryTime == 0) record.MayComeLater |= !isReplaced && !isAbsent;
 
         bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };
         // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.

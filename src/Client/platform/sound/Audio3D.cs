@@ -21,14 +21,18 @@ public sealed partial class Audio3D : ScriptBehaviour
         this.maxDistance = maxDistance;
         this.minDistance = minDistance;
         this.interval = interval;
-        string path = Locations.Bundle($"sound/{name}.ebon3d");
-        BundleRequest.Load("LoadAudioClip:" + path, path, AssetPRI.DownloadPRI_Common, LoadAudioComplete, immediate: true);
+        LoadClip();
     }
 
-    void LoadAudioComplete(WWWLoader? loader)
+    void LoadClip()
     {
-        // The scene may have been unloaded meanwhile.
-        if (loader is not null && this != null && SoundClips.Open(loader, clipName) is { } clip) OnClipAssetLoaded(clip);
+        string path = Locations.Bundle($"sound/{clipName}.ebon3d");
+        BundleRequest.Load("LoadAudioClip:" + path, path, AssetPRI.DownloadPRI_Common, loader =>
+        {
+            if (loader is null) ResService.Instance.FailedDownloads.TryRequestLater(this, path, LoadClip);
+            // The scene may have been unloaded meanwhile.
+            else if (this != null && SoundClips.Open(loader, clipName) is { } clip) OnClipAssetLoaded(clip);
+        }, immediate: true);
     }
 
     void OnClipAssetLoaded(AudioClip clip)
@@ -48,8 +52,10 @@ public sealed partial class Audio3D : ScriptBehaviour
     {
         if (audioSource == null || audioClip is not { LoadState: AudioLoadState.Loaded }) return;
         trackedTime += Time.Delta;
-        bool isDue = !isPlayed || trackedTime > audioClip.Length + interval && !audioSource!.Playing;
-        if (!isDue) return;
+        bool isStopped = audioSource is { Playing: false, Paused: false };
+        // A loop only stops when its object is hidden.
+        bool isDue = !isPlayed || audioSource!.Loop || trackedTime > audioClip.Length + interval;
+        if (!isStopped || !isDue) return;
         audioSource!.Play();
         isPlayed = true;
         trackedTime = 0;

@@ -21,8 +21,16 @@ sealed class BackgroundMusic
     AudioSource current;
     string? mCurBgMusicName;
     float mMusicVolume = 1;
-    /// <summary>Counts the requests and their cancellations: only the newest plays when its clip has loaded.</summary>
-    int newestRequest;
+    /// <summary>The newest request, while its music loads.</summary>
+    Request? pending;
+
+    /// <summary>Music that is loading can be paused, and its volume can be set, as if it were playing.</summary>
+    sealed class Request(bool loop, float volume)
+    {
+        public readonly bool Loop = loop;
+        public float Volume = volume;
+        public bool IsPaused;
+    }
 
     public BackgroundMusic(GameObject root)
     {
@@ -42,8 +50,8 @@ sealed class BackgroundMusic
         Release();
         ClearTempBGMusicSource();
         mCurBgMusicName = name;
-        int request = ++newestRequest;
-        if (mBackgroundSource.Running) SoundClips.GetClip(name, clip => { if (request == newestRequest) SoundCompleted(clip, loop, volume); });
+        var request = pending = mBackgroundSource.Running ? new(loop, volume) : null;
+        if (request is not null) SoundClips.GetClip(name, clip => { if (request == pending) SoundCompleted(clip, request); }, isWanted: () => request == pending);
     }
 
     /// <summary>Plays a clip that the caller has loaded.</summary>
@@ -51,33 +59,34 @@ sealed class BackgroundMusic
     {
         if (mBackgroundSource.Clip != clip) Release();
         ClearTempBGMusicSource();
-        CancelPending();
+        pending = null;
         isSetAside = false;
         mCurBgMusicName = clip.Name;
         SoundChannel.Play(mBackgroundSource, clip, loop, SoundChannel.GetVolume(volume, mMusicVolume));
     }
 
-    void SoundCompleted(AudioClip? clip, bool loop, float volume)
+    void SoundCompleted(AudioClip? clip, Request request)
     {
+        pending = null;
         if (clip == null) return;
         if (isSetAside) mBackgroundSource.Stop();
         current = isSetAside ? GetTempAudioSource(clip!.Name) : mBackgroundSource;
-        SoundChannel.Play(current, clip, loop, SoundChannel.GetVolume(volume, mMusicVolume));
+        SoundChannel.Play(current, clip, request.Loop, SoundChannel.GetVolume(request.Volume, mMusicVolume));
+        if (request.IsPaused) current.Pause();
     }
 
-    void CancelPending() => newestRequest++;
-
-    /// <summary>Also applies to the music that is playing. Idle spare channels get the volume when they next play.</summary>
+    /// <summary>Also applies to the music that is playing or loading. Idle spare channels get the volume when they next play.</summary>
     public void SetVolume(float volume)
     {
         mMusicVolume = volume;
         mBackgroundSource.Volume = volume;
         current.Volume = volume;
+        pending?.Volume = volume;
     }
 
     public void Pause()
     {
-        CancelPending();
+        pending?.IsPaused = true;
         current.Pause();
     }
 
@@ -86,13 +95,20 @@ sealed class BackgroundMusic
     {
         if (!mBackgroundSource.Running) return;
         if (current.Paused) current.Resume();
-        else Play(mCurBgMusicName, loop: true, volume: -1);
+        else Restart();
+    }
+
+    /// <summary>Music that is playing or loading goes on as it was requested.</summary>
+    void Restart()
+    {
+        if (pending is not null) pending.IsPaused = false;
+        else if (!current.Playing) Play(mCurBgMusicName, loop: true, volume: -1);
     }
 
     /// <param name="alsoPaused">Otherwise paused music can still be resumed.</param>
     public void Stop(bool alsoPaused)
     {
-        CancelPending();
+        pending?.IsPaused = true;   // it has not begun, so resuming and restarting it are the same
         if (alsoPaused || current.Playing) current.Stop();
     }
 
@@ -102,10 +118,10 @@ sealed class BackgroundMusic
         mBackgroundSource.Enabled = on;
         if (on)
         {
-            if (mCurBgMusicName is not null) Play(mCurBgMusicName, loop: true, volume: -1);
+            if (mCurBgMusicName is not null) Restart();
             return;
         }
-        CancelPending();
+        pending = null;
         isSetAside = false;
         Empty(mBackgroundSource);
         mTempBGMusicList.ForEach(Empty);

@@ -20,13 +20,14 @@ sealed class SoundEffects
     readonly Dictionary<string, Request> pending = [];
     float mSoundVolume = 1;
 
-    /// <param name="volume">As requested: the volume setting may change during the load.</param>
-    /// <param name="isAnyChannel">The channel was picked as free. Other pending requests may have picked the same one.</param>
+    /// <param name="isAnyChannel">The channel was picked as free. Another sound may have taken it when this one has loaded.</param>
     sealed class Request(AudioSource channel, bool isAnyChannel, bool loop, float volume, float speed)
     {
         public readonly AudioSource Channel = channel;
         public readonly bool IsAnyChannel = isAnyChannel, Loop = loop;
-        public readonly float Volume = volume, Speed = speed;
+        public readonly float Speed = speed;
+        /// <summary>As requested, or as set during the load.</summary>
+        public float Volume = volume;
         /// <summary>The channel was paused during the load, so the sound starts paused.</summary>
         public bool IsPaused;
     }
@@ -46,7 +47,7 @@ sealed class SoundEffects
         }
         bool isAnyChannel = !IsChannel(index);
         if (!isAnyChannel) CancelPending(mNormalSourceList[index], orAnyChannel: false);
-        var channel = isAnyChannel ? getSource() : mNormalSourceList[index];
+        var channel = isAnyChannel ? getSource(audioname) : mNormalSourceList[index];
         if (channel is null) JLog.Log("[Key-Path] In soundManager.PlaySound can't get a valid source, audioname = {0}", audioname);
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
         {
@@ -83,8 +84,8 @@ sealed class SoundEffects
     {
         mSoundCacheList.TryAdd(name, clip);
         if (!pending.Remove(name, out var request)) return;
-        bool isTaken = request.IsAnyChannel && !IsIdle(request.Channel);
-        var channel = isTaken ? getSource() ?? request.Channel : request.Channel;
+        bool isTaken = request.IsAnyChannel && !IsFree(request.Channel, name);
+        var channel = isTaken ? getSource(name) ?? request.Channel : request.Channel;
         SoundChannel.Play(channel, clip, request.Loop, SoundChannel.GetVolume(request.Volume, mSoundVolume), request.Speed);
         if (request.IsPaused) channel.Pause();
     }
@@ -92,11 +93,21 @@ sealed class SoundEffects
     static bool IsChannel(int index) => index is >= 0 and < mNormalSourceCount;
     static bool IsIdle(AudioSource channel) => channel is { Running: true, Playing: false, Paused: false };
 
+    /// <summary>Idle, and no sound other than this one is loading for it.</summary>
+    bool IsFree(AudioSource channel, string name)
+    {
+        if (!IsIdle(channel)) return false;
+        foreach (var (other, request) in pending)
+            if (request.Channel == channel && other != name) return false;
+        return true;
+    }
+
     /// <summary>
-    /// A free channel, or else one with a paused sound that would soon have ended. A paused loop keeps its channel, because nothing
-    /// would start it again. Null when there is no such channel.
+    /// A free channel for the sound, or else one with a paused sound that would soon have ended. A paused loop keeps its channel, because
+    /// nothing would start it again. Null when there is no such channel.
     /// </summary>
-    AudioSource? getSource() => Array.Find(mNormalSourceList, IsIdle)
+    AudioSource? getSource(string name) => Array.Find(mNormalSourceList, channel => IsFree(channel, name))
+        ?? Array.Find(mNormalSourceList, IsIdle)
         ?? Array.Find(mNormalSourceList, static channel => channel is { Running: true, Playing: false, Loop: false });
 
     /// <param name="orAnyChannel">Also cancels requests for any free channel that picked this one.</param>
@@ -106,11 +117,12 @@ sealed class SoundEffects
             if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) pending.Remove(name);
     }
 
-    /// <summary>Also applies to sounds that are already playing.</summary>
+    /// <summary>Also applies to sounds that are already playing or loading.</summary>
     public void SetVolume(float volume)
     {
         mSoundVolume = volume;
         foreach (var channel in mNormalSourceList) channel.Volume = volume;
+        foreach (var request in pending.Values) request.Volume = volume;
     }
 
     public void Pause(int index)
@@ -139,7 +151,7 @@ sealed class SoundEffects
         if (!IsChannel(index)) return;
         var channel = mNormalSourceList[index];
         CancelPending(channel);
-        if (channel.Playing) channel.Clip = null;
+        channel.Clip = null;
     }
 
     public void StopAll()

@@ -67,7 +67,7 @@ public sealed partial class MaskScreenDistortionEffect : ScriptBehaviour
     {
         if (!mBegined || mAdditionalCam == null || Get<Camera>() is not { } camera) return;
         mAdditionalCam.OwnProjection = camera.Projection;
-        mAdditionalCam.Viewport = camera.Viewport;
+        mAdditionalCam.Viewport = camera.Viewpoint.Viewport;
     }
 
     protected override void OnBeforeRender()

@@ -175,9 +175,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
 
     void OrientToEncloseTarget(Camera camera, Projector projector)
     {
-        if (m_targetModel is null || ImageEffectManager.GetMainCamera() is not { } main) return;
-        camera.Transform.Position = main.Transform.Position;
-        camera.OrthographicSize = projector.OrthographicSize = main.OrthographicSize;
+        if (m_targetModel is null || ImageEffectManager.GetMainCamera()?.Viewpoint is not { } eye) return;
+        camera.Transform.Position = eye.Transform.Position;
+        camera.OrthographicSize = projector.OrthographicSize = eye.OrthographicSize;
     }
 
     void ApplyFalloff()

@@ -26,6 +26,9 @@ public sealed partial class BatchManager : Behaviour
 
     internal IReadOnlyCollection<WWWLoader> Loaders => mWWWAssetLoaderQueueTotalDict.Values;
 
+    /// <summary>The last load of the bundle has found it damaged or nowhere.</summary>
+    internal bool HasFailed(string path) => mWWWAssetLoaderQueueTotalDict.GetValueOrDefault(path) is { State: WWWLoader.LoadState.Failed };
+
     /// <summary>Adds a bundle to a batch, and starts its load unless another batch has done so.</summary>
     public WWWLoader AddDependentLoaderToBatch(WWWLoaderBatch batch, string assetUrl, AssetPRI assetPRIType)
     {

@@ -59,6 +59,9 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     /// <summary>For the callback: whether every bundle is open. A failure is logged.</summary>
     public bool IsValid() => batch is null || batch.CheckValid();
 
+    /// <summary>For the callback: a bundle whose download has failed, if there is one.</summary>
+    public string? NotDownloaded => Loaders.FirstOrDefault(static loader => loader.State == WWWLoader.LoadState.NotDownloaded)?.url;
+
     /// <summary>For the callback: the bundles stay open until the request is disposed.</summary>
     public BundleRequest Keep()
     {

@@ -66,7 +66,7 @@ public sealed partial class WWWLoader
         else
         {
             JLog.LogWarningOrError("Download Resource Failed: {0}", url);
-            Finish(null);
+            Finish(null, LoadState.NotDownloaded);
         }
     }
 
@@ -113,10 +113,10 @@ public sealed partial class WWWLoader
     }
 
     /// <summary>Frees the load slot, then tells the batches. One of them may release the others, or this bundle.</summary>
-    void Finish(AssetBundle? bundle)
+    void Finish(AssetBundle? bundle, LoadState failure = LoadState.Failed)
     {
         assetBundle = bundle;
-        State = bundle is null ? LoadState.Failed : LoadState.Open;
+        State = bundle is null ? failure : LoadState.Open;
         BatchManager.instance.OnOneWWWLoaderComplete();
         WWWLoaderBatch[] told = [.. waiting];
         waiting.Clear();

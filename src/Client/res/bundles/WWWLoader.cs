@@ -18,6 +18,9 @@ public sealed partial class WWWLoader(string url, AssetPRI assetPRIType)
         Downloading, Opening,
         /// <summary>The bundle is open until its last user has released it.</summary>
         Open,
+        /// <summary>The file could not be downloaded.</summary>
+        NotDownloaded,
+        /// <summary>The file is damaged or does not exist.</summary>
         Failed,
     }
 
@@ -37,7 +40,7 @@ public sealed partial class WWWLoader(string url, AssetPRI assetPRIType)
     /// <summary>The load has finished, successfully or not.</summary>
     public bool isDone => State >= LoadState.Open;
     /// <summary>Also true while the load is still running.</summary>
-    public bool loadedSuccess => State != LoadState.Failed;
+    public bool loadedSuccess => State <= LoadState.Open;
 
     /// <summary>The load failed, or the bundle's new owner has closed it. The next request for the path gets a new loader.</summary>
     internal bool NeedsReload => isDone && assetBundle == null;

@@ -32,8 +32,12 @@ sealed class ResDownloads(IDownloadOwner owner)
 
     readonly Queue<DownResInfo> m_finish_queue = new();
     readonly Lock m_finish_queue_locker = new();
-    /// <summary>Cancelled and refused requests, whose failure callbacks run in the next frame.</summary>
-    readonly Queue<(DownloadFileCompleteCallback Callback, DownResInfo Request)> refused = new();
+    /// <summary>Answers to requests that need no download. Their callbacks run in the next frame.</summary>
+    readonly Queue<DownResInfo> answers = new();
+    /// <summary>The game's requests that were cancelled.</summary>
+    List<DownResInfo> interrupted = [];
+    /// <summary>Files that the server does not have as its list says.</summary>
+    readonly HashSet<string> unavailable = [];
     string m_jwdb_res_name = "";
 
     /// <summary>What is known of one path.</summary>
@@ -53,8 +57,8 @@ sealed class ResDownloads(IDownloadOwner owner)
         RequestedAgain,
     }
 
-    /// <param name="NotifyOnCancel">The callback also runs when all downloads are cancelled.</param>
-    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool NotifyOnCancel);
+    /// <param name="IsOfGame">The request outlives a cancellation.</param>
+    readonly record struct Waiting(DownloadFileCompleteCallback Callback, bool IsOfGame);
 
     /// <summary>Called once, when nothing is left to download.</summary>
     public Action? allResDownloadCallback { get; set; }
@@ -82,8 +86,8 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_back_downloader2.Start(backgroundThreads);
     }
 
-    /// <param name="notifyOnCancel">Whether the callback also runs when all downloads are cancelled.</param>
-    public void Add(DownResInfo request, bool notifyOnCancel)
+    /// <param name="isOfGame">The request outlives <see cref="CancelAll"/>.</param>
+    public void Add(DownResInfo request, bool isOfGame)
     {
         string path = request.Path = Locations.Normalize(request.Path);
         if (path.EndsWith("jwdb", StringComparison.Ordinal)) NoteDatabase(path);
@@ -91,7 +95,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         if (Paths.Below(Locations.WritableFolder, path) is null)
         {
             JLog.LogError("the path {0} leads out of the writable folder and is not downloaded", path);
-            Refuse(request.Callback, path);
+            Answer(request.Callback, path, DownloadResult.FAILED);
             return;
         }
         if (!m_res_request_map.TryGetValue(path, out var download))
@@ -111,7 +115,7 @@ sealed class ResDownloads(IDownloadOwner owner)
             Enqueue(download, inBackground: false);
         }
         if (request.Callback is { } callback && !download.Callbacks.Exists(other => other.Callback == callback))
-            download.Callbacks.Add(new(callback, notifyOnCancel));
+            download.Callbacks.Add(new(callback, isOfGame));
     }
 
     /// <summary>Reports a finished download. Thread-safe.</summary>
@@ -125,7 +129,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     public void Update()
     {
         if (!bDownloadFile) return;
-        while (refused.TryDequeue(out var answer)) InvokeCallback(answer.Callback, answer.Request);
+        while (answers.TryDequeue(out var answer)) InvokeCallback(answer.Callback!, answer);
         if (m_res_request_map.Count == 0 && allResDownloadCallback is { } complete)
         {
             allResDownloadCallback = null;
@@ -151,16 +155,16 @@ sealed class ResDownloads(IDownloadOwner owner)
     }
 
     /// <summary>
-    /// Cancels all pending downloads. Loads for the game get a failure callback. The update and the background download get none,
-    /// because they restart by themselves.
+    /// Cancels all pending downloads without a callback. The update and the background download restart by themselves; the game's requests
+    /// wait for <see cref="TakeInterrupted"/>.
     /// </summary>
     public void CancelAll()
     {
         allResDownloadCallback = null;
         foreach (var (path, download) in m_res_request_map)
         {
-            foreach (var (callback, notifyOnCancel) in download.Callbacks)
-                if (notifyOnCancel) Refuse(callback, path);
+            foreach (var (callback, isOfGame) in download.Callbacks)
+                if (isOfGame) interrupted.Add(new() { Path = path, priority = download.Request.priority, Callback = callback });
             download.Callbacks.Clear();
             if (download.State is State.Queued or State.QueuedInBackground) m_res_request_map.Remove(path);
             else download.State = State.Cancelled;
@@ -171,6 +175,19 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_downloader2.CancelAll();
         m_back_downloader2?.CancelAll();
     }
+
+    /// <summary>The game's requests that were cancelled since the last call: their paths, priorities and callbacks.</summary>
+    public List<DownResInfo> TakeInterrupted()
+    {
+        var taken = interrupted;
+        interrupted = [];
+        return taken;
+    }
+
+    /// <summary>Whether the last download has shown that the server lacks the listed file, or has another one in its place.</summary>
+    public bool IsUnavailable(string path) => unavailable.Contains(path);
+    /// <summary>Call when the server's list may have changed.</summary>
+    public void ForgetUnavailable() => unavailable.Clear();
 
     /// <summary>Called at shutdown.</summary>
     public void End()
@@ -188,9 +205,10 @@ sealed class ResDownloads(IDownloadOwner owner)
         return false;
     }
 
-    void Refuse(DownloadFileCompleteCallback? callback, string path)
+    /// <summary>Answers a request without a download.</summary>
+    public void Answer(DownloadFileCompleteCallback? callback, string path, DownloadResult result)
     {
-        if (callback is not null) refused.Enqueue((callback, new() { Path = path, Result = DownloadResult.FAILED }));
+        if (callback is not null) answers.Enqueue(new() { Path = path, Result = result, Callback = callback });
     }
 
     void NoteDatabase(string path)
@@ -236,6 +254,8 @@ sealed class ResDownloads(IDownloadOwner owner)
             return;
         }
         if (download.State == State.Cancelled) JLog.Log("[key-path] ResService callback error, not in callback queue  {0}", request.Path);
+        if (request.Result == DownloadResult.SUCCESS || request.MayComeLater) unavailable.Remove(request.Path);
+        else unavailable.Add(request.Path);
         // Remove the entry first: a callback may request the same path again.
         m_res_request_map.Remove(request.Path);
         foreach (var (callback, _) in download.Callbacks) InvokeCallback(callback, request);

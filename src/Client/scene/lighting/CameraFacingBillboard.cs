@@ -19,7 +19,7 @@ public sealed partial class CameraFacingBillboard : ScriptBehaviour
             cameraToLookAt = Camera.Main;
             return;
         }
-        var camera = cameraToLookAt.Transform.Position;
+        var camera = cameraToLookAt.Viewpoint.Transform.Position;
         float height = Transform.Position.Y;
         pos = new(0, camera.Y - height, 0);
         rotate_pos = camera with { Y = height };

@@ -87,24 +87,34 @@ sealed class SceneChange
     public static string ExtraNameOf(string scene) => $"{scene}_prefab";
 
     /// <summary>
-    /// Loads a 3D scene's object template and places it. A missing or damaged one is logged, and the callback gets null. The callback
-    /// waits until rays hit the whole scene without delay, because scripts ask for the ground's height as soon as they arrive.
+    /// Loads a 3D scene's object template and places it. A missing or damaged one is logged. One that could not be downloaded comes later,
+    /// while the player is in the scene.
     /// </summary>
-    public void LoadExtra(string requestName, string scene, Action<GameObject?> placed)
+    /// <param name="placed">Gets the template's copy when that is there.</param>
+    /// <param name="ended">
+    /// Told once whether the template has come. It waits until rays hit the whole scene without delay, because scripts ask for the ground's
+    /// height as soon as they arrive.
+    /// </param>
+    public void LoadExtra(string requestName, string scene, Action<GameObject> placed, Action<bool>? ended = null)
     {
         string name = ExtraNameOf(scene), path = SceneBundles.Scene(name);
         Load(requestName + path, path, loader =>
         {
             var instance = loader.Load<GameObject>(name)?.Clone();
             if (instance is null) JLog.LogError("The object template {0} of a scene cannot be loaded.", name);
-            Routines.Start(Arrive(instance, placed));
+            if (loader is null)
+                ResService.Instance.FailedDownloads.TryRequestLater(this, Locations.Bundle(path), () => LoadExtra(requestName, scene, placed),
+                    () => !IsCancelled);
+            Routines.Start(Arrive(instance, placed, ended));
         });
     }
 
-    IEnumerator<Wait?> Arrive(GameObject? instance, Action<GameObject?> placed)
+    IEnumerator<Wait?> Arrive(GameObject? instance, Action<GameObject> placed, Action<bool>? ended)
     {
         var grounds = Physics.Preparation;
         if (!grounds.Done) yield return grounds;
-        if (!IsCancelled) placed(instance);
+        if (IsCancelled) yield break;
+        if (instance is not null) placed(instance);
+        ended?.Invoke(instance is not null);
     }
 }

@@ -38,13 +38,7 @@ sealed class SceneLoadManager(SceneChange change)
         yield return level;
         if (change.IsCancelled) yield break;
         change.ReleaseBundles();
-        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, LoadExtraComplete);
+        if (level is { Succeeded: true }) change.LoadExtra("loadscene:", name, StaticParts.Combine, _ => OnSceneLoad());
         else OnSceneFailed();
-    }
-
-    void LoadExtraComplete(GameObject? instance)
-    {
-        if (instance is not null) StaticParts.Combine(instance);
-        OnSceneLoad();
     }
 }

@@ -202,13 +202,15 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
         JLog.Log("[CSKeyPath] [SwitchScene] Load Special Scene Extra Bundle Begin.Bundle: {0}", SceneChange.ExtraNameOf(name));
         change.LoadExtra("LoadLevelAsync:", name, instance =>
         {
-            if (instance is null)
+            if (!helper.TakeSkipStaticBatchCombine()) StaticParts.Combine(instance);
+        }, isPlaced =>
+        {
+            if (!isPlaced)
             {
                 JLog.LogError("[CSKeyPath] [SwitchScene] Request Bundle End Unexpectedly.This might cause dead loop!");
                 FailSpecialScene(task, name);
                 return;
             }
-            if (!helper.TakeSkipStaticBatchCombine()) StaticParts.Combine(instance);
             task.EndStep(SUCCESS);
             JLog.Log("[CSKeyPath] [SwitchScene] Load Special Scene Extra Bundle End.Bundle:special scene prefab [{0}]", name);
             JLog.Log("[CSKeyPath] [SwitchScene] Load Bundle End.Bundle:special scene prefab [{0}]", name);

@@ -17,13 +17,15 @@ sealed class MapRoot(GameObject root)
     public Transform? Tiles { get => field.OrNull(); } = root.Transform.Find("res");
     public Transform? Components => root == null ? null : root.Transform.Find("component");
 
-    public MissingParts Missing => field ??= new(this);
-
     /// <summary>A newer root is current, perhaps one of the same map.</summary>
     public bool IsReplaced { get; set; }
 
     /// <summary>False once a switch to another scene has begun, although the root still exists.</summary>
     public bool IsOfActiveScene => root != null && !IsReplaced && Scene == ActiveScene.Name;
+
+    /// <summary>Requests a part once more when its bundle has been downloaded, if the map is still shown then. False when it will not come.</summary>
+    public bool TryRequestLater(object part, string bundle, Action request) =>
+        ResService.Instance.FailedDownloads.TryRequestLater(part, Locations.Bundle(bundle), request, () => IsOfActiveScene);
 
     /// <summary>Names a fresh instance after its scene and moves it to the position of 2D maps.</summary>
     public static void Place(GameObject instance, string sceneName)
@@ -61,7 +63,7 @@ sealed class MapRoot(GameObject root)
         string bundle = SceneBundles.Component(record.name);
         SceneBundles.Request("SceneComponent", bundle, AssetPRI.DownloadPRI_Superlative, loader =>
         {
-            bool comesLater = loader is null && Missing.TryRequestLater(record, bundle, () => RequestComponent(record));
+            bool comesLater = loader is null && TryRequestLater(record, bundle, () => RequestComponent(record));
             if (!comesLater) LoadSceneComponentComplete(loader, record);
         }, immediate: true);
     }

@@ -23,7 +23,7 @@ static class MinimapGround
                 using var complete = callback;
                 if (loader is null)
                 {
-                    if (path is not null && ground != null) Scene2DLoadManager.Instance.MissingImages.TryRequestLater(ground, path, () => Request(null));
+                    if (path is not null) ResService.Instance.FailedDownloads.TryRequestLater(ground, Locations.Bundle(path), () => Request(null));
                     return;
                 }
                 if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(loader, mapName) is { } image)

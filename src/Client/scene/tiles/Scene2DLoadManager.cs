@@ -28,8 +28,6 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     public SceneConfigCache Configs { get; } = new();
     public TileLoader Tiles { get; } = new();
     public MapBackgrounds Backgrounds { get; } = new();
-    /// <summary>Backgrounds and minimaps by their objects.</summary>
-    public MissingParts MissingImages { get; } = new(null);
 
     public static Mesh CreateMesh(string name, float width, float height) => FlatQuad.Create(name, width, height);
 
@@ -137,12 +135,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
 
     public void ResetTileCache() => Tiles.Cache.ResetTileCache();
 
-    public void OnUpdate()
-    {
-        Tiles.Cache.TryClearTileResCache();
-        if (Map is { IsOfActiveScene: true } map) map.Missing.Update();
-        MissingImages.Update();
-    }
+    public void OnUpdate() => Tiles.Cache.TryClearTileResCache();
 
     TerrainTile? FindTile(int i, int j) => i < 0 || j < 0 ? null : Map?.FindTile(i, j);
 }

@@ -7,7 +7,7 @@ namespace Client.World;
 /// <summary>
 /// Takes tiles from their bundles through the decoder to the screen and into the cache. Each key has one load at a time, which
 /// later calls for its tile change, so the last call decides whether it is shown, in whatever order the results arrive. A tile
-/// whose download has failed waits in <see cref="MissingParts"/> until it is hidden, and is then requested like any other.
+/// whose download has failed waits in <see cref="FailedDownloads"/> until it is hidden, and is then requested like any other.
 /// </summary>
 sealed class TileLoader
 {
@@ -58,7 +58,7 @@ sealed class TileLoader
 
     public void Hide(TerrainTile tile)
     {
-        tile.Map.Missing.Forget(tile);
+        ResService.Instance.FailedDownloads.Forget(tile);
         tile.DisableMaskRender();
         RemoveTileMapMat?.Invoke(tile.Name);
         tile.Renderer.Enabled = false;
@@ -79,7 +79,7 @@ sealed class TileLoader
         if (tile.Renderer == null) JLog.LogWarning("[CSKeyPath] Loader Batch got null assetParams: scene object might has been destroyed!");
         else if (!load.IsHidden)
         {
-            bool comesLater = loader is null && tile.Map.Missing.TryRequestLater(tile, bundle, () => Show(tile, null));
+            bool comesLater = loader is null && tile.Map.TryRequestLater(tile, bundle, () => Show(tile, null));
             load.IsDecoding = !comesLater && DecodeTextureFromWebP(loader, tile);
         }
         if (!load.IsDecoding) loads.Remove(tile.Key);
@@ -150,7 +150,7 @@ sealed class TileLoader
         SceneBundles.Request(path, path, AssetPRI.DownloadPRI_Superlative, loader =>
         {
             if (piece == null || EntryOnScreen(tile) is not { } entry) return;
-            if (loader is null) tile.Map.Missing.TryRequestLater(piece, path, () => RequestMask(tile, piece, name));
+            if (loader is null) tile.Map.TryRequestLater(piece, path, () => RequestMask(tile, piece, name));
             else if ((entry.Masks.GetValueOrDefault(name).OrNull() ?? loader.Load<Texture>($"{tile.Map.Scene}_mask_{name}")) is { } mask)
             {
                 mask.Wrap = WrapMode.Clamp;

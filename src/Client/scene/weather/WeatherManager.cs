@@ -25,8 +25,8 @@ public abstract partial class WeatherManager : ScriptBehaviour
     Camera? m_mainCam;
     Camera? weatherCamera;
     Vector3 m_lastMainCamPos;
-    /// <summary>The story's camera that the player saw through in the last frame.</summary>
-    Camera? lastShot;
+    /// <summary>From where the player saw in the last frame: the main camera, or that of a story's shot.</summary>
+    Camera? lastViewpoint;
 
     internal RunState m_state { get; private set; }
 
@@ -106,8 +106,8 @@ public abstract partial class WeatherManager : ScriptBehaviour
             return;
         }
         m_mainCam = mainCamera;
-        m_lastMainCamPos = mainCamera.Transform.Position;
-        lastShot = mainCamera.Shot;
+        lastViewpoint = mainCamera.Viewpoint;
+        m_lastMainCamPos = lastViewpoint.Transform.Position;
         Wind.Reset();
         InitInfo(loader, mainCamera.Transform);
         m_state = RunState.Load;
@@ -125,7 +125,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     /// <summary>The weather stays inside the scene's picture. All cuts of this frame have been made by now.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_mainCam != null) weatherCamera.OrNull()?.Viewport = m_mainCam.Viewport;
+        if (m_mainCam != null) weatherCamera.OrNull()?.Viewport = m_mainCam.Viewpoint.Viewport;
     }
 
     protected override void OnDestroyed() => DestroyAllObject();
@@ -133,20 +133,21 @@ public abstract partial class WeatherManager : ScriptBehaviour
     void Load()
     {
         Falling.Create(Transform, weatherCamera!.Transform.Position);
-        Ground.Create(Transform, m_mainCam!.Transform.Position);
+        Ground.Create(Transform, m_mainCam!.Viewpoint.Transform.Position);
         m_state = RunState.Update;
     }
 
     /// <summary>The wind comes last: its sound callback may end the weather.</summary>
     private protected virtual void ForUpdate(float deltaTime)
     {
-        var mainCamera = m_mainCam!.Transform.Position;
+        var viewpoint = m_mainCam!.Viewpoint;
+        var mainCamera = viewpoint.Transform.Position;
         var eye = weatherCamera!.Transform;
         // After a cut the rain goes on where it was: the camera would leave the drops in the air behind.
-        bool isCut = !ReferenceEquals(m_mainCam.Shot, lastShot);
+        bool isCut = !ReferenceEquals(viewpoint, lastViewpoint);
         if (!isCut) eye.Position += (mainCamera - m_lastMainCamPos) with { Y = 0 };
         m_lastMainCamPos = mainCamera;
-        lastShot = m_mainCam.Shot;
+        lastViewpoint = viewpoint;
 
         Falling.Update(eye.Position, Wind.curSpeed, deltaTime);
         if (Falling.HasLanded) Ground.Show();

@@ -39,7 +39,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     readonly DownloadSpeed speed = new();
     readonly ResumeFileWriter resumeFile = new();
     Batch? batch;
-    /// <summary>Those that the running game lost to an update. They fail when it has ended, because a scene may begin them again at once.</summary>
+    /// <summary>Those of the running game that an update has stopped. They begin again when it has ended.</summary>
     readonly Queue<Batch> stopped = [];
     /// <summary>Bytes downloaded for this batch, and bytes of files that were installed already.</summary>
     long downloaded, _sizeNoNeedDownload;
@@ -108,7 +108,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public void Update()
     {
         resumeFile.Update();
-        if (UpdateControllerEx.Instance.isUpdateFinish && stopped.TryDequeue(out var lost)) lost.Complete(DownloadResult.FAILED, null);
+        if (batch is null && UpdateControllerEx.Instance.isUpdateFinish && stopped.TryDequeue(out var next)) BeginAgain(next);
         if (batch is null) return;
         CountProgress();
         speed.Measure(Time.RealNow, Resources.GetDownloadSizeForSpeed());
@@ -118,6 +118,14 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             Resources.Update(0);
             RequestNext();
         }
+    }
+
+    /// <summary>The update may have brought some of the files, or a newer list of them.</summary>
+    void BeginAgain(Batch lost)
+    {
+        var needed = new List<string>();
+        int size = Resources.BatchEnsureFileList(lost.Unfinished.list.Keys, needed);
+        AddBatchDownload(needed, size, lost.Complete, lost.Type);
     }
 
     void RequestNext()

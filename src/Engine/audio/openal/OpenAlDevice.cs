@@ -9,6 +9,7 @@ namespace EbonEngine;
 sealed unsafe class OpenAlDevice : SoundDevice
 {
     const SourceBoolean Spatialize = (SourceBoolean)0x1214; // AL_SOURCE_SPATIALIZE_SOFT, which makes stereo sounds positional too
+    const int OutputLimiter = 0x199A; // ALC_OUTPUT_LIMITER_SOFT, which is off by default for some sample formats
     /// <summary>Seconds. A voice cannot start at the very end of its buffers.</summary>
     const float LastMoment = 0.01f;
     readonly Lock gate = new();
@@ -38,14 +39,15 @@ sealed unsafe class OpenAlDevice : SoundDevice
         public int Queued;
         /// <summary>Seconds into the sound at which it begins; null once it has.</summary>
         public float? Start;
-        public bool Loop;
+        public bool Loop, IsPaused;
     }
 
     OpenAlDevice(INativeContext library, ALContext contexts, Device* device)
     {
         this.contexts = contexts;
         this.device = device;
-        context = contexts.CreateContext(device, null);
+        int* attributes = stackalloc int[] { OutputLimiter, 1, 0 };
+        context = contexts.CreateContext(device, attributes);
         contexts.MakeContextCurrent(context);
         al = new AL(library);
         al.DistanceModel(DistanceModel.None);
@@ -117,7 +119,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         }
         SetLoop(voice, played);
         if (played.Start is { } wanted) BeginIfDecoded(voice, played, wanted);
-        else if (isStarved) PlayFrom(voice, start);
+        else if (isStarved) PlayFrom(voice, played, start);
     }
 
     void BeginIfDecoded(uint voice, Voice played, float wanted)
@@ -125,13 +127,13 @@ sealed unsafe class OpenAlDevice : SoundDevice
         var sound = played.Sound;
         if (wanted >= sound.Seconds && sound.HasMore) return;
         played.Start = null;
-        PlayFrom(voice, Math.Clamp(wanted, 0, MathF.Max(sound.Seconds - LastMoment, 0)));
+        PlayFrom(voice, played, Math.Clamp(wanted, 0, MathF.Max(sound.Seconds - LastMoment, 0)));
     }
 
-    void PlayFrom(uint voice, float seconds)
+    void PlayFrom(uint voice, Voice played, float seconds)
     {
         al.SetSourceProperty(voice, SourceFloat.SecOffset, seconds);
-        al.SourcePlay(voice);
+        if (!played.IsPaused) al.SourcePlay(voice);
     }
 
     /// <summary>Looping stays off until the sound is fully decoded, or it would wrap too early.</summary>
@@ -182,8 +184,24 @@ sealed unsafe class OpenAlDevice : SoundDevice
         }
     }
 
-    internal override void Pause(int voice) => al.SourcePause((uint)voice);
-    internal override void Resume(int voice) => al.SourcePlay((uint)voice);
+    internal override void Pause(int voice)
+    {
+        lock (gate)
+        {
+            voices[(uint)voice].IsPaused = true;
+            al.SourcePause((uint)voice);
+        }
+    }
+
+    internal override void Resume(int voice)
+    {
+        lock (gate)
+        {
+            var played = voices[(uint)voice];
+            played.IsPaused = false;
+            if (played.Start is null) al.SourcePlay((uint)voice);
+        }
+    }
 
     internal override void Stop(int voice)
     {
@@ -196,7 +214,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
 
     internal override bool HasEnded(int voice)
     {
-        lock (gate) return !voices[(uint)voice].Sound.HasMore && StateOf((uint)voice) == SourceState.Stopped;
+        lock (gate) return voices[(uint)voice] is { IsPaused: false, Sound.HasMore: false } && StateOf((uint)voice) == SourceState.Stopped;
     }
 
     internal override void Hold(bool held)

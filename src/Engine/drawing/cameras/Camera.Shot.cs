@@ -4,8 +4,9 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A camera can show another one's view for a while. Its place in the world and the settings below are then read as those of the
-/// shot. What is written to them meanwhile is kept, and counts afterwards.
+/// A camera can show another one's view for a while. Only while pictures and sounds are made are its place in the world and the
+/// settings below read as those of the shot (<see cref="CameraList.ShowShots"/>). At all other times scripts read what they have
+/// written, which counts again after the shot.
 /// </summary>
 partial class Camera
 {
@@ -31,34 +32,46 @@ partial class Camera
             value?.viewer?.Shot = null;
             value?.viewer = this;
             atCut = own;
-            Transform.Lender = value?.Transform;
+            Engine.Current.Cameras.SetViewer(this, value is not null);
+            Engine.Current.Sounds.Cut();
             Refresh();
         }
     }
 
+    /// <summary>The camera from which the player sees: the shot's, or this one. For what follows his view before the picture is made.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public Camera Viewpoint => Shot ?? this;
+
+    internal void GoToShot(bool goes) => Transform.Lender = goes ? Shot?.Transform : null;
+
     private protected override bool KeptRunning => Shot is not null;
 
+    /// <summary>What the player sees, at any time.</summary>
     ViewSettings Shown => Shot is { } shot ? shot.own.ShownBy(atCut) : own;
+    ViewSettings Present => Engine.Current.Cameras.ShowsShots ? Shown : own;
     /// <summary>A shot's own background also covers what a sky's camera has drawn.</summary>
     internal ClearMode ShownClear => Shot is { } shot && shot.own.Background != default ? ClearMode.Color : Clear;
 
-    public float Near { get => Shown.Near; set => own.Near = value; }
-    public float Far { get => Shown.Far; set => own.Far = value; }
-    public float FieldOfView { get => Shown.FieldOfView; set => own.FieldOfView = value; }
-    public bool Orthographic { get => Shown.Orthographic; set => own.Orthographic = value; }
-    public float OrthographicSize { get => Shown.OrthographicSize; set => own.OrthographicSize = value; }
-    public Color Background { get => Shown.Background; set => own.Background = value; }
-    public Vector4 Viewport { get => Shown.Viewport; set => own.Viewport = value; }
+    public float Near { get => Present.Near; set => own.Near = value; }
+    public float Far { get => Present.Far; set => own.Far = value; }
+    public float FieldOfView { get => Present.FieldOfView; set => own.FieldOfView = value; }
+    public bool Orthographic { get => Present.Orthographic; set => own.Orthographic = value; }
+    public float OrthographicSize { get => Present.OrthographicSize; set => own.OrthographicSize = value; }
+    public Color Background { get => Present.Background; set => own.Background = value; }
+    public Vector4 Viewport { get => Present.Viewport; set => own.Viewport = value; }
 
     /// <summary>The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.</summary>
     public int LayerMask { get => own.LayerMask; set => own.LayerMask = value; }
     internal int ShownLayers => Shown.LayerMask;
 
     /// <summary>Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.</summary>
-    public float Aspect
+    public float Aspect { get => AspectOf(Present); set => own.ownAspect = value; }
+
+    float AspectOf(in ViewSettings view)
     {
-        get => Shown.ownAspect is > 0 and var set ? set : PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
-        set => own.ownAspect = value;
+        if (view.ownAspect > 0) return view.ownAspect;
+        var area = AreaIn((viewer ?? this).Target.OrNull(), view.Viewport);
+        return area.Height > 0 ? area.Width / area.Height : 1;
     }
 
     internal override void NotifyDestroyed()

@@ -63,10 +63,11 @@ public sealed partial class Camera : Behaviour
     /// <summary>The viewport in pixels of the target, from the lower left.</summary>
     public Rect PixelArea => viewer?.PixelArea ?? AreaIn(Target.OrNull());
 
-    internal Rect AreaIn(RenderTexture? texture)
+    internal Rect AreaIn(RenderTexture? texture) => AreaIn(texture, Shown.Viewport);
+
+    static Rect AreaIn(RenderTexture? texture, Vector4 part)
     {
         var (_, _, width, height) = Drawing.AreaOf(texture);
-        var part = Viewport;
         float left = MathF.Round(part.X * width), bottom = MathF.Round(part.Y * height);
         return new(left, bottom, MathF.Round((part.X + part.Z) * width) - left, MathF.Round((part.Y + part.W) * height) - bottom);
     }
@@ -79,11 +80,12 @@ public sealed partial class Camera : Behaviour
     {
         bool runs = Enabled;
         CopyFields(other);
-        own = other.Shown;
+        own = other.Present;
         Enabled = runs;
         ColorBuffer = DepthBuffer = null;
-        OwnView = (other.Shot ?? other).OwnView;
-        OwnProjection = (other.Shot ?? other).OwnProjection;
+        var viewpoint = Engine.Current.Cameras.ShowsShots ? other.Viewpoint : other;
+        OwnView = viewpoint.OwnView;
+        OwnProjection = viewpoint.OwnProjection;
         Replacement = other.Replacement;
         ReplacementTag = other.ReplacementTag;
         LayerDistances = other.LayerDistances;
@@ -111,6 +113,7 @@ public sealed partial class Camera : Behaviour
     public bool SeesAnyRenderer()
     {
         var renderers = Engine.Current.Cameras.Renderers;
+        using var shots = Engine.Current.Cameras.ShowShots(); // reading the bounds of a trail records its path
         var frustum = new Frustum(View * Projection);
         int mask = ShownLayers;
         for (int i = 0; i < renderers.Count; i++)
@@ -131,7 +134,7 @@ public sealed partial class Camera : Behaviour
         {
             if ((Shot ?? this).OwnProjection is { } given) return given;
             var shown = Shown;
-            return Lens(shown.Orthographic, shown.OrthographicSize, shown.FieldOfView, Aspect, shown.Near, shown.Far);
+            return Lens(shown.Orthographic, shown.OrthographicSize, shown.FieldOfView, AspectOf(shown), shown.Near, shown.Far);
         }
     }
 

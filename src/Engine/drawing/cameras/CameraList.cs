@@ -9,6 +9,8 @@ sealed class CameraList
     List<Renderer> seenBefore = [];
     Camera[] drawing = [];
     int nesting;
+    /// <summary>The cameras that show another one's view.</summary>
+    readonly List<Camera> viewers = [];
 
     /// <summary>In creation order, which breaks sorting ties and is not affected by disabling and enabling.</summary>
     public readonly OrderedList<Renderer> Renderers = new();
@@ -53,6 +55,39 @@ sealed class CameraList
         return cameras;
     }
 
+    public bool ShowsShots
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var viewer in viewers) viewer.GoToShot(value);
+        }
+    }
+
+    public void SetViewer(Camera camera, bool showsShot)
+    {
+        viewers.Remove(camera);
+        if (showsShot) viewers.Add(camera);
+        camera.GoToShot(ShowsShots);
+    }
+
+    /// <summary>
+    /// Pictures and sounds are made in this scope: a camera that shows another one's view, and all that hangs on it, are there meanwhile.
+    /// </summary>
+    public ShotScope ShowShots()
+    {
+        var scope = new ShotScope(this, ShowsShots);
+        ShowsShots = true;
+        return scope;
+    }
+
+    public readonly ref struct ShotScope(CameraList cameras, bool before) : IDisposable
+    {
+        public void Dispose() => cameras.ShowsShots = before;
+    }
+
     public void Draw(GraphicsDevice device)
     {
         device.SetTarget(DrawTarget.Whole(null));
@@ -62,8 +97,11 @@ sealed class CameraList
         int count = cameras.Count;
         if (drawing.Length < count) drawing = new Camera[count * 2];
         cameras.CopyTo(drawing);
-        for (int i = 0; i < count; i++)
-            if (drawing[i] is { Running: true, Skipped: false }) Log.Guard(drawing[i], static camera => camera.Render());
+        using (ShowShots())
+        {
+            for (int i = 0; i < count; i++)
+                if (drawing[i] is { Running: true, Skipped: false }) Log.Guard(drawing[i], static camera => camera.Render());
+        }
         Array.Clear(drawing, 0, count);
 
         NotifyVisibility();
@@ -79,6 +117,7 @@ sealed class CameraList
             Log.Error($"{camera.Name} draws already and cannot begin again within its own picture.");
             return;
         }
+        using var shots = ShowShots();
         if (passes.Count == nesting) passes.Add(new());
         var pass = passes[nesting++];
         var outer = Current;

@@ -47,7 +47,7 @@ sealed class DrawList
 
         var view = camera.View;
         int mask = camera.ShownLayers;
-        var judge = camera.DistancesFrom ?? camera;
+        var judge = (camera.DistancesFrom ?? camera).Viewpoint;
         var distances = judge.LayerDistances.AsSpan();
         var judgingView = judge.View;
         var frustum = new Frustum(view * camera.Projection);

@@ -213,7 +213,7 @@ public sealed class SkelvoPlayer
     void ShowLevelOfDetail()
     {
         if (res!.anim.lodMeshes.Length == 0) return;
-        var camera = lodEnabled ? Camera.Main : null;
+        var camera = lodEnabled ? Camera.Main?.Viewpoint : null;
         var simpler = camera is null ? null : res.anim.LodMeshAt(Vector3.Distance(camera.Transform.Position, renderer.Transform.Position));
         filter.Mesh = simpler ?? res.mesh;
     }

@@ -148,8 +148,9 @@ sealed class ModelMounts(ModelData model)
 
     void PlaceOn(Seat place)
     {
-        model.GetInstance().ParentReserveRotation(place.Bone, place.Offset);
-        if (place.Rides) model.GetTransform()!.LocalEulerAngles = RiderAngles;
+        model.Placement.SetParent(place.Bone);
+        model.GetInstance().LocalPos = place.Offset;
+        if (place.Rides) model.Placement.SitDown(RiderAngles);
         model.Placement.RefreshFinalScale();
     }
 
@@ -158,9 +159,9 @@ sealed class ModelMounts(ModelData model)
         if (seat is not { } left) return;
         ForgetSeat();
         if (model.GetTransform() is not { } own) return;
-        own.SetParent(ParentAfter(left, own));
+        model.Placement.SetParent(ParentAfter(left, own));
         model.Placement.RefreshFinalScale();
-        if (left.Rides) model.Placement.StandUp();
+        if (left.Rides) model.Placement.StandUp(left.Host.Placement);
         model.Placement.ReturnToPosition();
     }
 

@@ -26,8 +26,32 @@ sealed class ModelPlacement(ModelData model)
 
     // Degrees: the heading, and the signed turn that is still to do.
     float mOrg, mRoAngle;
-    /// <summary>By how many degrees the object has been turned to the heading.</summary>
-    float objectHeading;
+
+    /// <summary>What the model has done to its object's rotation.</summary>
+    /// <param name="Heading">By how many degrees it has turned the object to the heading; a rider's, by how many he has turned on his mount.</param>
+    /// <param name="Upright">Takes back the tilt of one who has dismounted: he is then turned as his mount was.</param>
+    readonly record struct Turns(float Heading, Quaternion? Upright);
+
+    Turns turns;
+    /// <summary>The object's rotation after them.</summary>
+    (Quaternion Local, Quaternion World) turnedRotation;
+
+    /// <summary>Nothing is left of them when a script has set the angles of the object's transform.</summary>
+    Turns ObjectTurns
+    {
+        get
+        {
+            if (model.GetTransform() is not { } own) return default;
+            return IsSame(own.LocalRotation, turnedRotation.Local) || IsSame(Rotation, turnedRotation.World) ? turns : default;
+
+            static bool IsSame(Quaternion one, Quaternion other) => MathF.Abs(Quaternion.Dot(one, other)) > 0.999999f;
+        }
+        set
+        {
+            turns = value;
+            if (model.GetTransform() is { } own) turnedRotation = (own.LocalRotation, Rotation);
+        }
+    }
 
     /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
     Quaternion? gameRotation;
@@ -42,7 +66,7 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>The real object's transform; null for the stand-in.</summary>
     Transform? Own => model.GetInstanceObj()?.Transform;
     /// <summary>The placement of the object that turning rotates.</summary>
-    ModelPlacement TurnTarget => (model.Mounts.Mount ?? model).Placement;
+    public ModelPlacement TurnTarget => (model.Mounts.Mount ?? model).Placement;
 
     // Position and scale
 
@@ -78,8 +102,9 @@ sealed class ModelPlacement(ModelData model)
     public void PlaceNewObject()
     {
         gameRotation = null;
-        objectHeading = 0;
-        TurnObject(this, mOrg);
+        bool rides = model.Mounts.Mount is not null;
+        ObjectTurns = rides ? turns : default;
+        if (!rides) TurnObject(this, mOrg);
         ApplyPosition();
     }
 
@@ -121,15 +146,18 @@ sealed class ModelPlacement(ModelData model)
         if (HeadingOf(direction) is { } heading) TurnTo(heading);
     }
 
-    /// <summary>A rider on a flying mount turns itself.</summary>
-    ModelPlacement Turning => model.Mounts.Mount is { Mounts.Flies: true } ? this : TurnTarget;
+    /// <summary>The smooth turns of a rider on a flying mount are his own. Only when he turns at once, the mount does it.</summary>
+    bool TurnsByHimself => model.Mounts.Mount is { Mounts.Flies: true };
 
     /// <summary>Starts a turn the short way round.</summary>
     public void TurnTo(float heading)
     {
-        // The mount may have turned by itself, or be doing so.
-        Turning.mRoAngle = 0;
-        mOrg = Turning.mOrg;
+        if (model.Mounts.Mount is { Placement: var mount })
+        {
+            // It may have turned by itself, or be doing so.
+            if (!TurnsByHimself) mount.mRoAngle = 0;
+            mOrg = mount.mOrg + ObjectTurns.Heading;
+        }
         mRoAngle = heading - mOrg;
         mRoAngle -= 360 * MathF.Floor((mRoAngle + 180) / 360);
         if (float.IsNaN(mRoAngle)) mRoAngle = 0;
@@ -154,25 +182,29 @@ sealed class ModelPlacement(ModelData model)
     {
         if (!IsTurning) return;
         float step = MathF.Abs(mRoAngle) <= TurnSpeed ? mRoAngle : MathF.CopySign(TurnSpeed, mRoAngle);
-        TurnBy(step, Turning);
+        TurnBy(step, TurnsByHimself ? this : TurnTarget);
     }
 
     void TurnBy(float step, ModelPlacement turned)
     {
         mOrg = (mOrg + step) % 360;
         mRoAngle -= step;
+        if (turned != this) turned.mOrg = (turned.mOrg + step) % 360;
         TurnObject(turned, step);
     }
 
     /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>
-    public void RefreshDir() => TurnObject(TurnTarget, mOrg - TurnTarget.objectHeading);
-
-    /// <summary>Turns the object of this model, or that of its mount, which gets the same heading.</summary>
-    void TurnObject(ModelPlacement turned, float angle)
+    public void RefreshDir()
     {
-        turned.mOrg = mOrg;
-        turned.objectHeading += angle;
-        turned.RotateObject(Vector3.UnitY, angle);
+        var turned = TurnTarget;
+        if (turned != this) turned.mOrg = mOrg - ObjectTurns.Heading;
+        TurnObject(turned, turned.mOrg - turned.ObjectTurns.Heading);
+    }
+
+    static void TurnObject(ModelPlacement turned, float angle)
+    {
+        turned.RotateObject(Angles.About(Vector3.UnitY, angle));
+        turned.ObjectTurns = turned.ObjectTurns with { Heading = turned.ObjectTurns.Heading + angle };
     }
 
     /// <summary>For a mount: it looks where its new rider does, and ends a turn of its own.</summary>
@@ -181,12 +213,13 @@ sealed class ModelPlacement(ModelData model)
         model.GetInstance().Rotate = rider.Rotation;
         mOrg = rider.mOrg;
         mRoAngle = 0;
-        objectHeading = rider.objectHeading;
+        ObjectTurns = rider.ObjectTurns;
+        rider.ObjectTurns = default;
     }
 
     public void Rotate(Vector3 axis, float angle, Space space)
     {
-        if (Own is not null) TurnTarget.RotateObject(axis, angle, space);
+        if (Own is not null) TurnTarget.RotateObject(Angles.About(axis, angle), space);
     }
 
     public void SetEulerAngles(Vector3 angles)
@@ -199,38 +232,77 @@ sealed class ModelPlacement(ModelData model)
         if (Own is not { } own) return;
         own.LocalEulerAngles = angles;
         if (gameRotation is not null) gameRotation = Angles.FromEuler(angles);
+        ObjectTurns = default;
+    }
+
+    /// <summary>Hangs the object elsewhere, where it looks as before.</summary>
+    public void SetParent(Transform parent)
+    {
+        var kept = ObjectTurns;
+        model.GetTransform()?.SetParent(parent);
+        ObjectTurns = kept;
+    }
+
+    /// <summary>For a rider on his mount's bone, where he stays turned as he was.</summary>
+    public void SitDown(Vector3 angles) => SetLocalRotation(Angles.FromEuler(angles) * Angles.About(Vector3.UnitY, ObjectTurns.Heading));
+
+    /// <summary>For an object that has been turned to the heading already.</summary>
+    public void SetLocalRotation(Quaternion rotation)
+    {
+        var kept = ObjectTurns;
+        model.GetTransform()?.LocalRotation = rotation;
+        ObjectTurns = kept;
     }
 
     /// <summary>For one who has dismounted: in the model's heading, with the tilt of the 2D view.</summary>
-    public void StandUp()
+    public void StandUp(ModelPlacement mount)
     {
+        var seen = mount.UprightRotation * Angles.About(Vector3.UnitY, ObjectTurns.Heading);
         SetObjectAngles(Vector3.Zero);
         TurnObject(this, mOrg);
-        RotateObject(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
+        RotateObject(Angles.About(Vector3.UnitX, ModelData.AdjustAngleFor2D), Space.World);
+        ObjectTurns = ObjectTurns with { Upright = Quaternion.Inverse(Rotation) * seen };
     }
 
-    void RotateObject(Vector3 axis, float angle, Space space = Space.Own)
+    /// <summary>How the object is turned in a portrait, in which nobody leans because he has dismounted.</summary>
+    public Quaternion UprightRotation => Rotation * (ObjectTurns.Upright ?? Quaternion.Identity);
+
+    public void StandUpright()
+    {
+        if (ObjectTurns.Upright is not { } turn) return;
+        RotateObject(turn);
+        ObjectTurns = ObjectTurns with { Upright = null };
+    }
+
+    void RotateObject(Quaternion turn, Space space = Space.Own)
     {
         if (model.GetTransform() is not { } own) return;
-        own.Rotate(axis, angle, space);
-        if (gameRotation is not { } kept) return;
-        var turn = Angles.About(axis, angle);
-        gameRotation = space == Space.Own ? kept * turn : turn * kept;
+        var kept = ObjectTurns;
+        own.Rotation = Turned(own.Rotation);
+        if (gameRotation is { } wanted) gameRotation = Turned(wanted);
+        ObjectTurns = kept;
+
+        Quaternion Turned(Quaternion rotation) => Quaternion.Normalize(space == Space.Own ? rotation * turn : turn * rotation);
     }
 
     void SetObjectAngles(Vector3 angles)
     {
         if (model.GetTransform() is not { } own) return;
         own.EulerAngles = angles;
-        objectHeading = 0;
         if (gameRotation is not null) gameRotation = own.Rotation;
+        ObjectTurns = default;
     }
 
     /// <summary>The object's, without what a story has turned.</summary>
     public Quaternion Rotation => gameRotation ?? model.GetInstance().Rotate;
 
     /// <summary>Call before a story moves or turns the object.</summary>
-    public void LendToStory() => gameRotation = Rotation;
+    public void LendToStory()
+    {
+        var kept = ObjectTurns;
+        gameRotation = Rotation;
+        ObjectTurns = kept;
+    }
 
     /// <summary>Puts the object where the game wants it by now, below the model root or on another model's bone.</summary>
     public void ReturnFromStory()

@@ -70,7 +70,7 @@ sealed class StoryStage
                 var interrupted = model.Animation.Driver.Playing;
                 undoAtEnd.Push(() => actor.Model?.Animation.ReturnFromStory(interrupted));
             }
-            model.SetAnimateCrossFade(clip, fadeTime);
+            model.Animation.Driver.SetAnimateCrossFade(clip, fadeTime, movesPaused: true);
         }
         else if (AnimatorOf(actor) is { } animator)
         {

@@ -43,7 +43,9 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
         view.movement = s_type;
         view.dragEffect = UIScrollView.DragEffect.MomentumAndSpring;
-        view.scrollWheelFactor = (s_type == UIScrollView.Movement.Horizontal ? c_size.X : c_size.Y) / UIScrollView.UnitsPerNotch;
+        // Cells that are measured later begin with a size near 0.
+        float cellLength = s_type == UIScrollView.Movement.Horizontal ? c_size.X : c_size.Y;
+        view.scrollWheelFactor = Math.Max(view.scrollWheelFactor, cellLength / UIScrollView.UnitsPerNotch);
         panel.clipping = UIDrawCall.Clipping.SoftClip;
         panel.clipSoftness = Vector2.Zero;
         panel.SetRect(0, 0, v_size.X, v_size.Y);

@@ -101,7 +101,8 @@ public partial class UIFollowTarget : ScriptBehaviour
             mx = game.View * game.Projection * fromScreen;
         }
         var seen = Vector4.Transform(place, mx);
-        bool isBehind = Vector3.Dot(place - game.Transform.Position, game.Transform.Forward) < Math.Min(0, game.Near);
+        var eye = game.Viewpoint;
+        bool isBehind = Vector3.Dot(place - eye.Transform.Position, eye.Transform.Forward) < Math.Min(0, eye.Near);
         var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, isBehind ? OutOfSight : 0);
         // A point in the camera's own plane has no projection.
         if (!float.IsFinite(pos.X + pos.Y)) pos = new(0, 0, OutOfSight);

@@ -141,7 +141,17 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
             JLog.LogWarningOrError("[Key path: err happens!] atlas {0} is damaged: {1}", name, e.Message);
         }
         Fail(name, isFrame);
+        if (!loader.loadedSuccess)
+            ResService.Instance.FailedDownloads.TryRequestLater(loader.url, loader.url, () => RequestAgain(name), () => UsersOf(name).Any());
     }
+
+    void RequestAgain(string name)
+    {
+        missing.Remove(name);
+        foreach (var user in UsersOf(name)) PendingBundles.RunSafely(user.RequestAtlasAgain, name);
+    }
+
+    static IEnumerable<IAtlasUser> UsersOf(string name) => GameObject.FindAll<IAtlasUser>(includeInactive: true).Where(user => user.UsesAtlas(name));
 
     /// <summary>False when the bundle has no usable atlas; true also while its texture is being decoded.</summary>
     bool TryInstantiate(string name, WWWLoader loader, bool isFrame)

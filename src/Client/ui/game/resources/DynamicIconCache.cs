@@ -57,9 +57,19 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
     {
         string name = bundle + "/" + iconName;
         if ((DynamicAtlasController.Find(name) ?? Decode(name, iconName, bundle, lossless)) is not { } icon)
+        {
             JLog.LogError("[Key path: error happens!]get dynamic err, assetBundle {0} don't contains icon {1}", bundle, iconName);
+            if (!DynamicBundleCacheMap.ContainsKey(bundle)) RequestLater(t, call, iconName, bundle, lossless);
+        }
         else if (t.Show(icon, call)) references.AddResRefMap(t.GameObject, bundle, ResourceType.Type_DynamicAtlas);
     }
+
+    void RequestLater(UITexture t, int call, string iconName, string bundle, bool lossless) =>
+        ResService.Instance.FailedDownloads.TryRequestLater(t, FullPath(GetDynamicPath(bundle)), () =>
+        {
+            if (call == t.IconCall) t.RequestTexture();
+            else GetDynamic(t, call, iconName, bundle, null, lossless); // a script has put it on the widget
+        }, () => t.IsLastCall(call));
 
     /// <summary>Null for an icon that is missing or damaged.</summary>
     Picture? Decode(string name, string iconName, string bundle, bool lossless)

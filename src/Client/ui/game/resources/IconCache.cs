@@ -51,9 +51,24 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         {
             bool stillWanted = t != null && call == t.IconCall;
             bool isAnswered = stillWanted && TryDeliver(t!, iconName, iconPath, lossless, fun);
-            if (!isAnswered) fun?.Invoke();
+            if (isAnswered) return;
+            if (stillWanted) RequestLater(t!, iconPath);
+            fun?.Invoke();
         });
     }
+
+    void RequestLater(UITexture t, string iconPath)
+    {
+        int call = t.IconCall;
+        ResService.Instance.FailedDownloads.TryRequestLater(t, FullPath(GetUrlFromIconPath(iconPath)), () =>
+        {
+            if (IconBundleCacheMap.TryGetValue(iconPath, out var loader) && IsStandIn(loader, iconPath)) ReleaseIcon(iconPath);
+            t.RequestTexture();
+        }, () => t.IsLastCall(call));
+    }
+
+    /// <summary>The default icon's bundle serves in place of the icon's own, which has failed.</summary>
+    static bool IsStandIn(WWWLoader loader, string iconPath) => loader.url != FullPath(GetUrlFromIconPath(iconPath));
 
     /// <summary>False, without an answer, when neither the icon nor its bundle is cached.</summary>
     bool TryDeliver(UITexture t, string iconName, string iconPath, bool lossless, voidDelegate? fun)
@@ -73,8 +88,12 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         }
         if (loader is null) return false;
 
-        bool bundleFailed = loader.url != FullPath(GetUrlFromIconPath(iconPath));
-        if (bundleFailed) Show(t, t.IconCall, key, null);
+        bool bundleFailed = IsStandIn(loader, iconPath);
+        if (bundleFailed)
+        {
+            Show(t, t.IconCall, key, null);
+            RequestLater(t, iconPath);
+        }
         bool isDecoding = !bundleFailed && Decode(t, key, iconName, loader, lossless);
         if (isDecoding) UITextureList[key] = [(t, t.IconCall, fun)];
         else fun?.Invoke();

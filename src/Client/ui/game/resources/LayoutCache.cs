@@ -68,7 +68,7 @@ sealed class LayoutCache
         {
             JLog.LogWarning("[Key path: err happens! show window] LoadWindowEnd Exception: {0}", e);
         }
-        window.LoadWindowError();
+        window.LoadWindowError(loader.loadedSuccess ? null : loader.url);
     }
 
     /// <summary>The scene object that is named like the bundle's file.</summary>

@@ -59,6 +59,14 @@ public sealed partial class UIResourceManager
         if (path.Contains("Font/Arial", StringComparison.Ordinal)) return null;
         var bundle = BundleFiles.OpenBestCopy(path, out var info);
         if (!info.Exist()) JLog.Log("[KeyPath]Read Font bundle error!\t\tres not exist\tres[{0}]", path);
+        if (bundle is null && UIBundles.MustBeDownloaded(path)) DownloadFont(path);
         return bundle;
     }
+
+    /// <summary>Labels cannot wait for a font. They look for it again.</summary>
+    static void DownloadFont(string path) => BundleRequest.Load("Font", path, AssetPRI.DownloadPRI_High, loader =>
+    {
+        if (loader is not null) UILabel.LookForMissingFonts();
+        else ResService.Instance.FailedDownloads.TryRequestLater(path, path, () => DownloadFont(path));
+    });
 }

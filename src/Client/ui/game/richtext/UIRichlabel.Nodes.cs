@@ -5,7 +5,7 @@ using Data = Client.GameUI.MiniHtmlParser.Data;
 namespace Client.GameUI;
 
 // Parses the text into nodes and loads their atlases.
-partial class UIRichlabel
+partial class UIRichlabel : IAtlasUser
 {
     static readonly MiniHtmlParser mRichParser = new();
 
@@ -54,6 +54,9 @@ partial class UIRichlabel
             mNeedReLayout = true;
         }
     }
+
+    bool IAtlasUser.UsesAtlas(string name) => mAtlasList.Contains(name);
+    void IAtlasUser.RequestAtlasAgain() => mDirty = true;
 
     void TypeSetImage(Data data)
     {

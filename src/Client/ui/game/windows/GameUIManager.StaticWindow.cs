@@ -28,6 +28,8 @@ partial class GameUIManager
         public required int PanelIndex { get; init; }
         /// <summary>Seconds for which the layout is cached.</summary>
         public float TimeOut;
+        /// <summary>The atlases and icon bundles that the script has listed.</summary>
+        public string[]? Atlases, Icons;
         /// <summary>When it was requested, in seconds since the start.</summary>
         public float ShowTime;
 
@@ -63,6 +65,7 @@ partial class GameUIManager
         }
 
         /// <summary>Called when the layout fails to load.</summary>
-        public void LoadWindowError() => instance!.FailWindow(this);
+        /// <param name="bundle">The layout's bundle, if that is what has failed.</param>
+        public void LoadWindowError(string? bundle = null) => instance!.FailWindow(this, bundle);
     }
 }

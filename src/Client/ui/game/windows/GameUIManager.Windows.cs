@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Res;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
@@ -33,7 +34,11 @@ public sealed partial class GameUIManager
             loading.TimeOut = timeOut;
             return;
         }
-        var window = new StaticWindow { LayoutName = layout, PanelIndex = panelIndex, TimeOut = timeOut, ShowTime = Time.RealNow };
+        ResService.Instance.FailedDownloads.Forget(ThingOf(panelIndex));
+        var window = new StaticWindow
+        {
+            LayoutName = layout, PanelIndex = panelIndex, TimeOut = timeOut, Atlases = dependAtlas, Icons = dependIcon, ShowTime = Time.RealNow,
+        };
         if (mWindowGroupShowList is not [.., var group] || !group.IsOpenAt(window.ShowTime)) mWindowGroupShowList.Add(group = new(++WindowGroupKey));
         group.Add(window);
         mLoadingWindow.Add(panelIndex, window);
@@ -43,6 +48,7 @@ public sealed partial class GameUIManager
     /// <summary>A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.</summary>
     public void CloseWindow(int panelIndex)
     {
+        ResService.Instance.FailedDownloads.Forget(ThingOf(panelIndex));
         if (mLoadingWindow.Remove(panelIndex, out var loading)) loading.Group?.Remove(loading);
         if (!mUIStaticWindows.Remove(panelIndex, out var open)) return;
         if (open.OBJ != null && open.PanelBase != null) LuaScriptMgr.Instance.CallLuaFunction("OnWindowClose", panelIndex);
@@ -143,11 +149,18 @@ public sealed partial class GameUIManager
         return windowObj.Add<UIPanel>();
     }
 
-    void FailWindow(StaticWindow window)
+    /// <summary>The window leaves its group, and opens alone when its layout has been downloaded.</summary>
+    void FailWindow(StaticWindow window, string? bundle)
     {
         if (!IsLoading(window)) return; // closed, or created from another window's instance
         JLog.LogError("[Key path: err happens! show window] window {0} with layout {1} cannot be opened", window.PanelIndex, window.LayoutName);
         mLoadingWindow.Remove(window.PanelIndex);
         window.Group?.Remove(window);
+        if (bundle is null) return;
+        ResService.Instance.FailedDownloads.TryRequestLater(ThingOf(window.PanelIndex), bundle,
+            () => OpenWindow(window.LayoutName, window.PanelIndex, window.TimeOut, window.Atlases, window.Icons));
     }
+
+    /// <summary>Stands for the window that a script wants under that index, while there is none.</summary>
+    static object ThingOf(int panelIndex) => ("window", panelIndex);
 }

@@ -23,6 +23,8 @@ sealed partial class ButtonPress : ScriptBehaviour
     [Stored] TweenScale? spring;
     /// <summary>What the release will lead to, and the click that is due when the widget is at rest.</summary>
     Action? click, pendingClick;
+    /// <summary>The scale from which the press shrinks the widget; null while it is not pressed.</summary>
+    Vector3? fullScale;
 
     bool IsHeldByAnother => UICamera.IsPressed(GameObject, except: UICamera.currentTouch);
 
@@ -47,6 +49,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         if (this.spring != spring) Stop();   // a press without a release may still hold the widget shrunk
         this.spring = spring;
         this.click = click;
+        fullScale = spring is null ? Transform.LocalScale : from;
         if (spring is null) return true;
         spring.onfinishedCallBack = null;
         spring.from = from;
@@ -67,6 +70,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         bool isClick = UICamera.currentTouch is not { } pointer || !pointer.isClickCancelled && !pointer.HasLeftObject;
         if (isClick) pendingClick ??= click;
         click = null;
+        fullScale = null;
         if (!HoldsTween)
         {
             spring = null;
@@ -101,6 +105,7 @@ sealed partial class ButtonPress : ScriptBehaviour
     internal void Stop()
     {
         CancelClick();
+        fullScale = null;
         if (spring == null) return;
         spring.onfinishedCallBack = null;
         if (HoldsTween)
@@ -113,23 +118,22 @@ sealed partial class ButtonPress : ScriptBehaviour
     }
 
     /// <summary>
-    /// Gives the pressed widget its full size until the result is disposed. Raycasts of its pointer use this, so that a finger on the edge
-    /// does not leave it by its shrinking.
+    /// Gives the pressed widget its full size until the result is disposed. Its pointer's raycasts use this, so that a finger on its edge stays
+    /// on it when it shrinks, whether by its own animation or by another one.
     /// </summary>
     internal static FullSize Unshrink(GameObject? pressed) =>
-        new(pressed.OrNull()?.GetInParents<ButtonPress>() is { HoldsTween: true } press ? press.Transform : null);
+        pressed.OrNull()?.GetInParents<ButtonPress>() is { fullScale: { } scale } press ? new(press.Transform, scale) : default;
 
     internal readonly ref struct FullSize
     {
         readonly Transform? widget;
         readonly Vector3 shrunk;
 
-        public FullSize(Transform? widget)
+        public FullSize(Transform widget, Vector3 scale)
         {
             this.widget = widget;
-            if (widget is null) return;
             shrunk = widget.LocalScale;
-            widget.LocalScale = from;
+            widget.LocalScale = Vector3.Max(shrunk, scale);
         }
 
         public void Dispose()

@@ -11,6 +11,7 @@ partial class UICamera
     public struct DepthEntry
     {
         public int depth;
+        internal UIWidget? widget;
         public RayHit hit;
         public Vector3 point;
         public GameObject go;
@@ -61,7 +62,7 @@ partial class UICamera
         return false;
     }
 
-    bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } display && display.raycastDepth > hit.depth;
+    bool IsShownAbove(in DepthEntry hit) => shownOn is { isVisible: true } display && IsInFront(display, hit.widget);
 
     bool Cast(Vector2 screenPos, out DepthEntry hit)
     {
@@ -73,7 +74,7 @@ partial class UICamera
         if (seen is not { X: >= 0 and <= 1, Y: >= 0 and <= 1 }) return false;
 
         var ray = camera.ViewportToRay(seen);
-        float length = rangeDistance > 0 ? rangeDistance : camera.Far - camera.Near;
+        float length = rangeDistance > 0 ? rangeDistance : camera.Viewpoint.Far - camera.Viewpoint.Near;
         int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
         return eventType is EventType.UI_3D or EventType.UI_2D
             ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);
@@ -104,9 +105,12 @@ partial class UICamera
         foreach (ref readonly var candidate in CollectionsMarshal.AsSpan(found))
         {
             var target = candidate.GameObject;
-            int depth = RaycastDepth(target);
-            if (any && depth <= hit.depth || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
-            hit = new() { depth = depth, hit = candidate, point = candidate.Point, go = target, currentCamera = camera };
+            var widget = WidgetOf(target);
+            if (any && !IsInFront(widget, hit.widget) || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
+            hit = new()
+            {
+                depth = widget?.raycastDepth ?? 0, widget = widget, hit = candidate, point = candidate.Point, go = target, currentCamera = camera,
+            };
             any = true;
         }
         return any;
@@ -120,13 +124,23 @@ partial class UICamera
         return false;
     }
 
-    /// <summary>Ordered by panel depth, then widget depth. An object without a widget takes the highest depth of its children.</summary>
-    static int RaycastDepth(GameObject go)
+    /// <summary>The object's own widget, or else the frontmost one below it.</summary>
+    static UIWidget? WidgetOf(GameObject go)
     {
-        if (go.Get<UIWidget>() is { } own) return own.raycastDepth;
-        int depth = 0;
-        foreach (var child in go.Transform.Children) depth = Math.Max(depth, RaycastDepth(child.GameObject));
-        return depth;
+        if (go.Get<UIWidget>() is { } own) return own;
+        UIWidget? front = null;
+        foreach (var child in go.Transform.Children)
+            if (WidgetOf(child.GameObject) is { } widget && IsInFront(widget, front)) front = widget;
+        return front;
+    }
+
+    /// <summary>Of two panels of equal depth, the later one is drawn on top. What has no widget counts as depth 0.</summary>
+    static bool IsInFront(UIWidget? widget, UIWidget? other)
+    {
+        int depth = widget?.raycastDepth ?? 0, otherDepth = other?.raycastDepth ?? 0;
+        UIPanel? panel = widget?.panel, otherPanel = other?.panel;
+        int order = panel?.depth == otherPanel?.depth ? UIPanel.CompareFunc(panel, otherPanel) : 0;
+        return order == 0 ? depth > otherDepth : order > 0;
     }
 
     /// <summary>Neither transparent nor clipped by a panel at this point.</summary>

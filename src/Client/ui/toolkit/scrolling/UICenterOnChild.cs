@@ -56,7 +56,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if ((NextPage() ?? Nearest(rolling)) is { } child) CenterOn(child);
     }
 
-    /// <summary>After a press that has stopped the content on its way. The child that was centred already is not reported again.</summary>
+    /// <summary>After the content was stopped on its way. The child that was centred already is not reported again.</summary>
     internal void Resume()
     {
         if (!FindScrollView() || Nearest(Vector3.Zero) is not { } child) return;

@@ -143,6 +143,7 @@ partial class UIScrollView
             {
                 mMomentum = Vector3.Zero;
                 mScroll = 0;
+                centerOnChild.Resume();
             }
         }
         onMomentumMove?.Invoke();

@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 
 /// <summary>An arbitrary quad, textured with an atlas sprite or filled with the widget's colour.</summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
-public sealed partial class UIPolygon2 : UIWidget
+public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
 {
     /// <summary>Only holds the material. It has no mesh: the panel batches the quad like any other widget's.</summary>
     MeshRenderer render = null!;
@@ -83,6 +83,9 @@ public sealed partial class UIPolygon2 : UIWidget
 
         UIAtlas? Ask(voidDelegate? loaded) => ResCommon.instance.getAtlas?.Invoke(GameObject, mAtlasName, loaded, false).OrNull();
     }
+
+    bool IAtlasUser.UsesAtlas(string name) => name == mAtlasName;
+    void IAtlasUser.RequestAtlasAgain() => mDirty = true;
 
     void Take(UIAtlas? found)
     {

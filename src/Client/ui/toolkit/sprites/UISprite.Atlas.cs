@@ -6,7 +6,7 @@ using Scripting;
 namespace Client.Toolkit;
 
 // Requesting and releasing a sprite's atlas.
-partial class UISprite
+partial class UISprite : IAtlasUser
 {
     /// <summary>The atlas must be requested.</summary>
     public bool dirty = true;
@@ -88,6 +88,14 @@ partial class UISprite
     {
         bool isDecoding = UIHelper.UIUseAsynDecode && ResCommon.instance.checkDecodingAtlas?.Invoke(this) == true;
         if (!isDecoding && FindAtlas(WhenLoaded()) is { } found) Take(found);
+    }
+
+    bool IAtlasUser.UsesAtlas(string name) => name == mAtlasName;
+
+    void IAtlasUser.RequestAtlasAgain()
+    {
+        if (Running) LoadAtlas();
+        else dirty = true;
     }
 
     /// <summary>The callback for the end of the current atlas's load. It does nothing if the sprite wants another atlas by then.</summary>

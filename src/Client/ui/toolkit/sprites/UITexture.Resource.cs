@@ -65,6 +65,8 @@ partial class UITexture
     internal int BeginLoad() => ++shown.LastCall;
     /// <summary>The number of the call that named the icon.</summary>
     internal int IconCall => shown.IconCall;
+    /// <summary>Nothing has been asked of the widget since that call.</summary>
+    internal bool IsLastCall(int call) => call == shown.LastCall;
 
     /// <summary>The only method that changes what the widget shows. False, without a change, if a later call's picture is shown already.</summary>
     internal bool Show(Picture? picture, int call)
@@ -141,7 +143,7 @@ partial class UITexture
     }
 
     /// <summary>A method of its own, so that widgets that ask for nothing allocate no closure.</summary>
-    void RequestTexture()
+    internal void RequestTexture()
     {
         var game = ResCommon.instance;
         var ask = isDynamic && game.getDynamic is { } dynamic ? dynamic : game.getIcon;

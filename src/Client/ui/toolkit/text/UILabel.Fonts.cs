@@ -77,13 +77,16 @@ public partial class UILabel
         SdfMaterialPool.ExpireAll();   // they refer to the fonts' textures
     }
 
-    /// <summary>An update may have brought fonts that were missing: labels without a font try again.</summary>
+    /// <summary>Call when fonts may have come that were missing: labels that lack theirs try again.</summary>
     internal static void LookForMissingFonts()
     {
         FontCache.ForgetFailedLoads();
         foreach (var label in EnabledLabels.Snapshot())
-            if (label != null && !label.isValid) label.UseFont(label.mFontName);
+            if (label != null && label.LacksFont) label.UseFont(label.mFontName);
     }
+
+    /// <summary>Also while it uses the default font in place of its own.</summary>
+    bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null;
 
     /// <summary>For fonts that were loaded before the game's shaders.</summary>
     internal static void UpdateDynamicShader(Shader? shader)

@@ -9,6 +9,8 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
     const float Silence = 0.01f;
 
     AudioSource? mSource;
+    /// <summary>The source was playing when the tween disabled it, which ends the sound.</summary>
+    bool wasPlaying;
 
     public AudioSource? audioSource
     {
@@ -35,7 +37,11 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
     {
         if (audioSource is not { } source) return;
         source.Volume = from * (1 - factor) + to * factor;
-        source.Enabled = source.Volume > Silence;
+        bool isAudible = source.Volume > Silence;
+        if (isAudible == source.Enabled) return;
+        if (!isAudible) wasPlaying = source.Playing;
+        source.Enabled = isAudible;
+        if (isAudible && wasPlaying) source.Play();
     }
 
     public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume) =>

@@ -47,7 +47,7 @@ partial class UIRect
     {
         get
         {
-            if (anchorCamera is not { } camera) return 0;
+            if (anchorCamera?.Viewpoint is not { } camera) return 0;
             if (!camera.Orthographic)
             {
                 var ahead = camera.Transform.Forward;
@@ -204,7 +204,7 @@ partial class UIRect
     {
         if (anchorCamera is not { } own || anchor.targetCam == null || anchor.target == null) return cachedTransform.LocalPosition;
         var seen = anchor.targetCam.WorldToViewport(anchor.target.Position);
-        var view = anchor.targetCam.Viewport;
+        var view = anchor.targetCam.Viewpoint.Viewport;
         var place = own.ViewportToWorld(new(seen.X * view.Z + view.X, seen.Y * view.W + view.Y, seen.Z));
         if (above != null) place = above.ToLocalPoint(place);
         return new(MathF.Floor(place.X + 0.5f), MathF.Floor(place.Y + 0.5f), place.Z);

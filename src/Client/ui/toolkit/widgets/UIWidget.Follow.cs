@@ -46,7 +46,7 @@ partial class UIWidget
     void FollowAsBillboard(Camera game, Vector3 target)
     {
         cachedTransform.Position = target;
-        cachedTransform.Rotation = game.Transform.Rotation;
+        cachedTransform.Rotation = game.Viewpoint.Transform.Rotation;
         var foot = game.WorldToScreen(target);
         var head = foot with { Y = foot.Y + Screen.Height * sizeofThreeDElement };
         cachedTransform.LocalScale = new(Vector3.Distance(game.ScreenToWorld(foot), game.ScreenToWorld(head)));

@@ -98,7 +98,7 @@ public partial class UIWidget : UIRect
         get
         {
             if (panel == null) CreatePanel();
-            return mDepth + (panel is null ? 0 : UIPanel.list.IndexOf(panel) * (MaximumDepth - MinimumDepth + 1));
+            return mDepth + (panel.OrNull()?.depth ?? 0) * 1000;
         }
     }
 

@@ -1,0 +1,74 @@
+using Client.Core;
+using Client.Net;
+using EbonEngine;
+
+namespace Client.Res;
+
+/// <summary>
+/// What the game wants although its download has failed. The files are downloaded again every few seconds, and each thing is then requested
+/// once more. A file that the server does not have waits for the next update check.
+/// </summary>
+sealed class FailedDownloads(ResService service, ResDownloads downloads)
+{
+    const float SecondsBetweenAttempts = 5;
+
+    sealed record Want(string File, Action Request, Func<bool>? Condition);
+
+    readonly Dictionary<object, Want> wants = [];
+    float nextAttempt;
+
+    /// <summary>Call when a load has failed. False when its bundle is damaged or does not exist: nothing more will come.</summary>
+    /// <param name="thing">What the bundle is for. Its request ends when it is destroyed or forgotten, and replaces its earlier one.</param>
+    /// <param name="request">Called once, when the bundle has been downloaded.</param>
+    /// <param name="isWanted">Ends the request when it returns false.</param>
+    public bool TryRequestLater(object thing, string bundle, Action request, Func<bool>? isWanted = null)
+    {
+        if (BatchManager.instance.HasFailed(Locations.Normalize(bundle))) return false;
+        RequestLater(thing, bundle, request, isWanted);
+        return true;
+    }
+
+    /// <summary>The same for whatever a load has failed.</summary>
+    /// <param name="bundle">Null when no download has failed: the thing is only requested again.</param>
+    public void RequestLater(object thing, string? bundle, Action request, Func<bool>? isWanted = null)
+    {
+        if (wants.Count == 0) nextAttempt = Time.RealNow + SecondsBetweenAttempts;
+        wants[thing] = new(bundle is null ? "" : Locations.Normalize(bundle), request, isWanted);
+    }
+
+    public void Forget(object thing) => wants.Remove(thing);
+
+    /// <summary>Once per frame, except during an update.</summary>
+    public void Update()
+    {
+        if (wants.Count == 0 || Time.RealNow < nextAttempt) return;
+        nextAttempt = Time.RealNow + SecondsBetweenAttempts;
+        foreach (var (thing, want) in wants)
+            if (!IsWanted(thing, want)) wants.Remove(thing);
+        foreach (string file in wants.Values.Select(static want => want.File).Distinct().ToArray())
+        {
+            // Something else may have brought it.
+            if (file.Length == 0 || !service.CheckIsNeedUpdate(file)) Request(file);
+            else if (!downloads.IsUnavailable(file)) service.CreateNewLoadQuest(file, AssetPRI.DownloadPRI_Low, OnDownloaded);
+        }
+    }
+
+    void OnDownloaded(DownResInfo finished)
+    {
+        if (finished.Result == DownloadResult.SUCCESS) Request(finished.Path);
+    }
+
+    void Request(string file)
+    {
+        foreach (var (thing, want) in wants.Where(want => want.Value.File == file).ToArray())
+        {
+            bool isCurrent = wants.GetValueOrDefault(thing) == want && IsWanted(thing, want);   // an earlier request may have changed it
+            if (!isCurrent) continue;
+            wants.Remove(thing);
+            try { want.Request(); }
+            catch (Exception e) { JLog.LogError("what wanted {0} failed: {1}", file, e); }
+        }
+    }
+
+    static bool IsWanted(object thing, Want want) => (thing is not EngineObject owner || owner != null) && want.Condition?.Invoke() != false;
+}

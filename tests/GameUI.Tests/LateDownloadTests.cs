@@ -1,0 +1,89 @@
+using Client.GameUI;
+using Client.Script;
+using Client.Toolkit;
+using EbonEngine;
+using TestServer;
+
+namespace GameUI.Tests;
+
+/// <summary>A mini package whose UI bundles cannot be downloaded at first.</summary>
+public sealed class LateDownloadTests : IDisposable
+{
+    readonly WindowGame game = new();
+    bool isLineBack;
+
+    public LateDownloadTests()
+    {
+        game.Ui.Stage.ErrorsFail = false;
+        game.Ui.Game.Online.Misbehave = _ => isLineBack ? null : new Trouble { Status = 503 };
+    }
+
+    public void Dispose() => game.Dispose();
+
+    void Offer(string path, params EngineObject[] assets) => game.Ui.Game.Online.Offer(Fixtures.PackedGame.PathOf(path), Fixtures.PackedGame.Bundle(path, assets));
+
+    int Logged(string part) => game.Ui.Game.Client.LogLines.Count(line => line.Contains(part));
+
+    [Fact]
+    public void A_window_opens_later_unless_a_script_has_closed_it_or_opened_another_in_its_place()
+    {
+        foreach (string name in (string[])["late", "closed", "replaced"]) game.OfferLayout(name);
+        game.PackLayout("other", []);
+        WindowGame.Run("open('late', 1) open('closed', 2) open('replaced', 3)");
+        game.StepUntil(() => Logged("cannot be opened") == 3);
+        game.Windows.CloseWindow(2);
+        WindowGame.Run("open('other', 3)");
+        game.StepUntil(() => game.IsVisible(3));
+        isLineBack = true;
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(400);
+        Assert.Equal("load 3, display 3, load 1, display 1", WindowGame.Heard);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_open_window_gets_its_pictures_later(bool hasPlaceholders)
+    {
+        Offer("gui/Atlas/gems", [.. UiGame.Atlas("gems", "gem"), UiGame.EncodedImage("gems")]);
+        Offer("gui/Icon/fruit", UiGame.EncodedImage("apple"), UiGame.EncodedImage("pear"));
+        Offer("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"), UiGame.EncodedImage("roar"));
+        game.PackLayout("bag", ["gems"], "fruit/apple", "fruit/pear", "Dynamic/skills/leap", "none/given");
+        if (hasPlaceholders)
+        {
+            game.Ui.PackAtlas("unknown", "question");
+            game.Ui.PackIcons("common", "question");
+            game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
+            game.Ui.Service.PreloadDefaultIcon("common", "question");
+            game.StepUntil(() => Logged("will force use") > 0 && LiveObjects.All().Exists(static icon => icon is Texture { Name: "question" }));
+        }
+        WindowGame.Run("""
+            arrivals = {}
+            function whenLoaded(_, window)
+                local icon = window.Transform:Find("icon").GameObject:Get("UITexture")
+                icon.ResLoadCallback = function() arrivals[icon.mainTexture.Name] = (arrivals[icon.mainTexture.Name] or 0) + 1 end
+                UIRichlabel.Create(window, "a<sprite atlas='gems' sprite='gem'/>b", 300, 100)
+            end
+            """);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1) && Logged("Download Resource Failed") >= 3);
+        game.Step(5);
+
+        var window = game.Windows.GetStaticWindow(1)!.OBJ!;
+        var sprite = window.GetInChildren<UISprite>()!;
+        UITexture[] icons = [.. window.GetAllInChildren<UITexture>()];
+        Assert.Equal(hasPlaceholders ? "unknown" : null, sprite.atlas?.Name);
+        Assert.Equal(hasPlaceholders ? "question" : null, icons[0].mainTexture?.Name);
+        icons[1].GameObject.Active = false;
+        game.Ui.Service.GetDynamic(icons[3], "roar", "Dynamic/skills", null, lossless: true);   // by a script
+
+        isLineBack = true;
+        game.StepUntil(() => sprite.atlas?.Name == "gems" && icons[0].mainTexture?.Name == "fruit/apple" && icons[2].mainTexture?.Name == "skills/leap"
+            && icons[3].mainTexture?.Name == "skills/roar");
+        icons[1].GameObject.Active = true;
+        game.StepUntil(() => icons[1].mainTexture?.Name == "fruit/pear");
+        var words = window.GetInChildren<UIRichlabel>()!;
+        game.StepUntil(() => words.GameObject.GetAllInChildren<UISprite>() is [{ atlas.Name: "gems", width: 8 }]);
+        Assert.Equal(1.0, LuaScriptMgr.Instance.DoString("return arrivals['fruit/apple']")![0]);
+    }
+}

@@ -1,0 +1,131 @@
+using Client.Res;
+using EbonEngine;
+using TestServer;
+
+namespace Res.Tests;
+
+/// <summary>Bundles that cannot be downloaded when the game asks for them.</summary>
+public sealed class FailedDownloadTests : IDisposable
+{
+    readonly PackedGame game = new();
+    /// <summary>The name of each bundle that has come, and "no NAME" for each that has not.</summary>
+    readonly List<string> answers = [];
+
+    public void Dispose() => game.Dispose();
+
+    static FailedDownloads Failed => ResService.Instance.FailedDownloads;
+
+    void Offer(params string[] names)
+    {
+        foreach (string name in names) game.Online.Offer(PackedGame.PathOf(name), PackedGame.Bundle(name));
+        game.Open();
+    }
+
+    void Ask(string name, object? thing = null, Func<bool>? isWanted = null) =>
+        BundleRequest.Load(name, PackedGame.PathOf(name), AssetPRI.DownloadPRI_Common, loader =>
+        {
+            answers.Add(loader is null ? "no " + name : name);
+            if (loader is null) Failed.TryRequestLater(thing ?? name, PackedGame.PathOf(name), () => Ask(name), isWanted);
+        });
+
+    /// <summary>Lets five seconds pass, and then no time until so many bundles have answered.</summary>
+    string[] Await(int count)
+    {
+        game.Client.Stage.Wait(5);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Client.Stage.Step(1, delta: 0);
+            ResService.Instance.Update(0);
+            game.Batches.OnLateUpdate();
+            return answers.Count >= count;
+        }, 20_000), "the answers do not come");
+        string[] heard = [.. answers.Order()];
+        answers.Clear();
+        return heard;
+    }
+
+    int RequestsFor(string name) => game.Online.Asked.Count(path => path.EndsWith(PackedGame.PathOf(name)));
+
+    [Fact]
+    public void What_is_still_wanted_is_requested_once_more_when_it_has_been_downloaded()
+    {
+        Offer("a", "b", "brought", "closed", "destroyed", "unwanted");
+        game.Online.Misbehave = static _ => new Trouble { Status = 503 };
+        var figure = new GameObject("figure");
+        bool isWanted = true;
+        Ask("a");
+        Ask("b", thing: "a place");
+        Ask("brought");
+        Ask("closed");
+        Ask("destroyed", figure);
+        Ask("unwanted", isWanted: () => isWanted);
+        Assert.Equal(["no a", "no b", "no brought", "no closed", "no destroyed", "no unwanted"], Await(6));
+
+        Failed.TryRequestLater("a place", PackedGame.PathOf("a"), () => Ask("a"));
+        ResService.Instance.UpdateResData(PackedGame.PathOf("brought"), 2, "", PackedGame.Bundle("brought"));
+        Failed.Forget("closed");
+        EngineObject.DestroyNow(figure);
+        isWanted = false;
+        string[] others = ["b", "brought", "closed", "destroyed", "unwanted"];
+        int requests = others.Sum(RequestsFor);
+        game.Online.Misbehave = null;
+        Assert.Equal(["a", "a", "brought"], Await(3));
+        Assert.Equal(requests, others.Sum(RequestsFor));
+    }
+
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 2)]
+    public void What_the_server_does_not_have_is_downloaded_again_only_after_an_update_or_when_the_game_asks(bool hasAnotherFile, int attempts)
+    {
+        Offer("a", "b");
+        string file = PackedGame.PathOf("a");
+        byte[] next = PackedGame.Bundle("a", new TextAsset("next", "next"u8.ToArray()));
+        foreach (string root in (string[])["/res", "/backup"])
+            game.Online.Server.Answer(root + file, hasAnotherFile ? new WebReply(200, next) : WebReply.NotFound);
+        bool isBack = false;
+        game.Online.Misbehave = path => path.EndsWith(PackedGame.PathOf("b")) && !isBack ? new Trouble { Status = 503 } : null;
+        Ask("a");
+        Ask("b");
+        Assert.Equal(["no a", "no b"], Await(2));
+        isBack = true;
+        Assert.Equal(["b"], Await(1));
+        Assert.Equal(attempts, RequestsFor("a"));
+        Ask("a");
+        Assert.Equal(["no a"], Await(1));
+        Assert.Equal(2 * attempts, RequestsFor("a"));
+
+        ResService.Instance.StopDownloadOrWriteFile();
+        game.Online.Offer(file, next, version: 3);
+        game.Online.Open();
+        ResService.Instance.ResumeDownloads();
+        Assert.Equal(["a"], Await(1));
+    }
+
+    [Fact]
+    public void A_login_page_in_place_of_a_file_does_not_mean_that_the_server_lacks_it()
+    {
+        Offer("a");
+        string path = "/res" + PackedGame.PathOf("a"), backup = "/backup" + PackedGame.PathOf("a");
+        foreach (string address in (string[])[path, backup]) game.Online.Server.Answer(address, new WebReply(200, "<html>please log in</html>"u8.ToArray(), "text/html"));
+        Ask("a");
+        Assert.Equal(["no a"], Await(1));
+        game.Online.Server.Put(path, PackedGame.Bundle("a"));
+        Assert.Equal(["a"], Await(1));
+    }
+
+    [Fact]
+    public void A_damaged_bundle_is_not_requested_again()
+    {
+        byte[] damaged = PackedGame.Bundle("a");
+        damaged[9] ^= 0x40;
+        game.Online.Pack(PackedGame.PathOf("a"), damaged);
+        Offer("b");
+        game.Online.Misbehave = static _ => new Trouble { Status = 503 };
+        Ask("a");
+        Ask("b");
+        Assert.Equal(["no a", "no b"], Await(2));
+        game.Online.Misbehave = null;
+        Assert.Equal(["b"], Await(1));
+    }
+}
