@@ -4088,7 +4088,7 @@ function ModelData:SetAnimateCrossFade(anim_name, length) end
 ---@return boolean
 function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 
----True also for a clip that cannot play yet: the next object that arrives plays it.
+---Does nothing before an object has arrived. One that is asked of a stand-in is played by the real object.
 ---@param animName string?
 ---@param wrapMode PlayMode
 ---@param type EAnimCrossFadeType
@@ -10348,11 +10348,11 @@ function soundManager:ResumeAllSound() end
 ---Restarts the music if it was not paused.
 function soundManager:ResumeBGMusic() end
 
----Also applies to the music that is playing.
+---Also applies to the music that is playing or loading.
 ---@param volume number
 function soundManager:SetBGMusicVolume(volume) end
 
----Also applies to sounds that are already playing.
+---Also applies to sounds that are already playing or loading.
 ---@param volume number
 function soundManager:SetSoundVolume(volume) end
 

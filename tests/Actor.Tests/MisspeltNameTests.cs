@@ -4,7 +4,7 @@ namespace Actor.Tests;
 public class MisspeltNameTests
 {
     [Theory]
-    [InlineData("hero:SetAnimation('wlk', LOOP, 0, 0) hero:SetAnimation('wlk', ONCE, 0, 0)", "cannot play the animation wlk. It has: ")]
+    [InlineData("hero:SetAnimation('wlk', LOOP, 0, 0) hero:SetAnimation('wlk', ONCE, 0, 0)", "in function 'SetAnimation'\n\t[string \"LuaState.DoString\"]:1: in main chunk")]
     [InlineData("hero:PlayAnimation('wlk')", "cannot play the animation wlk. It has: ")]
     [InlineData("director:SetCinemaActor('Cutscene/Hero', 'Actors/Heroo')", "The story crossing(Clone) has no object Actors/Heroo")]
     [InlineData("director:SetCinemaActor('Cutscene/Heroo', 'Actors/Hero')", "The story crossing(Clone) has no object Cutscene/Heroo")]

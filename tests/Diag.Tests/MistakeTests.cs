@@ -36,8 +36,7 @@ public sealed partial class MistakeTests
                 LuaScriptMgr.Instance.DoString("clean_up()");
             });
             if (problem != "") refused++;
-            // The MD5 functions pass on the cause's message.
-            if (RuntimeWords().IsMatch(problem) && !problem.Contains("() fail, error:")) faults.Add($"{name}: {problem}");
+            if (RuntimeWords().IsMatch(problem)) faults.Add($"{name}: {problem}");
             faults.AddRange(errors.Where(static error => error.Contains("Exception: ")).Select(error => $"{name}, later: {string.Join(" ", error.Split('\n').Take(3))}"));
         }
         Assert.True(refused > count / 2);
@@ -58,6 +57,8 @@ public sealed partial class MistakeTests
         ("EbonEngine.Time.Scale = 0 / 0", "Lua (Error): test.lua:1: Time.Scale cannot be nan"),
         ("EbonEngine.Time.FixedStep = -1", "Lua (Error): test.lua:1: Time.FixedStep cannot be -1"),
         ("EbonEngine.Application.Folders = nil", "Lua (Error): test.lua:1: bad value for 'Application.Folders' (Folders expected, got nil)"),
+        ("Cookies.on_ring = print", "Engine (Info): This Type Cannot Add to Cookies!Need[Table, Number, String]! Key: on_ring\nstack traceback:\n\ttest.lua:1: in main chunk"),
+        ("Util.MD5Buffer(nil)", "Lua (Error): test.lua:1: MD5Buffer() fail, error:this is no buffer"),
         ("HardWareQuality.SetLowQualityInfo(nil)", "Lua (Error): test.lua:1: HardWareQuality.SetLowQualityInfo cannot use these arguments: got (nil)"),
         ("EbonEngine.Camera.Main:AddCommands(1, nil)", "Lua (Error): test.lua:1: Camera.AddCommands cannot use these arguments: got (1, nil)"),
     ];

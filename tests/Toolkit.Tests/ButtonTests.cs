@@ -138,6 +138,19 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_button_that_its_press_callback_disables_still_clicks_under_a_jittering_finger()
+    {
+        screen.BindScripts();
+        screen.Scripts.Run("function press(go) go:Get('UIButton').isEnabled = false end");
+        button.BindPressEvent(screen.Function("press"));
+        Down();
+        screen.TouchMove(5, 5);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Contains("click", Heard);
+    }
+
+    [Fact]
     public void The_edge_of_a_button_that_another_component_shrinks_still_clicks()
     {
         button.DisableScale();

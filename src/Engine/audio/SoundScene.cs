@@ -10,6 +10,8 @@ sealed class SoundScene(SoundDevice device)
     public readonly List<AudioSource> Sources = [];
     public readonly List<AudioListener> Listeners = [];
     public float Volume = 1;
+    Vector3 listenerPosition, previousListenerPosition;
+    Quaternion toListener = Quaternion.Identity;
 
     /// <summary>While it is set, the other sources are silent. They keep their state, and go on where they were afterwards.</summary>
     public AudioSource? Solo
@@ -21,9 +23,6 @@ sealed class SoundScene(SoundDevice device)
             foreach (var source in Sources) source.ApplySolo();
         }
     }
-
-    Vector3 listenerPosition, previousListenerPosition;
-    Quaternion toListener = Quaternion.Identity;
 
     /// <summary>The listener has jumped instead of moving: in this frame all pitches stay as they are.</summary>
     public bool IsCut { get; private set; }

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -24,6 +25,17 @@ partial class Transform
 
     /// <summary>Null also for a lender that hangs below this object, and so has its own place from here.</summary>
     Transform? Place => lender is not null && !lender.IsChildOf(this) ? lender : null;
+
+    /// <summary>Where the object is in the pictures: during a shot, what hangs on the player's camera is there.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public Vector3 SeenPosition
+    {
+        get
+        {
+            using var shots = Engine.Current.Cameras.ShowShots();
+            return Position;
+        }
+    }
 
     Matrix4x4 OwnWorld => Parent is null ? Matrix(localPosition, localRotation) : Matrix(localPosition, localRotation) * Parent.World;
     Vector3 OwnPosition => Parent is null ? localPosition : Parent.ToWorldPoint(localPosition);

@@ -137,6 +137,7 @@ partial class ParticleSystem
         double end = loop ? now : Math.Min(now, begun + CycleLength);
         double interval = rate > 0 ? 1 / Math.Min(rate, MaxRate) : double.PositiveInfinity;
         SkipExpired(interval);
+        using var shots = Engine.Current.Cameras.ShowShots(); // a system on a camera emits where it is seen, whoever asks
         var matrix = Transform.LocalToWorld;
         var (from, to) = (lastPosition ?? matrix.Translation, matrix.Translation);
         while (true)

@@ -183,6 +183,8 @@ public class AvatarTests
     [InlineData("m:BindMount(second, Vector3.zero) a:RefreshAvatar()", -30)]
     [InlineData("m:UnBindMount() a:RefreshAvatar()", -30)]
     [InlineData("m:UnBindMount()", -30, true)]
+    [InlineData("m:UnBindMount() m:ImmediateDir(Vector3.New(1, 0, 0)) a:RefreshAvatar()", 100)]
+    [InlineData("m:UnBindMount() m:SetRotate(Vector3.right, -60, 0) a:RefreshAvatar()", 50)]
     [InlineData("m:SetRotateZ(20) m:BindMount(second, Vector3.zero) m:SetRotateZ(20) a:RefreshAvatar()", 10)]
     [InlineData("m:BindMount(second, Vector3.zero) m:SetRotateByEuler(Vector3.New(0, 70, 0)) a:RefreshAvatar()", 70)]
     [InlineData("m:BindMount(second, Vector3.zero) second:GetTransform().EulerAngles = Vector3.New(0, 70, 0) a:RefreshAvatar()", 70)]

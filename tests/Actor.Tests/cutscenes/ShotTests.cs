@@ -290,6 +290,24 @@ public sealed class ShotTests
     });
 
     [Fact]
+    public void A_name_over_what_hangs_on_the_camera_stays_over_it_during_a_shot() => ModelGame.Play(static game =>
+    {
+        LoadShot(game);
+        game.Run("""
+            local held = EbonEngine.GameObject.Create('Held').Transform
+            held:SetParent(eye.Transform, false)
+            held.LocalPosition = Vector3.New(1, 1, 5)
+            name = EbonEngine.GameObject.Create('Name').Transform
+            UIFollowTarget.Create(name, held)
+            """ + GoToShot);
+        game.Step(2);
+        var place = game.Eval<Vector3>("name.Position");
+        game.Run($"{GoHome} director:Play()");
+        game.Step(2);
+        ModelSteps.Near(place, game.Eval<Vector3>("name.Position"));
+    });
+
+    [Fact]
     public void Of_two_stories_the_later_shot_is_seen_and_then_the_earlier_one_again() => ModelGame.Play(static game =>
     {
         LoadShot(game);

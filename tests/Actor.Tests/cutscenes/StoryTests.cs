@@ -229,6 +229,8 @@ public sealed class StoryTests
     [InlineData("hero", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("guard_gpu", "m:RegisterAnimCallback('attack', says('hit'), 2, 0.5) m:SetAnimation('attack', 1, 0, 0)", "")]
     [InlineData("hero", "m:PauseAnimation()", "")]
+    [InlineData("hero", "m:PauseAnimation()", "director:Pause() director:Resume()")]
+    [InlineData("hero", "m:PauseAnimation()", "director:Pause() m:SetAnimation('run', LOOP, 1, 0) director:Resume()")]
     [InlineData("hero", "", "m:SetHideObject(true)")]
     [InlineData("hero", "m:SetHideObject(true)", "m:SetHideObject(false)")]
     [InlineData("cart", "", "m:SetHideObject(true)")]

@@ -153,8 +153,8 @@ public class ModelPlacementTests
     {
         var rider = game.Arrive("m", "hero");
         var horse = game.Arrive("horse", "horse").GetTransform()!;
-        // Riders sit at a right angle to the bone.
-        game.Run($"horse:GetBoneByName('Ride').LocalEulerAngles = Vector3.New(-90, 0, 0) horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero) {first}");
+        // Riders sit at a right angle to the bone, whose stored rotation is rounded.
+        game.Run($"horse:GetBoneByName('Ride').LocalRotation = Quaternion.New(-0.7071, 0, 0, 0.7071) horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero) {first}");
         game.Step(20);
         game.Run(second);
         game.Step(20);

@@ -15,6 +15,12 @@ public sealed partial class ShotPlaceTests : IDisposable
         protected override void OnBeforeCulling() => Check?.Invoke();
     }
 
+    sealed partial class InUpdate : ScriptBehaviour
+    {
+        public Action? Ask;
+        protected override void OnUpdate() => Ask?.Invoke();
+    }
+
     [Fact]
     public void A_camera_and_what_hangs_on_it_follow_its_shot_through_any_moves()
     {
@@ -67,6 +73,31 @@ public sealed partial class ShotPlaceTests : IDisposable
             foreach (var transform in all)
                 if (transform != null) EngineObject.DestroyNow(transform.GameObject);
         }
+    }
+
+    [Fact]
+    public void Particles_and_trails_on_a_camera_are_left_where_they_are_seen_also_when_a_script_asks_for_them()
+    {
+        Camera eye = new GameObject("eye").Add<Camera>(), shot = new GameObject("shot").Add<Camera>();
+        var snow = new GameObject("snow", eye.Transform).Add<ParticleSystem>();
+        snow.InWorld = true;
+        var trail = new GameObject("trail", eye.Transform).Add<TrailRenderer>();
+        foreach (var renderer in (Renderer[])[snow, trail])
+        {
+            renderer.Transform.LocalPosition = new(0, 0, 10);
+            renderer.SharedMaterial = new(Shader.Find("Sprite"));
+        }
+        eye.GameObject.Add<InUpdate>().Ask = () => _ = (snow.ParticleCount, trail.Bounds);
+        eye.Shot = shot;
+        for (int x = 100; x < 110; x++)
+        {
+            shot.Transform.Position = new(x, 0, 0);
+            stage.Step(delta: 0.1);
+        }
+        var corners = stage.Draws.SelectMany(static draw =>
+            draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray()).ToArray();
+        Assert.True(corners.Length > 4 * 10);
+        Assert.All(corners, static corner => Assert.InRange(corner.X, 90, 120));
     }
 
     static Vector3 NextVector(Random random) => new(random.Next(-5, 6), random.Next(-5, 6), random.Next(-5, 6));

@@ -27,6 +27,7 @@ sealed class AnimManager
     AnimationData mCurAnimData = AnimationData.None;
     bool bUseGPUSkin, isPaused;
 
+    public bool IsPaused => isPaused;
     public string? CurrentAnimName => mCurAnimData.AnimationName;
     public string? GetCurrenAnimationName() => CurrentAnimName;
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
@@ -98,7 +99,7 @@ sealed class AnimManager
         if (CheckAnimation(animName)) return true;
         bool hasClips = mPlayer is not null || Animator is not null;
         if (!string.IsNullOrEmpty(animName) && hasClips && unknownNames.Add(animName))
-            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}", animName, string.Join(", ", ClipNames));
+            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}{2}", animName, string.Join(", ", ClipNames), Debugger.Traceback?.Invoke());
         return false;
     }
 
@@ -118,7 +119,7 @@ sealed class AnimManager
     /// <summary>Seconds; 0 for a clip that cannot be played.</summary>
     public float GetAnimateLength(string? anim_name) => CheckAnimation(anim_name) ? mClipList.GetValueOrDefault(anim_name) : 0;
 
-    /// <summary>True also for a clip that cannot be played yet: the request is remembered for the next object.</summary>
+    /// <summary>False before an object has arrived. A clip that this one cannot play is remembered for the next one.</summary>
     public bool PlayAnimation(string? animName, float speedMultifer, float startTime, PlayMode animWrapMode,
         EAnimCrossFadeType fadeType, float fadeTime, int layer)
     {
@@ -252,11 +253,14 @@ sealed class AnimManager
         ApplySpeed();
     }
 
-    public void ResumeAnimation()
+    /// <param name="movesPaused">For a story that goes on, as in <see cref="SetAnimateCrossFade"/>.</param>
+    public void ResumeAnimation(bool movesPaused = false)
     {
+        bool staysPaused = movesPaused && isPaused;
         isPaused = false;
         mPlayer?.Resume();
         ApplySpeed();
+        isPaused = staysPaused;
     }
 
     /// <summary>The GPU-skinning player has no speed.</summary>

@@ -12,7 +12,7 @@ partial class ModelData
     public bool SetAnimation(string? animName, PlayMode wrapMode, EAnimCrossFadeType type, float startTime, int layer = 0) =>
         SetAnimation2(animName, wrapMode, type, startTime, CommonConst.CommonModelAnimationFadeTime, layer);
 
-    /// <summary>True also for a clip that cannot play yet: the next object that arrives plays it.</summary>
+    /// <summary>Does nothing before an object has arrived. One that is asked of a stand-in is played by the real object.</summary>
     public bool SetAnimation2(string? animName, PlayMode wrapMode, EAnimCrossFadeType type, float startTime, float fadeTime, int layer = 0) =>
         Animation.Driver.PlayAnimation(animName, 1, startTime, wrapMode, type, fadeTime, layer);
 

@@ -14,7 +14,7 @@ static class Digests
         }
         catch (Exception e)
         {
-            throw new IOException("md5file() fail, error:" + e.Message, e);
+            throw new IOException("md5file() fail, error:" + CauseOf(e, "file name"), e);
         }
     }
 
@@ -26,7 +26,7 @@ static class Digests
         }
         catch (Exception e)
         {
-            throw new ArgumentException("MD5Buffer() fail, error:" + e.Message, e);
+            throw new ArgumentException("MD5Buffer() fail, error:" + CauseOf(e, "buffer"), e);
         }
     }
 
@@ -38,7 +38,10 @@ static class Digests
         }
         catch (Exception e)
         {
-            throw new IOException("MD5Stream() fail, error:" + e.Message, e);
+            throw new IOException("MD5Stream() fail, error:" + CauseOf(e, "stream"), e);
         }
     }
+
+    /// <summary>The runtime's own message about a bad argument says nothing to a script's author.</summary>
+    static string CauseOf(Exception e, string expected) => e is ArgumentException ? $"this is no {expected}" : e.Message;
 }

@@ -56,7 +56,7 @@ sealed unsafe partial class CookieHandler
             if (LuaNative.TypeAt(L, 1) != LuaType.Table) JLog.LogMistake("Need Table Here!");
             else if (!IsKey(L, 2)) JLog.Log("Need Number or String Here!");
             else if (!IsValue(L, 3) || LuaNative.TypeAt(L, 3) == LuaType.Table && !Guard(L))
-                JLog.LogMistake("This Type Cannot Add to Cookies!Need[Table, Number, String]!");
+                JLog.LogMistake("This Type Cannot Add to Cookies!Need[Table, Number, String]! Key: {0}{1}", LuaStack.GetText(L, 2), Debugger.Traceback?.Invoke());
             else LuaNative.RawSet(L, 1);
         }
         catch (Exception e)
@@ -89,7 +89,7 @@ sealed unsafe partial class CookieHandler
         while (LuaNative.Next(L, -2))
         {
             if (!IsKey(L, -2)) return Refuse("Need Number or String Here!");
-            if (!IsValue(L, -1)) return Refuse("Table Contains Unsupported Value! Expected [Number, String, Table].");
+            if (!IsValue(L, -1)) return Refuse($"Table Contains Unsupported Value! Expected [Number, String, Table]. Key: {LuaStack.GetText(L, -2)}");
             if (LuaNative.TypeAt(L, -1) == LuaType.Table)
             {
                 holdsTables = true;

@@ -1,6 +1,7 @@
 using System.Buffers;
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text;
 using Scripting;
 
 namespace Client.Core;
@@ -138,7 +139,7 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         else
         {
             text.RemoveRange(line, text.Count - line);
-            JLog.LogMistake("This Type Cannot Write to Cookies!Need[Table, Number, String]!");
+            JLog.LogMistake("This Type Cannot Write to Cookies!Need[Table, Number, String]! Key: {0}", Encoding.UTF8.GetString(CollectionsMarshal.AsSpan(path)));
         }
     }
 

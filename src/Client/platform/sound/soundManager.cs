@@ -29,7 +29,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void PlayBGMusic(string? name, bool loop, float volume) => music.Play(name, loop, volume);
     /// <summary>Plays a clip that the caller has loaded.</summary>
     internal void PlayBGMusic(AudioClip clip, bool loop, float volume) => music.Play(clip, loop, volume);
-    /// <summary>Also applies to the music that is playing.</summary>
+    /// <summary>Also applies to the music that is playing or loading.</summary>
     public void SetBGMusicVolume(float volume) => music.SetVolume(volume);
     public void PauseBGMusic() => music.Pause();
     /// <summary>Restarts the music if it was not paused.</summary>
@@ -48,7 +48,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1) =>
         effects.Play(audioname, loop, volume, index, speed);
 
-    /// <summary>Also applies to sounds that are already playing.</summary>
+    /// <summary>Also applies to sounds that are already playing or loading.</summary>
     public void SetSoundVolume(float volume) => effects.SetVolume(volume);
     public void PauseSound(int index) => effects.Pause(index);
     public void StopSound(int index) => effects.Stop(index);

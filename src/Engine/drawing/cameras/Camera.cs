@@ -113,7 +113,6 @@ public sealed partial class Camera : Behaviour
     public bool SeesAnyRenderer()
     {
         var renderers = Engine.Current.Cameras.Renderers;
-        using var shots = Engine.Current.Cameras.ShowShots(); // reading the bounds of a trail records its path
         var frustum = new Frustum(View * Projection);
         int mask = ShownLayers;
         for (int i = 0; i < renderers.Count; i++)

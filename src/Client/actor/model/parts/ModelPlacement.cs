@@ -29,7 +29,7 @@ sealed class ModelPlacement(ModelData model)
 
     /// <summary>What the model has done to its object's rotation.</summary>
     /// <param name="Heading">By how many degrees it has turned the object to the heading; a rider's, by how many he has turned on his mount.</param>
-    /// <param name="Upright">Takes back the tilt of one who has dismounted: he is then turned as his mount was.</param>
+    /// <param name="Upright">The rotation of one who has dismounted, without the tilt that he got then: as his mount was turned.</param>
     readonly record struct Turns(float Heading, Quaternion? Upright);
 
     Turns turns;
@@ -44,7 +44,9 @@ sealed class ModelPlacement(ModelData model)
             if (model.GetTransform() is not { } own) return default;
             return IsSame(own.LocalRotation, turnedRotation.Local) || IsSame(Rotation, turnedRotation.World) ? turns : default;
 
-            static bool IsSame(Quaternion one, Quaternion other) => MathF.Abs(Quaternion.Dot(one, other)) > 0.999999f;
+            // Those of bones are not exactly normalized.
+            static bool IsSame(Quaternion one, Quaternion other) =>
+                MathF.Abs(Quaternion.Dot(Quaternion.Normalize(one), Quaternion.Normalize(other))) > 0.999999f;
         }
         set
         {
@@ -203,7 +205,7 @@ sealed class ModelPlacement(ModelData model)
 
     static void TurnObject(ModelPlacement turned, float angle)
     {
-        turned.RotateObject(Angles.About(Vector3.UnitY, angle));
+        turned.RotateObject(Vector3.UnitY, angle);
         turned.ObjectTurns = turned.ObjectTurns with { Heading = turned.ObjectTurns.Heading + angle };
     }
 
@@ -219,7 +221,7 @@ sealed class ModelPlacement(ModelData model)
 
     public void Rotate(Vector3 axis, float angle, Space space)
     {
-        if (Own is not null) TurnTarget.RotateObject(Angles.About(axis, angle), space);
+        if (Own is not null) TurnTarget.RotateObject(axis, angle, space);
     }
 
     public void SetEulerAngles(Vector3 angles)
@@ -260,27 +262,31 @@ sealed class ModelPlacement(ModelData model)
         var seen = mount.UprightRotation * Angles.About(Vector3.UnitY, ObjectTurns.Heading);
         SetObjectAngles(Vector3.Zero);
         TurnObject(this, mOrg);
-        RotateObject(Angles.About(Vector3.UnitX, ModelData.AdjustAngleFor2D), Space.World);
-        ObjectTurns = ObjectTurns with { Upright = Quaternion.Inverse(Rotation) * seen };
+        RotateObject(Vector3.UnitX, ModelData.AdjustAngleFor2D, Space.World);
+        ObjectTurns = ObjectTurns with { Upright = seen };
     }
 
     /// <summary>How the object is turned in a portrait, in which nobody leans because he has dismounted.</summary>
-    public Quaternion UprightRotation => Rotation * (ObjectTurns.Upright ?? Quaternion.Identity);
+    public Quaternion UprightRotation => ObjectTurns.Upright ?? Rotation;
 
     public void StandUpright()
     {
-        if (ObjectTurns.Upright is not { } turn) return;
-        RotateObject(turn);
-        ObjectTurns = ObjectTurns with { Upright = null };
+        var kept = ObjectTurns;
+        if (kept.Upright is not { } upright) return;
+        SetObjectAngles(upright.ToEuler());
+        ObjectTurns = kept with { Upright = null };
     }
 
-    void RotateObject(Quaternion turn, Space space = Space.Own)
+    void RotateObject(Vector3 axis, float angle, Space space = Space.Own)
     {
         if (model.GetTransform() is not { } own) return;
         var kept = ObjectTurns;
-        own.Rotation = Turned(own.Rotation);
+        var turn = Angles.About(axis, angle);
+        own.Rotate(axis, angle, space);
         if (gameRotation is { } wanted) gameRotation = Turned(wanted);
-        ObjectTurns = kept;
+        // A script that tilts one who has dismounted corrects his tilt itself.
+        bool tilts = axis is not { X: 0, Z: 0 };
+        ObjectTurns = kept with { Upright = kept.Upright is { } upright && !tilts ? Turned(upright) : null };
 
         Quaternion Turned(Quaternion rotation) => Quaternion.Normalize(space == Space.Own ? rotation * turn : turn * rotation);
     }

@@ -115,9 +115,10 @@ sealed class StoryStage
         if (actor.Model is { } model)
         {
             int id = model.GetId();
+            bool isPausedByGame = model.Animation.Driver.IsPaused;
             model.PauseAnimation();
             // By its id: with another skeleton it has another object, which is paused too.
-            undoAtResume.Push(() => ModelDataManager.Instance.GetModelData(id)?.ResumeAnimation());
+            undoAtResume.Push(() => ModelDataManager.Instance.GetModelData(id)?.Animation.Driver.ResumeAnimation(movesPaused: isPausedByGame));
         }
         else if (AnimatorOf(actor) is { Speed: var speed } animator)
         {

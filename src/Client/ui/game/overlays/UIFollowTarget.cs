@@ -83,7 +83,7 @@ public partial class UIFollowTarget : ScriptBehaviour
             PentoTools.SetLayer(GameObject, uiCamera.GameObject.Layer);
         }
         if (gameCamera == null) gameCamera = Camera.Main;
-        else if (uiCamera != null) Follow(gameCamera, uiCamera, target.Position);
+        else if (uiCamera != null) Follow(gameCamera, uiCamera, target.SeenPosition);
     }
 
     void OutliveTarget()

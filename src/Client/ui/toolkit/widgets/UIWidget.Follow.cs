@@ -36,8 +36,8 @@ partial class UIWidget
             return;
         }
         if (WorldCamera is not { } game) return;
-        if (threeDMode) FollowAsBillboard(game, mFollowTarget.Position);
-        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, mFollowTarget.Position);
+        if (threeDMode) FollowAsBillboard(game, mFollowTarget.SeenPosition);
+        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, mFollowTarget.SeenPosition);
     }
 
     static Camera? WorldCamera => mGameCamera != null ? mGameCamera : mGameCamera = Camera.Main;
