@@ -4055,6 +4055,7 @@ function ModelData:PlayAnimation(animName) end
 
 function ModelData:RefreshDir() end
 
+---If the animation is interrupted before, the callback waits for its next play.
 ---@param anim_name string?
 ---@param callback function?
 ---@param mode AnimCBMode

@@ -301,6 +301,9 @@ public sealed class SoundTests : IDisposable
         step.Active = true;
         game.Step();
         Assert.True(step.Get<AudioSource>()!.Playing);
+        step.Get<AudioSource>()!.Stop();
+        game.Step(2);
+        Assert.False(step.Get<AudioSource>()!.Playing);
 
         sounds.CleanAll3DSound();
         game.Step(2);

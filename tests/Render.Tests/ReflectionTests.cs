@@ -142,10 +142,11 @@ public class ReflectionTests
         using var stage = new Stage();
         GroundGallery.Scenes["fading-mirror"]();
         var mirror = Assert.Single(GameObject.FindAll<FadeOutPlanarReflection>());
+        Shader.Globals.Set("_WorldPosMirrorFadeHeight", 3f);   // an avatar's mirror is open
         stage.Step();
         int drawsOfOne = ReflectionDraws();
         Assert.Equal(["GroundReflectionCamera"], ReflectionCameras(stage));
-        Assert.Equal(1.9f, Shader.Globals.GetFloat("_WorldPosMirrorFadeHeight"));
+        Assert.Equal(3, Shader.Globals.GetFloat("_WorldPosMirrorFadeHeight"));
 
         var other = new GameObject("Other").Add<Camera>();
         other.CopyFrom(Camera.Main!);

@@ -147,7 +147,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_slow_fade_from_silence_is_heard_unless_nothing_played()
+    public void A_slow_fade_from_silence_is_heard_unless_the_game_has_stopped_the_sound()
     {
         var speaker = AddObject().Add<AudioSource>();
         speaker.Clip = new AudioClip("sea", WaveFile.Encode(new short[8000], 8000));
@@ -162,6 +162,13 @@ public sealed class TweenTests : IDisposable
 
         speaker.Stop();
         Assert.Empty(HeardAfterFadeTo(0));
+        Assert.Empty(HeardAfterFadeTo(1));
+
+        Assert.Empty(HeardAfterFadeTo(0));
+        speaker.Play();
+        Assert.Equal([1], HeardAfterFadeTo(1));
+        Assert.Empty(HeardAfterFadeTo(0));
+        speaker.Stop();
         Assert.Empty(HeardAfterFadeTo(1));
 
         IEnumerable<float> HeardAfterFadeTo(float volume)

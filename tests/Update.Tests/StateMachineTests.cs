@@ -8,14 +8,18 @@ public sealed class StateMachineTests
     readonly GameStateMachine machine = new();
     readonly List<string> heard = [];
 
-    sealed class Listener(List<string> heard, Action? onEnter = null) : IGameStateListner
+    sealed class Listener(List<string> heard, Action? onEnter = null, Action? onQuit = null) : IGameStateListner
     {
         public override void OnStateEnter(StateMachineState state)
         {
             heard.Add("+" + state.GetName());
             onEnter?.Invoke();
         }
-        public override void OnStateQuit(StateMachineState state) => heard.Add("-" + state.GetName());
+        public override void OnStateQuit(StateMachineState state)
+        {
+            heard.Add("-" + state.GetName());
+            onQuit?.Invoke();
+        }
         public override void OnStateUpdate(StateMachineState state, float elapseTime) => heard.Add(state.GetName());
         public override void Free() => heard.Add("free");
     }
@@ -36,11 +40,11 @@ public sealed class StateMachineTests
         Assert.Null(machine.FindSink("other"));
     }
 
-    StateMachineState Add(string name, Action? onEnter = null, string? parent = null, bool composes = false)
+    StateMachineState Add(string name, Action? onEnter = null, Action? onQuit = null, string? parent = null, bool composes = false)
     {
         var state = parent is not null ? machine.CreateSubState(name, "main", parent)
             : composes ? machine.CreateComposeState(name, "main") : machine.CreateNormalState(name, "main");
-        state!.SetCallbackAsCListner(new Listener(heard, onEnter));
+        state!.SetCallbackAsCListner(new Listener(heard, onEnter, onQuit));
         return state;
     }
 
@@ -66,6 +70,23 @@ public sealed class StateMachineTests
         Assert.True(machine.ChangeStateForce("c"));
         machine.Update(0.1f);
         Assert.Equal("-c +c c", Heard());
+    }
+
+    [Fact]
+    public void A_state_that_destroys_itself_when_it_is_quit_is_quit_once()
+    {
+        Add("b");
+        foreach (var quit in (Action[])[() => machine.DestroyState("a"), () => machine.ChangeStateForce("b")])
+        {
+            Add("a", onQuit: () => machine.DestroyState("a"));
+            machine.ChangeStateForce("a");
+            quit();
+            Assert.Null(machine.FindState("a"));
+        }
+        Assert.Equal("+a -a +a -a +b", Heard());
+        // Its id has become free once.
+        for (int i = 1; i < MAX_STATE_NUM; i++) Assert.NotNull(machine.CreateNormalState("state" + i, "main"));
+        Assert.Null(machine.CreateNormalState("one too many", "main"));
     }
 
     [Fact]

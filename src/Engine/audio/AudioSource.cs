@@ -46,6 +46,11 @@ public sealed partial class AudioSource : Behaviour
     /// <summary>False while paused.</summary>
     public bool Playing => state == State.Playing;
     public bool Paused => state == State.Paused;
+    /// <summary>
+    /// The sound would be playing if the source had not been disabled. Whoever enables the source decides whether it starts again.
+    /// </summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public bool Interrupted { get; private set; }
 
     /// <summary>Starts from the beginning, even if the source is already playing.</summary>
     public void Play() => PlayFrom(0);
@@ -55,6 +60,7 @@ public sealed partial class AudioSource : Behaviour
     public void PlayFrom(float seconds)
     {
         Stop();
+        Interrupted = !Running;
         if (!Running || Clip is not { } wanted || seconds > 0 && seconds >= wanted.Length && !Loop) return;
         start = seconds > 0 && wanted.Length > 0 ? seconds % wanted.Length : 0;
         state = State.Playing;
@@ -95,12 +101,15 @@ public sealed partial class AudioSource : Behaviour
         state = State.Stopped;
         if (voice != 0) Device.Stop(voice);
         voice = 0;
+        Interrupted = false;
     }
 
     internal override void Join() => Engine.Current.Sounds.Sources.Add(this);
     internal override void Leave()
     {
+        bool wasPlaying = Playing;
         Stop();
+        Interrupted = wasPlaying;
         Engine.Current.Sounds.Sources.Remove(this);
     }
 

@@ -15,8 +15,6 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     Texture? frame;
     double time;
     int shown;
-    /// <summary>The sound's source was disabled, which ends what it plays.</summary>
-    bool soundIsLost;
 
     /// <summary>The first frame is in the target and the sound is loaded.</summary>
     public event Action? Prepared;
@@ -44,7 +42,6 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         if (!IsPrepared || Sound == null) return;
         if (Sound.Paused) Sound.Resume();
         else if (!Sound.Playing) Sound.PlayFrom((float)time);
-        soundIsLost = !Sound.Running;
     }
 
     public void Pause()
@@ -96,12 +93,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     void ShowDue(VideoReader reader)
     {
         time += Time.UnscaledDelta;
-        if (Sound is { Running: false }) soundIsLost = true;
-        else if (soundIsLost)
-        {
-            soundIsLost = false;
-            Sound?.PlayFrom((float)time);
-        }
+        if (Sound is { Running: true, Interrupted: true }) Sound.PlayFrom((float)time);
         byte[]? latest = null;
         while (shown <= time * reader.Rate && reader.TryTake(out byte[]? next))
         {

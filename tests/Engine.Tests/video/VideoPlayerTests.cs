@@ -51,6 +51,7 @@ public sealed class VideoPlayerTests : IDisposable
     }
 
     [Theory, InlineData("hide", "show", "play"), InlineData("hide", "play", "show"), InlineData("disable its source", "enable its source")]
+    [InlineData("disable and enable its source")]
     public void The_sound_continues_where_the_picture_is(params string[] steps)
     {
         player.File = Sample;
@@ -64,7 +65,11 @@ public sealed class VideoPlayerTests : IDisposable
         {
             if (step == "play") player.Play();
             else if (step is "hide" or "show") player.GameObject.Active = step == "show";
-            else player.Sound.Enabled = step == "enable its source";
+            else
+            {
+                if (step.StartsWith("disable")) player.Sound.Enabled = false;
+                if (step.EndsWith("enable its source")) player.Sound.Enabled = true;
+            }
             stage.Step(delta: 0.02);
         }
         stage.Step(delta: 0.1);

@@ -29,6 +29,7 @@ sealed class AnimManager
 
     public bool IsPaused => isPaused;
     public string? CurrentAnimName => mCurAnimData.AnimationName;
+    /// <summary>An older name of <see cref="CurrentAnimName"/>, which stays.</summary>
     public string? GetCurrenAnimationName() => CurrentAnimName;
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
 
@@ -300,7 +301,7 @@ sealed class AnimManager
     /// <summary>Fires the callbacks that are due. Runs for every model in every frame.</summary>
     public void Update() => callbacks.Fire(this);
 
-    /// <summary>Takes ownership of the record unless it returns false.</summary>
+    /// <summary>Takes ownership of the record unless it returns false. An interrupted animation keeps its callbacks for its next play.</summary>
     /// <param name="removeOld">Drops the earlier callbacks of the same animation.</param>
     public bool RegisterAnimCallback(AnimCBObject anim_cb, bool removeOld)
     {

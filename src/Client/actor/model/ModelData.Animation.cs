@@ -29,6 +29,7 @@ partial class ModelData
     public bool GetAllAnimationLoadCompleted() => ObjectSpawn?.GetAllAnimationLoadCompleted() ?? true;
     internal void RestoreCurAnimation() => Animation.Driver.RestoreCurAnimation();
 
+    /// <summary>If the animation is interrupted before, the callback waits for its next play.</summary>
     /// <param name="time">Normalized: 0 is the clip's start and 1 its end.</param>
     public string? RegisterAnimCallback(string? anim_name, LuaFunction? callback, AnimCBMode mode, float time, bool removeOldEvent = false) =>
         Animation.RegisterCallback(anim_name, callback, mode, time, removeOldEvent);

@@ -104,7 +104,10 @@ sealed partial class CookieHandler
         return true;
     }
 
-    /// <summary>Renames a file that could not be loaded, so that the save does not overwrite settings it never saw.</summary>
+    /// <summary>
+    /// Renames a file that could not be opened when it was loaded, since the save would overwrite settings that it never saw. Nothing reads the
+    /// renamed file: it is there for a person to put back.
+    /// </summary>
     static void KeepUnread(string path)
     {
         try { File.Move(path, path + ".unread", overwrite: true); }

@@ -25,6 +25,7 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     int mMaxCntGhostObj = 3;
     Color mColor = Color.White;
     bool mOpen, mUseSoulModel;
+    /// <summary>The soul shader. The transparent versions are looked up for each material.</summary>
     Shader? mTranspartShader;
 
     /// <param name="useSoulModel">Copies get the soul shader in place of the transparent version of their own.</param>

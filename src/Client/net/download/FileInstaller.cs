@@ -7,7 +7,8 @@ namespace Client.Net;
 
 /// <summary>
 /// Verifies one file from the server, stores it and records it, whether it was downloaded or extracted from an archive. Archives are not
-/// recorded. A failure to write or to record is an <see cref="IOException"/>.
+/// recorded. A failure to write or to record is an <see cref="IOException"/>. When a file is installed twice at the same time, each
+/// installation writes a temporary file, and the last one to end stays. Only <see cref="InstallInPlace"/> needs the destination for itself.
 /// </summary>
 /// <param name="file">What the server's list says about the file, and its destination.</param>
 sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)

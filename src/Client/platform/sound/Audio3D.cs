@@ -53,8 +53,7 @@ public sealed partial class Audio3D : ScriptBehaviour
         if (audioSource == null || audioClip is not { LoadState: AudioLoadState.Loaded }) return;
         trackedTime += Time.Delta;
         bool isStopped = audioSource is { Playing: false, Paused: false };
-        // A loop only stops when its object is hidden.
-        bool isDue = !isPlayed || audioSource!.Loop || trackedTime > audioClip.Length + interval;
+        bool isDue = !isPlayed || audioSource is { Loop: true, Interrupted: true } || trackedTime > audioClip.Length + interval;
         if (!isStopped || !isDue) return;
         audioSource!.Play();
         isPlayed = true;

@@ -27,11 +27,7 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
     Material? m_SharedMaterial;
     bool rendering;
 
-    protected override void OnStart()
-    {
-        m_SharedMaterial = Get<MeshRenderer>()?.SharedMaterial;
-        UpdateGlobalArg();
-    }
+    protected override void OnStart() => m_SharedMaterial = Get<MeshRenderer>()?.SharedMaterial;
 
     protected override void OnLateUpdate() => m_HelperCameras.Clear();
 

@@ -18,6 +18,7 @@ public sealed partial class WWWLoader
         if (!isDone) waiting.Add(batch);
     }
 
+    /// <summary>Without users the load goes on, and a new one joins it. The bundle then closes like any other that nobody uses.</summary>
     internal void RemoveUser(WWWLoaderBatch batch)
     {
         waiting.Remove(batch);

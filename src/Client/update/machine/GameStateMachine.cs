@@ -3,8 +3,8 @@ using static Client.Update.GameStatePredependency;
 namespace Client.Update;
 
 /// <summary>
-/// A state machine with parallel tracks ("sinks"), each in one state at a time. A callback may change the state again. Invalid names
-/// and ids are not logged: they return null, false or the null id.
+/// A state machine with parallel tracks ("sinks"), each in one state at a time. A state may start the next one in its update callback and,
+/// if it was forced, already in its enter callback. Invalid names and ids are not logged: they return null, false or the null id.
 /// </summary>
 public sealed partial class GameStateMachine
 {
@@ -78,6 +78,7 @@ public sealed partial class GameStateMachine
         var sink = m_state_sink_array[state.GetSinkId()]!;
         bool runs = IsInState(id);
         if (runs) state.Exit();
+        if (FindState(id) != state) return; // its quit callback has destroyed it
         if (state.GetComposeType() == StateComposeType.SCT_SUB)
         {
             var parent = FindState(state.m_parent_state_id)!;

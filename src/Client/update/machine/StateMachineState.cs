@@ -11,7 +11,7 @@ public sealed partial class StateMachineState
     readonly StateComposeType m_compose_type;
     readonly List<ushort> m_out_state_id_list = [];
     readonly List<string> m_out_state_name_list = [];
-    bool m_can_re_enter;
+    bool m_can_re_enter, isQuitting;
     uint m_action_flag = uint.MaxValue;
 
     internal StateMachineState(GameStateMachine machine, ushort id, string name, ushort sink, StateComposeType type, ushort parent)
@@ -54,11 +54,17 @@ public sealed partial class StateMachineState
         for (var state = this; state is not null; state = state.RunningSub) state.RunExcuteFunction(elapsedTime);
     }
 
-    /// <summary>Inner states first.</summary>
+    /// <summary>Inner states first. A state that destroys itself in its quit callback is not quit again.</summary>
     public void Exit()
     {
-        RunningSub?.Exit();
-        RunExitFunction();
+        if (isQuitting) return;
+        isQuitting = true;
+        try
+        {
+            RunningSub?.Exit();
+            RunExitFunction();
+        }
+        finally { isQuitting = false; }
     }
 
     /// <summary>A compose state without a running sub-state may be entered again.</summary>

@@ -37,7 +37,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
         public readonly Sound Sound = sound;
         /// <summary>The number of chunks queued on the source.</summary>
         public int Queued;
-        /// <summary>Seconds into the sound at which it begins; null once it has.</summary>
+        /// <summary>Seconds into the sound at which it begins, or goes on after an underrun; null once it has.</summary>
         public float? Start;
         public bool Loop, IsPaused;
     }
@@ -118,22 +118,17 @@ sealed unsafe class OpenAlDevice : SoundDevice
             al.SourceQueueBuffers(voice, 1, &next);
         }
         SetLoop(voice, played);
-        if (played.Start is { } wanted) BeginIfDecoded(voice, played, wanted);
-        else if (isStarved) PlayFrom(voice, played, start);
+        if (isStarved) played.Start ??= start;
+        BeginIfDecoded(voice, played);
     }
 
-    void BeginIfDecoded(uint voice, Voice played, float wanted)
+    void BeginIfDecoded(uint voice, Voice played)
     {
         var sound = played.Sound;
-        if (wanted >= sound.Seconds && sound.HasMore) return;
+        if (played.IsPaused || played.Start is not { } wanted || wanted >= sound.Seconds && sound.HasMore) return;
         played.Start = null;
-        PlayFrom(voice, played, Math.Clamp(wanted, 0, MathF.Max(sound.Seconds - LastMoment, 0)));
-    }
-
-    void PlayFrom(uint voice, Voice played, float seconds)
-    {
-        al.SetSourceProperty(voice, SourceFloat.SecOffset, seconds);
-        if (!played.IsPaused) al.SourcePlay(voice);
+        al.SetSourceProperty(voice, SourceFloat.SecOffset, Math.Clamp(wanted, 0, MathF.Max(sound.Seconds - LastMoment, 0)));
+        al.SourcePlay(voice);
     }
 
     /// <summary>Looping stays off until the sound is fully decoded, or it would wrap too early.</summary>
@@ -199,7 +194,8 @@ sealed unsafe class OpenAlDevice : SoundDevice
         {
             var played = voices[(uint)voice];
             played.IsPaused = false;
-            if (played.Start is null) al.SourcePlay((uint)voice);
+            if (StateOf((uint)voice) == SourceState.Paused) al.SourcePlay((uint)voice);
+            else BeginIfDecoded((uint)voice, played);
         }
     }
 

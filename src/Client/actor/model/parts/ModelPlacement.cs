@@ -67,7 +67,7 @@ sealed class ModelPlacement(ModelData model)
     bool IsTurning => MathF.Abs(mRoAngle) > NoTurn;
     /// <summary>The real object's transform; null for the stand-in.</summary>
     Transform? Own => model.GetInstanceObj()?.Transform;
-    /// <summary>The placement of the object that turning rotates.</summary>
+    /// <summary>The placement of the object that turning rotates: a rider's mount, except in the turns of <see cref="TurnsByHimself"/>.</summary>
     public ModelPlacement TurnTarget => (model.Mounts.Mount ?? model).Placement;
 
     // Position and scale

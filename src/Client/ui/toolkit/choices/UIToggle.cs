@@ -71,7 +71,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     protected override void OnEnabled()
     {
         list.Add(this);
-        YieldToLaterChoice(orOriginal: mStarted);
+        KeepLatestChoice(comparesCopies: mStarted);
     }
 
     protected override void OnDisabled() => list.Remove(this);
@@ -80,7 +80,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     {
         if (activeSprite == null) activeSprite = checkSprite;
         if (activeAnimation == null) activeAnimation = checkAnimation;
-        YieldToLaterChoice(orOriginal: true);   // a script may have set the group after it added the toggle
+        KeepLatestChoice(comparesCopies: true);   // a script may have set the group after it added the toggle
         if (value) SwitchOthersOff(choices + 1);   // in all windows, as with every new choice
         mIsActive = value;
         chosen = LastChoice;
@@ -111,16 +111,20 @@ public sealed partial class UIToggle : UIWidgetContainer
     }
 
     /// <summary>
-    /// When the toggle appears while another one of its window is on, only the later choice stays on. Windows that share a group number each
-    /// keep theirs until the next choice.
+    /// When the toggle appears while another one of its window and group is on, only the latest choice stays on. Windows that share a group
+    /// number each keep theirs until the next choice.
     /// </summary>
-    /// <param name="orOriginal">A copy has its original's number. It takes its place if the original is gone when the copy starts.</param>
-    void YieldToLaterChoice(bool orOriginal)
+    /// <param name="comparesCopies">
+    /// A copy counts as chosen together with its original, which stays on. False until the copy starts: by then the original may be gone.
+    /// </param>
+    void KeepLatestChoice(bool comparesCopies)
     {
         if (!value || group == 0) return;
         foreach (var other in list.ToArray())
         {
-            if (!value || !IsRival(other) || other.Window != Window || other.LastChoice == LastChoice && !orOriginal) continue;
+            bool competes = value && IsRival(other) && other.Window == Window;
+            bool isCopy = other.LastChoice == LastChoice;
+            if (!competes || isCopy && !comparesCopies) continue;
             var (later, earlier) = other.LastChoice >= LastChoice ? (other, this) : (this, other);
             earlier.Set(false);
             if (earlier.value) later.Set(false);   // its validator refuses

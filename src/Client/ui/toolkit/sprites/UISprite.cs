@@ -14,7 +14,7 @@ public partial class UISprite : UIBasicSprite
     [Stored] bool mGray;
     /// <summary>The cached sprite data, looked up again after every change.</summary>
     UISpriteData? mSprite;
-    bool mSpriteSet, blink;
+    bool blink;
 
     /// <summary>Resizes to the sprite's native size when the atlas has loaded.</summary>
     [Stored] public bool PerfectAfterLoad;
@@ -145,7 +145,6 @@ public partial class UISprite : UIBasicSprite
     /// <summary>Without a name, the atlas's first sprite is used.</summary>
     public UISpriteData? GetAtlasSprite()
     {
-        if (!mSpriteSet) mSprite = null;
         if (mSprite is not null || atlas is not { } from) return mSprite;
         if (mSpriteName.Length > 0) mSprite = from.GetSprite(mSpriteName);
         else if (from.spriteList.Count > 0)
@@ -154,23 +153,19 @@ public partial class UISprite : UIBasicSprite
             if (mSprite is null) JLog.LogMistake("{0} seems to have a null sprite!", from.Name);
             else mSpriteName = mSprite.name;
         }
-        mSpriteSet = true;
         return mSprite;
     }
 
     void ForgetSprite()
     {
         mSprite = null;
-        mSpriteSet = false;
         MarkAsChanged();
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!mChanged && mSpriteSet) return;
-        mSprite = null;
-        mSpriteSet = mChanged = true;
+        if (mChanged) mSprite = null;
     }
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)

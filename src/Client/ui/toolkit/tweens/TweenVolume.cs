@@ -9,8 +9,6 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
     const float Silence = 0.01f;
 
     AudioSource? mSource;
-    /// <summary>The source was playing when the tween disabled it, which ends the sound.</summary>
-    bool wasPlaying;
 
     public AudioSource? audioSource
     {
@@ -39,9 +37,8 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
         source.Volume = from * (1 - factor) + to * factor;
         bool isAudible = source.Volume > Silence;
         if (isAudible == source.Enabled) return;
-        if (!isAudible) wasPlaying = source.Playing;
         source.Enabled = isAudible;
-        if (isAudible && wasPlaying) source.Play();
+        if (isAudible && source.Interrupted) source.Play();
     }
 
     public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume) =>
