@@ -306,7 +306,7 @@ public sealed class PanelTests : IDisposable
         ui.Step();
         Assert.Empty(ui.Draws);
         window.GameObject.Active = true;
-        ui.Step(3);
+        ui.Step();
         Assert.Equal("a|b", ui.Runs(window));
         Assert.Equivalent(used, window.drawCalls.ToArray());
 

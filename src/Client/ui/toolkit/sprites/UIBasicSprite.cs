@@ -99,7 +99,8 @@ public abstract partial class UIBasicSprite : UIWidget
         get
         {
             var shown = color with { A = finalAlpha };
-            return premultipliedAlpha ? PentoTools.ApplyPMA(shown) : shown;
+            // Hot (PanelBenchmark): most widgets are opaque, and their shader's name need not be searched.
+            return shown.A != 1 && premultipliedAlpha ? PentoTools.ApplyPMA(shown) : shown;
         }
     }
 }

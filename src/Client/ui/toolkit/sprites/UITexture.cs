@@ -151,12 +151,17 @@ public partial class UITexture : UIBasicSprite
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
         if (mainTexture is null || shown.Picture is not { } picture) return;
-        float w = AuthoredSize(picture.Width), h = AuthoredSize(picture.Height);
-        Rect outer = mRect, inner = Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
+        Rect outer = mRect, inner = hasBorder ? InsideBorder(picture) : outer;
+        if (processed is null && picture.IsPacked) (outer, inner) = (picture.ToTexture(outer), picture.ToTexture(inner));
         int start = verts.size;
-        if (processed is null) Fill(verts, uvs, cols, picture.ToTexture(outer), picture.ToTexture(inner));
-        else Fill(verts, uvs, cols, outer, inner);
+        Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
+    }
+
+    Rect InsideBorder(Picture picture)
+    {
+        float w = AuthoredSize(picture.Width), h = AuthoredSize(picture.Height);
+        return Rect.Between(new(mRect.X + mBorder.X / w, mRect.Y + mBorder.Y / h), new(mRect.Right - mBorder.Z / w, mRect.Top - mBorder.W / h));
     }
 
     /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
