@@ -29,8 +29,12 @@ public class ModelEnduranceTests
         Assert.Equal("", string.Join('\n', game.LogLines.Where(IsUnexpected)));
     });
 
-    /// <summary>A damaged file is expected, and so is a queued download that reaches a later server, which lacks its file.</summary>
-    static bool IsUnexpected(string line) => !line.StartsWith("Load resource async failed") && line.Contains("traceback")
+    /// <summary>
+    /// A damaged file is expected, and so are an animation that a model lacks and a queued download that reaches a later server, which
+    /// lacks its file.
+    /// </summary>
+    static bool IsUnexpected(string line) =>
+        line.Contains("traceback") && !line.StartsWith("Load resource async failed") && !line.Contains("cannot play the animation")
         || line.Contains("Exception") && !line.Contains("InvalidDataException") && !line.Contains("error 404");
 
     /// <summary>A model whose material file is damaged has no material at all, which is no fault.</summary>
