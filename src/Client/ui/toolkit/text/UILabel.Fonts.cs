@@ -85,8 +85,8 @@ public partial class UILabel
             if (label != null && label.LacksFont) label.UseFont(label.mFontName);
     }
 
-    /// <summary>Also while it uses the default font in place of its own.</summary>
-    bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null;
+    /// <summary>Also while it uses the default font in place of its own, but not with a font that a script has given it.</summary>
+    bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null && mFont == null && mTrueTypeFont == defaultFont;
 
     /// <summary>For fonts that were loaded before the game's shaders.</summary>
     internal static void UpdateDynamicShader(Shader? shader)
