@@ -106,7 +106,10 @@ partial class UICamera
         {
             var target = candidate.GameObject;
             var widget = WidgetOf(target);
-            if (any && !IsInFront(widget, hit.widget) || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
+            // Of two equally deep ones, a pointer that may still click stays on what it has pressed.
+            bool isHeld = currentTouch is { isClickCancelled: false } touch && touch.pressed == target;
+            bool isCovered = any && (isHeld ? IsInFront(hit.widget, widget) : !IsInFront(widget, hit.widget));
+            if (isCovered || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
             hit = new()
             {
                 depth = widget?.raycastDepth ?? 0, widget = widget, hit = candidate, point = candidate.Point, go = target, currentCamera = camera,
