@@ -160,11 +160,13 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["any,neighbour", "click"], Heard);
     }
 
-    [Fact]
-    public void A_button_that_its_press_callback_disables_still_clicks_under_a_jittering_finger()
+    [Theory]
+    [InlineData("go:Get('UIButton').isEnabled = false")]
+    [InlineData("TweenAlpha.Begin(go, 0, 0)")]
+    public void A_button_that_its_press_callback_disables_or_fades_out_still_clicks_under_a_jittering_finger(string change)
     {
         screen.BindScripts();
-        screen.Scripts.Run("function press(go) go:Get('UIButton').isEnabled = false end");
+        screen.Scripts.Run($"function press(go) {change} end");
         button.BindPressEvent(screen.Function("press"));
         Down();
         screen.TouchMove(5, 5);

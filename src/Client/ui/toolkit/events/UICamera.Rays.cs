@@ -146,6 +146,8 @@ partial class UICamera
         return order == 0 ? depth > otherDepth : order > 0;
     }
 
+    static bool IsTransparent(GameObject go) => go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha;
+
     /// <summary>Neither transparent nor clipped by a panel at this point.</summary>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
@@ -153,7 +155,7 @@ partial class UICamera
         {
             if (!widget.isVisible || widget.hitCheck?.Invoke(point) == false) return false;
         }
-        else if (go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha) return false;
+        else if (IsTransparent(go)) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)
             if (panel.hasClipping && !panel.IsVisible(point, point, point, point)) return false;
         return true;
