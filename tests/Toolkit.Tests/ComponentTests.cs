@@ -512,12 +512,14 @@ public sealed class ComponentTests : IDisposable
         wide.style = UIStretch.Style.Horizontal;
         wide.borderPadding = new(20);
         screen.Stage.Step(2);
+        var inner = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        inner.SetAnchor(cover.GameObject, 10, 10, -10, -10);
         Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
         Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
         screen.Window.Resize(1000, 720);
         screen.Stage.Step(3);
         Assert.Equal(490, corner.Transform.LocalPosition.X);
-        Assert.Equal(1000, cover.width);
+        Assert.Equal((1000, 980), (cover.width, inner.width));
         Assert.Equal(new Vector2(980, 100), new(bar.width, bar.height));
     }
 
