@@ -91,6 +91,24 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_table_that_fits_into_its_panel_once_its_contents_have_their_size_stays_in_place()
+    {
+        var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        view.clipping = UIDrawCall.Clipping.SoftClip;
+        view.baseClipRegion = new(0, 0, 200, 200);
+        var table = AddObject("table", view.GameObject).Add<UITable>();
+        table.keepWithinPanel = true;
+        table.onReposition = () => heard.Add("arranged");
+        var content = PentoTools.AddChild<UIWidget>(table.GameObject);
+        (content.width, content.height) = (90, 300);
+        UICamera.onCustomInput = () => content.height = 50;
+        screen.Stage.Step(2);
+        UICamera.onCustomInput = null;
+        Assert.Equal(Vector3.Zero, table.Transform.LocalPosition);
+        Assert.Equal(["arranged"], heard);
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on_and_the_script_callback_runs_before_the_delegates()
     {
         screen.Scripts.Run("function changed(on) hear(on) end");
