@@ -24,7 +24,7 @@ static class SceneBundles
     public static BundleRequest Request(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false) =>
         BundleRequest.Load(name, path is not null && IsAllowed(path) ? Locations.Bundle(path) : null, priority, use, immediate);
 
-    /// <summary>For a request that has failed: repeats it when its bundle has been downloaded. False when that will never be.</summary>
+    /// <summary>For a request that has failed: repeats it when its bundle has been downloaded. False when it will never come.</summary>
     /// <param name="isWanted">Ends this when it returns false.</param>
     public static bool TryRequestLater(object thing, string path, Action request, Func<bool>? isWanted = null) =>
         StaysInFolder(path) && ResService.Instance.FailedDownloads.TryRequestLater(thing, Locations.Bundle(path), request, isWanted);
