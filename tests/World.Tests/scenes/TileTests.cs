@@ -98,6 +98,29 @@ public class TileTests
     });
 
     [Fact]
+    public void What_a_kept_map_lacks_comes_when_the_player_is_back_from_another_scene() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("2dmap/field/field_0_0", "2dmap/Component/pond");
+        game.Go("field");
+        game.Run("terrain:LoadComponentAsync() terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        game.Run("scenes:SwitchScene('hall', { 10 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        server.Misbehave = null;
+        for (int i = 0; i < 5; i++)
+        {
+            game.Step(1, delta: 6);
+            game.Settle();
+        }
+        Assert.Equal((null, 0), (Tile("0_0").Shows(), Maps.Map!.Components!.Children.Count));
+
+        game.Run("scenes:SwitchScene('field', { 8 }, nil)");
+        game.Step(1, delta: 6);
+        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0" && Maps.Map!.Components!.Children.Count == 2);
+    });
+
+    [Fact]
     public void A_tile_that_something_else_brings_while_its_download_fails_is_shown() => Play(static game =>
     {
         string path = PackedGame.PathOf("2dmap/field/field_0_0");
