@@ -94,8 +94,13 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.simpleBounds = GetListBounds;
     }
 
-    /// <summary>A window can be seen before its first update, but not the rows that a script has already scrolled away.</summary>
-    protected override void OnStart() { if (!springPanel.Enabled) OnUpdate(); }
+    /// <summary>A window can be seen before its first update, and a script may have moved the list to its end already.</summary>
+    protected override void OnStart()
+    {
+        bool isJumpDue = springPanel is { Enabled: true, strength: Jump };
+        if (isJumpDue) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
+        OnUpdate();
+    }
 
     protected override void OnUpdate() { if (dirty) Wrap(); }
 
