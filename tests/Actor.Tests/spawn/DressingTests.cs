@@ -164,6 +164,30 @@ public class DressingTests
     });
 
     [Fact]
+    public void What_comes_late_of_a_change_is_what_later_ones_have_left_of_it() => ModelGame.Play(static game =>
+    {
+        SpawnTwoHeroes(game);
+        using var server = new SlowServer(Hero + "robe", Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run("""
+            change('a', { { 'body', 'hero_robe', 'hero_red' }, { 'legs', '', 'hero_red' } })
+            change('b', { { 'body', 'hero_robe', 'hero_red' } }, 'hero_bone', 'hero_anim')
+            """);
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 2);
+        game.Step(5);
+        game.Run("change('a', { { 'body', '', 'hero_skin' }, { 'legs', '', 'hero_skin' } }) change('b', { { 'body', 'hero_hat', 'hero_skin' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 3 && game.Eval<int>("#heard") == 1);
+        game.Expect("a,changed");
+
+        server.Fails = false;
+        game.StepUntil("#heard == 2");
+        Assert.Equal(["a,changed", "b,changed"], game.Heard.Order());
+        Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs"), game.SkinOf("a").SharedMesh!.VertexCount);
+        Assert.Equal(["hero_skin"], game.MaterialsOf("a"));
+        Assert.Equal(VerticesOf("hero_head", "hero_hat", "hero_legs"), game.SkinOf("b").SharedMesh!.VertexCount);
+    });
+
+    [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {
         game.UseSpawning();

@@ -234,7 +234,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
         var change = use.mWaitingChanges.Dequeue();
-        use.mLateChange = use.mLateChange?.Without(change);
+        use.mLateChange = use.mLateChange?.Without(change, worn: use.mVisualInfo!);
         if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
         var look = use.mVisualInfo!.ChangedBy(change);
         use.Look = LookState.Changing;
@@ -248,7 +248,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>The model gets the parts of a change when the bundle has been downloaded, except for those that are changed again before.</summary>
     void ChangeLater(VisualPropertyInfo change, string bundle)
     {
-        VisualPropertyInfo.MergeVisualInfo(change, use.mLateChange);
+        change.Include(use.mLateChange);
         use.mLateChange = change;
         bool isLast = use.mWaitingChanges.Count == 0;
         if (isLast) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
