@@ -128,4 +128,19 @@ public sealed class FailedDownloadTests : IDisposable
         game.Online.Misbehave = null;
         Assert.Equal(["b"], Await(1));
     }
+
+    [Fact]
+    public void A_download_that_does_not_open_is_downloaded_twice_and_then_only_after_an_update()
+    {
+        byte[] damaged = PackedGame.Bundle("a");
+        damaged[9] ^= 0x40;
+        game.Online.Offer(PackedGame.PathOf("a"), damaged);
+        Offer("b");
+        for (int i = 0; i < 3; i++)
+        {
+            Ask("a");
+            Assert.Equal(["no a"], Await(1));
+        }
+        Assert.Equal(2, RequestsFor("a"));
+    }
 }
