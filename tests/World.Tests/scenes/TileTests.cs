@@ -118,6 +118,34 @@ public class TileTests
     });
 
     [Fact]
+    public void A_map_that_has_been_left_for_a_while_still_gets_what_could_not_be_downloaded() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("2dmap/field/field_0_0");
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0, 0, 0, hearing('view'))");
+        game.StepUntil("heard[1]");
+        game.Run("scenes:SwitchScene('arena', {}, hearing('away'))");
+        game.StepUntil("heard[2]");
+        for (int i = 0; i < 3; i++) game.Step(10, delta: 1);
+        server.Misbehave = null;
+        game.Step(10, delta: 1);
+        game.Run("scenes:SwitchScene('field', {}, hearing('back'))");
+        game.StepUntil("heard[3]");
+        game.Step(1, delta: 11);
+        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0");
+    });
+
+    [Fact]
+    public void An_image_whose_name_is_refused_is_requested_once() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky', false), '../sky')");
+        game.Step(10, delta: 6);
+        Assert.Equal(1, game.Logged("is refused"));
+    });
+
+    [Fact]
     public void The_last_call_for_a_tile_decides_in_whichever_frame_of_its_load_it_comes() => Play(static game =>
     {
         CommonConst.SceneTileResMinCacheCnt = 0;
