@@ -81,12 +81,21 @@ public partial class UILabel
     internal static void LookForMissingFonts()
     {
         FontCache.ForgetFailedLoads();
-        foreach (var label in EnabledLabels.Snapshot())
-            if (label != null && label.LacksFont) label.UseFont(label.mFontName);
+        foreach (var label in GameObject.FindAll<UILabel>(includeInactive: true))
+        {
+            bool usesDefaultInstead = label.mFontName.Length > 0 && label.sdfFont == null && label.typeFont == null;
+            if (usesDefaultInstead) label.UseFont(label.mFontName);
+            label.FindFonts();
+        }
     }
 
-    /// <summary>Also while it uses the default font in place of its own.</summary>
-    bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null;
+    void FindFonts()
+    {
+        if (!isValid) UseFont(mFontName);
+        else if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
+        AutoChangeFont(true);
+        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
+    }
 
     /// <summary>For fonts that were loaded before the game's shaders.</summary>
     internal static void UpdateDynamicShader(Shader? shader)
