@@ -34,7 +34,7 @@ public sealed class DynamicAtlasTests : IDisposable
     })];
 
     void ShowIcon(UITexture widget, string name) =>
-        Assert.True(widget.Show(atlas.Find(name) ?? atlas.Add(name, new Texture(20, 20)), widget.BeginLoad()));
+        Assert.True(widget.Show(atlas.Find(name) ?? atlas.AddTexture(name, new Texture(20, 20)), widget.BeginLoad()));
 
     [Fact]
     public void Nine_loose_icons_are_packed_into_an_atlas()
@@ -60,7 +60,7 @@ public sealed class DynamicAtlasTests : IDisposable
         new Random(1).NextBytes(icon.GetPixels());
         var blurred = new GameObject("blurred").Add<UITexture>();
         blurred.Blur = true;
-        blurred.Show(atlas.Add("face", icon), blurred.BeginLoad());
+        blurred.Show(atlas.AddTexture("face", icon), blurred.BeginLoad());
         Show(0, 8);
         stage.Step();
         Assert.True(blurred.useDynamicAtlas);
@@ -79,7 +79,7 @@ public sealed class DynamicAtlasTests : IDisposable
         EngineObject.DestroyNow(other);
         stage.Step(1, 3);
         Assert.NotNull(atlas.Find("i0"));
-        Assert.False(atlas.IsShown);
+        Assert.Equal(0, atlas.ReferenceCount);
         stage.Step(1, 3);
         Assert.Null(atlas.Find("i0"));
     }

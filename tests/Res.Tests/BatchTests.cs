@@ -17,10 +17,10 @@ public sealed class BatchTests : IDisposable
     WWWLoaderBatch Hear(bool immediate, AssetPRI priority, params string[] names) => game.Load(batch =>
     {
         heard.Add(string.Join(' ', names));
-        batch.Release();
+        batch.ClearBatch();
     }, immediate, priority, names);
 
-    static bool IsOpen(WWWLoaderBatch batch) => batch.Loaders.All(static loader => loader is { isDone: true, loadedSuccess: true });
+    static bool IsOpen(WWWLoaderBatch batch) => batch.dependentLoaderQueue.All(static loader => loader is { isDone: true, loadedSuccess: true });
 
     [Fact]
     public void A_shared_bundle_opens_once_and_closes_three_frames_after_its_last_release()
@@ -29,17 +29,17 @@ public sealed class BatchTests : IDisposable
         var first = game.Load(null, false, "a", "b");
         var second = game.Load(null, false, "a");
         game.StepUntil(() => IsOpen(first) && IsOpen(second));
-        var loader = second.Loaders[0];
-        Assert.Same(loader, first.Loaders[0]);
+        var loader = second.dependentLoaderQueue[0];
+        Assert.Same(loader, first.dependentLoaderQueue[0]);
         Assert.Equal(2, loader.WWWLoaderRefCount);
         var bundle = loader.assetBundle!;
         var text = (TextAsset)loader.Load("a")!;
 
-        first.Release();
-        first.Release();
+        first.ClearBatch();
+        first.ClearBatch();
         game.Step(10);
         Assert.True(bundle != null);
-        second.Release();
+        second.ClearBatch();
         game.Step(2);
         Assert.True(bundle != null);
         game.Step();
@@ -105,7 +105,7 @@ public sealed class BatchTests : IDisposable
         var open = game.Load(null, true, "a");
         game.StepUntil(() => IsOpen(open));
         WWWLoaderBatch[] released = [Hear(false, "a"), Hear(false, "b"), Hear(false, "stale")];
-        foreach (var batch in released) batch.Release();
+        foreach (var batch in released) batch.ClearBatch();
         game.StepUntil(() => game.Online.Server.Requests.Count > 0);
         game.Step(20);
         Assert.Empty(heard);
@@ -119,9 +119,9 @@ public sealed class BatchTests : IDisposable
         game.Load(_ => throw new InvalidOperationException("a caller's mistake"), false, "missing", "a");
         game.Load(batch =>
         {
-            valid = batch.CheckValid();
-            Assert.False(batch.Loaders[0].loadedSuccess);
-            Assert.Null(batch.Loaders[0].Load("a"));
+            valid = batch.CheckBatchValid();
+            Assert.False(batch.dependentLoaderQueue[0].loadedSuccess);
+            Assert.Null(batch.dependentLoaderQueue[0].Load("a"));
         }, false, "missing");
         game.StepUntil(() => valid is not null);
         Assert.False(valid);
@@ -152,14 +152,14 @@ public sealed class BatchTests : IDisposable
         string file = game.Client.Package + PackedGame.PathOf("a");
         File.Move(file, file + ".away");
         var failed = game.Load(null, false, "a");
-        game.StepUntil(() => failed.Loaders[0].isDone);
+        game.StepUntil(() => failed.dependentLoaderQueue[0].isDone);
         File.Move(file + ".away", file);
         var next = game.Load(null, false, "a");
-        game.StepUntil(() => next.Loaders[0].isDone);
+        game.StepUntil(() => next.dependentLoaderQueue[0].isDone);
         Assert.Equal((false, true), (IsOpen(failed), IsOpen(next)));
-        failed.Release();
+        failed.ClearBatch();
         game.Step(10);
-        Assert.True(next.Loaders[0].assetBundle != null);
+        Assert.True(next.dependentLoaderQueue[0].assetBundle != null);
     }
 
     [Theory, InlineData(false, 2), InlineData(true, 10)]
@@ -169,9 +169,9 @@ public sealed class BatchTests : IDisposable
         game.Pack(names);
         var batch = game.Load(null, false, names);
         game.StepUntil(() => IsOpen(batch));
-        AssetBundle[] bundles = [.. batch.Loaders.Select(static loader => loader.assetBundle!)];
+        AssetBundle[] bundles = [.. batch.dependentLoaderQueue.Select(static loader => loader.assetBundle!)];
         SceneLoading.InProgress = isLoadingScene;
-        batch.Release();
+        batch.ClearBatch();
         game.StepUntil(() => bundles.Any(static bundle => bundle == null));
         Assert.Equal(closed, bundles.Count(static bundle => bundle == null));
     }
@@ -188,6 +188,6 @@ public sealed class BatchTests : IDisposable
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 100; i++) game.Batches.OnLateUpdate();
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-        Assert.All(kept.Loaders, static loader => Assert.True(loader.assetBundle != null));
+        Assert.All(kept.dependentLoaderQueue, static loader => Assert.True(loader.assetBundle != null));
     }
 }

@@ -26,8 +26,8 @@ public sealed class BundleLoaderTests : IDisposable
             TextEncrypt.Key = 77;
             foreach (string name in (string[])["a", "b"]) DataEncrypt.EncryptFile(game.Client.Package + PackedGame.PathOf(name));
         }
-        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a").Loaders[0];
-        var other = game.Load(null, false, AssetPRI.DownloadPRI_High, "b").Loaders[0];
+        var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a").dependentLoaderQueue[0];
+        var other = game.Load(null, false, AssetPRI.DownloadPRI_High, "b").dependentLoaderQueue[0];
         Assert.Equal((true, false), (layout.isDone, other.isDone));
         game.StepUntil(() => other.isDone);
         Assert.Equal(("a", "b"), (((TextAsset)layout.Load("a")!).Text, ((TextAsset)other.LoadAll()![0]).Text));
@@ -40,8 +40,8 @@ public sealed class BundleLoaderTests : IDisposable
         CommonConst.OpenOBB = true;
         var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a");
         var other = game.Load(null, false, "b");
-        game.StepUntil(() => other.Loaders[0].isDone);
-        Assert.True(layout.CheckValid() && other.CheckValid());
+        game.StepUntil(() => other.dependentLoaderQueue[0].isDone);
+        Assert.True(layout.CheckBatchValid() && other.CheckBatchValid());
     }
 
     [Fact]
@@ -60,17 +60,17 @@ public sealed class BundleLoaderTests : IDisposable
         CommonConst.MaxConcurrentWWWCnt = 1;
 
         var missing = new List<string>();
-        var batch = new WWWLoaderBatch("test", null, missing.Add, immediate: false);
+        var batch = new WWWLoaderBatch("test", null, missing.Add, immediateCallBack: false);
         foreach (string name in (string[])["a", "b"])
             game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf(name), AssetPRI.DownloadPRI_Common);
         batch.CmpInsertElementToBatch();
         var local = game.Load(null, false, "local", "local2");
         Assert.Equal([PackedGame.PathOf("a")], missing);
-        game.StepUntil(() => local.Loaders.All(static loader => loader.isDone));
-        Assert.DoesNotContain(batch.Loaders, static loader => loader.isDone);
+        game.StepUntil(() => local.dependentLoaderQueue.All(static loader => loader.isDone));
+        Assert.DoesNotContain(batch.dependentLoaderQueue, static loader => loader.isDone);
         localsLoaded.Set();
-        game.StepUntil(() => batch.Loaders.All(static loader => loader.isDone));
-        Assert.NotNull(batch.Loaders[0].Load("new"));
+        game.StepUntil(() => batch.dependentLoaderQueue.All(static loader => loader.isDone));
+        Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
     }
 
     /// <summary>The cases give the file's state where a download of version 1 was recorded, and the copy that is used instead.</summary>
@@ -86,7 +86,7 @@ public sealed class BundleLoaderTests : IDisposable
         game.Online.Service.UpdateRes(path, 2, "");
         if (found is not null) Installation.Put(game.Client.Writable, path[1..], found);
 
-        var loader = game.Load(null, false, "a").Loaders[0];
+        var loader = game.Load(null, false, "a").dependentLoaderQueue[0];
         game.StepUntil(() => loader.isDone);
         Assert.Equal(used, loader.assetBundle?.Name);
     }

@@ -75,15 +75,15 @@ public sealed class LoadingStormTests : IDisposable
         batch = new($"{number}", () =>
         {
             answers[number]++;
-            Assert.All(batch.Loaders, static loader => Assert.True(loader.isDone));
-            batch.Release();
+            Assert.All(batch.dependentLoaderQueue, static loader => Assert.True(loader.isDone));
+            batch.ClearBatch();
             if (number % 50 == 0) throw new InvalidOperationException("a caller's mistake");
-        }, null, immediate: random.Next(4) > 0);
+        }, null, immediateCallBack: random.Next(4) > 0);
         for (int i = random.Next(4); i >= 0; i--)
             game.Batches.AddDependentLoaderToBatch(batch, PackedGame.PathOf($"{random.Next(Bundles)}"), (AssetPRI)random.Next(9));
         batch.CmpInsertElementToBatch();
         if (answers[number] > 0 || random.Next(10) > 0) return;
         cancelled.Add(number);
-        batch.Release();
+        batch.ClearBatch();
     }
 }

@@ -11,7 +11,7 @@ partial class ModelData
     public GameObject? GetRawGameObjectCopy(out bool isRealRaw)
     {
         isRealRaw = ObjectSpawn is { HasOwnLook: false } && IsInstanceObjValid();
-        return isRealRaw ? ObjectSpawn!.Factory!.Produce() : GetCurrentGameObjectCopy();
+        return isRealRaw ? ObjectSpawn!.mTemplateFactory!.Produce() : GetCurrentGameObjectCopy();
     }
 
     internal GameObject? GetCurrentGameObjectCopy()

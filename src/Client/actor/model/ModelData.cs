@@ -72,7 +72,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     }
 
     /// <summary>A script has changed the object in a way that cannot be undone for its next user.</summary>
-    internal void KeepOutOfPool() => mInstance.CanBePooled = false;
+    internal void KeepOutOfPool() => mInstance.mCanCacheInstance = false;
 
     // Building
 
@@ -182,7 +182,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Animation.Bind();
         Body.SetUp(go, real);
         mInstance.InitialState = new(go);
-        mInstance.CanBePooled = real;
+        mInstance.mCanCacheInstance = real;
         // The collider and the initial state are those of an object that has not been turned.
         Placement.PlaceNewObject();
         Placement.SetOriginalScale(go.Transform.LocalScale);
@@ -363,10 +363,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Materials.ResetGPUSkinModelMaterial();
         Materials.Release();
         Animation.Driver.Reset();
-        var snapshot = cacheInstance && mInstance.CanBePooled ? mInstance.InitialState : null;
+        var snapshot = cacheInstance && mInstance.mCanCacheInstance ? mInstance.InitialState : null;
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         if (mInstance.UnCast() is not { } go) return;
-        if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.mObjectSpawn!.Factory!, go);
+        if (snapshot?.TryRestore() == true) TemplateFactoryManager.GetInstance().AddInstaceToPool(use.mObjectSpawn!.mTemplateFactory!, go);
         else DestroyObject(go);
     }
 

@@ -14,7 +14,7 @@ public sealed class ModelInstance : Instance
     /// <summary>The object when it arrived.</summary>
     internal ObjectSnapshot? InitialState { get; set; }
     /// <summary>False when a script has changed the object in a way that cannot be undone for its next user.</summary>
-    internal bool CanBePooled { get; set; }
+    internal bool mCanCacheInstance { get; set; }
     /// <summary>The renderers that came with the object, inactive ones included. Those of what it carries belong to others.</summary>
     internal IEnumerable<Renderer> Renders => InitialState?.FindAll<Renderer>() ?? [];
     /// <summary>The skin, else the only mesh renderer. Null for a rigid object of several renderers, or of none.</summary>
@@ -28,7 +28,7 @@ public sealed class ModelInstance : Instance
     protected override void OnObjectChanged()
     {
         InitialState = null;
-        CanBePooled = false;
+        mCanCacheInstance = false;
         mPlayBehaviour = InstanceObject is { } go ? FirstActive<SkelvoPlayerBehaviour>(go) : null;
         mPlayBehaviour?.cullingMode = SkelvoCullingMode.AlwaysAnimate;
         _ = Bones;

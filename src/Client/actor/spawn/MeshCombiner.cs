@@ -6,8 +6,10 @@ namespace Client.Actor;
 /// <summary>Joins the parts of a character into one skinned mesh with one sub-mesh, and so one draw call, per distinct material.</summary>
 sealed class MeshCombiner
 {
-    const string MainPart = "body";
-    const int MaxMaterials = 10, MaxEntries = 2 * MaxMaterials;
+    const string MainPartName = "body";
+    /// <summary>The most distinct materials of a character. Parts that share one count once.</summary>
+    const int mMaxPartCount = 10;
+    const int MaxEntries = 2 * mMaxPartCount;
 
     sealed record Slot(Material? Material)
     {
@@ -29,14 +31,14 @@ sealed class MeshCombiner
             if (slot is null) slots.Add(slot = new(part.material));
             for (int i = 0; i < mesh.SubMeshCount; i++) slot.SubMeshes.Add(new(mesh, i));
             if (mesh.SubMeshCount > 0) slot.Parts.Add(part);
-            keepsBones |= name == MainPart && part.GetBoneNames().Length == 0;
+            keepsBones |= name == MainPartName && part.GetBoneNames().Length == 0;
         }
         slots.RemoveAll(static slot => slot.SubMeshes.Count == 0);
         // Each sub-mesh is an entry, and so is each group that has to be merged.
         int entries = slots.Sum(static slot => slot.SubMeshes.Count > 1 ? slot.SubMeshes.Count + 1 : 1);
-        if (slots.Count is 0 or > MaxMaterials || entries > MaxEntries)
+        if (slots.Count is 0 or > mMaxPartCount || entries > MaxEntries)
             throw new InvalidDataException(
-                $"A character can have 1 to {MaxMaterials} materials and {MaxEntries} combine entries, not {slots.Count} and {entries}.");
+                $"A character can have 1 to {mMaxPartCount} materials and {MaxEntries} combine entries, not {slots.Count} and {entries}.");
     }
 
     /// <summary>Destroys the root's mesh if it was combined under a name with that suffix.</summary>

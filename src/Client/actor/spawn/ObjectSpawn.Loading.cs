@@ -55,7 +55,7 @@ partial class ObjectSpawn
     {
         var change = changing;
         CancelLoad();
-        if (change is null) Factory!.FailLoad(notDownloaded);
+        if (change is null) mTemplateFactory!.FailLoad(notDownloaded);
         else change.Failed(notDownloaded);
     }
 
@@ -81,7 +81,7 @@ partial class ObjectSpawn
     void AssetNotFoundHandle(string url)
     {
         JLog.Log("ObjectSpawn asset {0} not found handle, using dummy asset instead !!! scenekey = {1}", url, mSceneKey);
-        Factory!.NoteAssetsMissing();
+        mTemplateFactory!.NoteAssetsMissing();
     }
 
     /// <summary>
@@ -124,7 +124,7 @@ partial class ObjectSpawn
         }
         catch (Exception e)
         {
-            JLog.LogWarningOrError("The model {0} cannot be built, scenekey = {1}: {2}", Factory!.GetTemplateKey(), mSceneKey, e is InvalidDataException ? e.Message : e);
+            JLog.LogWarningOrError("The model {0} cannot be built, scenekey = {1}: {2}", mTemplateFactory!.GetTemplateKey(), mSceneKey, e is InvalidDataException ? e.Message : e);
             failed = true;
             return false;
         }

@@ -26,35 +26,35 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     LookAssets? own;
     Change? changing;
 
-    public bool IsDestroyed { get; private set; }
+    public bool mAlreadyDestroyed { get; private set; }
     public bool HasOwnLook => own is not null;
     /// <summary>The template's factory, from the first request for the real look on.</summary>
-    public TemplateFactory? Factory { get; private set; }
+    public TemplateFactory? mTemplateFactory { get; private set; }
 
     protected bool IsChangingElement => changing is not null;
     /// <summary>What is being loaded belongs to the change in progress, else to the template.</summary>
-    protected LookAssets Assets => changing?.Assets ?? Factory!.Assets;
+    protected LookAssets Assets => changing?.Assets ?? mTemplateFactory!.Assets;
     protected static ModelResourceManager Cache => ModelResourceManager.instance;
 
     /// <summary>Joins the models that wait for the look, and loads it unless another model does.</summary>
     public void GenerateByTemplateFactory(string templateKey, VisualPropertyInfo vpi)
     {
         mUseAbsolutePath = vpi.getUseAbsolutePath();
-        Factory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(templateKey);
-        if (Factory.IsInvalidStatus())
+        mTemplateFactory = TemplateFactoryManager.GetInstance().CreateTemplateFactory(templateKey);
+        if (mTemplateFactory.IsInvalidStatus())
         {
             JLog.LogWarningOrError("templateFactory is Ready, but gameobject is null! check it!! {0}", templateKey);
-            Factory.ResetStatus();
+            mTemplateFactory.ResetStatus();
         }
-        Factory.AddRequestEntityID(mId);
-        Factory.AddRefCount(mId);
-        if (Factory.IsEmpty()) CreateWithConfig(vpi);
+        mTemplateFactory.AddRequestEntityID(mId);
+        mTemplateFactory.AddRefCount(mId);
+        if (mTemplateFactory.IsEmpty()) CreateWithConfig(vpi);
     }
 
     /// <summary>Loads the look as the builder of its template.</summary>
     public void CreateWithConfig(VisualPropertyInfo vpi)
     {
-        Factory!.BeginLoad(this);
+        mTemplateFactory!.BeginLoad(this);
         LoadLook(vpi);
     }
 
@@ -67,16 +67,16 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     /// <summary>A new object for the model: a pooled one, or else a copy of the template.</summary>
     public GameObject GetObjectFromTemplateFactory()
     {
-        var generated = TemplateFactoryManager.GetInstance().GetInstaceFromPool(Factory!.GetTemplateKey()) ?? Factory.Produce();
-        generated.Name = $"{Factory.GetTemplateKey()}_{mSceneKey}";
+        var generated = TemplateFactoryManager.GetInstance().GetInstaceFromPool(mTemplateFactory!.GetTemplateKey()) ?? mTemplateFactory.Produce();
+        generated.Name = $"{mTemplateFactory.GetTemplateKey()}_{mSceneKey}";
         return generated;
     }
 
     public void Destroy()
     {
-        IsDestroyed = true;
+        mAlreadyDestroyed = true;
         CancelLoad();
-        Factory?.SubRefCount(mId);
+        mTemplateFactory?.SubRefCount(mId);
         own?.ClearDependResKey();
         own = null;
     }
@@ -84,10 +84,10 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     // Split clips
 
     /// <summary>After a change of the skeleton the model's animation bundle may no longer be the template's.</summary>
-    protected ModelResourceManager.ResValue? WornAnimation => own?.Animation ?? Factory?.Assets.Animation;
+    protected ModelResourceManager.ResValue? WornAnimation => own?.Animation ?? mTemplateFactory?.Assets.Animation;
 
     /// <summary>Makes sure that a split clip is loaded. False without a template.</summary>
-    public bool TryLoadAnimAssetBeforePlay(string animName) => Factory is not null && WornAnimation?.TryLoadAnimAssetBeforePlay(animName) != false;
+    public bool TryLoadAnimAssetBeforePlay(string animName) => mTemplateFactory is not null && WornAnimation?.TryLoadAnimAssetBeforePlay(animName) != false;
     public bool GetAllAnimationLoadCompleted() => WornAnimation?.GetAnimationLoadCompleted() ?? true;
 
     // Changes
@@ -131,7 +131,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     protected bool SetTemplateGameObject(GameObject go)
     {
         mTemplateGameObject = go;
-        return !IsChangingElement && Factory!.SetTemplateGameObject(go);
+        return !IsChangingElement && mTemplateFactory!.SetTemplateGameObject(go);
     }
 
     /// <summary>Equal materials can be drawn in one call.</summary>

@@ -62,7 +62,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             bool comesLater = notDownloaded is not null && materialAsset == newest;
             if (comesLater)
                 ResService.Instance.FailedDownloads.RequestLater(this, notDownloaded, () => ChangeMaterial(materialAsset),
-                    () => materialAsset == newest && !IsDestroyed);
+                    () => materialAsset == newest && !mAlreadyDestroyed);
             LoadPrevious();
         });
         string path = GetResPath(materialAsset);

@@ -25,7 +25,7 @@ partial class SkinObjectSpawn
     {
         Assets.SetDependAnimation(entry);
         // A change must not redirect the template, which other models still use, to another animation bundle.
-        if (!IsChangingElement) entry.AddReferenceFac(Factory);
+        if (!IsChangingElement) entry.AddReferenceFac(mTemplateFactory);
         var animator = mTemplateGameObject!.GetOrAdd<Animator>();
         animator.Controller ??= entry.obj as AnimatorController;
         if (animator.Controller is null)
@@ -49,7 +49,7 @@ partial class SkinObjectSpawn
             if (request is not null) yield return request;
             var assets = request?.Result is { Length: > 0 } read ? read : ReadAll(loader);
             if (request is not null && assets != request.Result)
-                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", Factory!.GetTemplateKey(), request.Result?.Length
+                JLog.LogWarningOrError("CoroutineLoadAnimAsset failed {0}, {1}, {2}, {3}", mTemplateFactory!.GetTemplateKey(), request.Result?.Length
                     ?? 0, request.Done, assets.Length);
             ShareController(Cache.SetResCache(assets, AnimationType, mAnimName, mEntityType, completed: true)!, assets);
         }

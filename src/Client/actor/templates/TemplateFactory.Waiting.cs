@@ -51,7 +51,7 @@ partial class TemplateFactory
     /// <param name="timeLeft">For combining parts in this frame.</param>
     public void UpdateWaitingList(ref TimeSpan timeLeft)
     {
-        if (builder is { IsDestroyed: true }) Restart();
+        if (builder is { mAlreadyDestroyed: true }) Restart();
         if (IsReady() && timeLeft > TimeSpan.Zero)
         {
             long start = Stopwatch.GetTimestamp();

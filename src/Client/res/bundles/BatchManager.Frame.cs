@@ -39,8 +39,8 @@ public sealed partial class BatchManager
     /// <summary>Releases a batch and closes the bundles that nobody else uses, without the delay.</summary>
     public void TryReleaseBatchImmediate(WWWLoaderBatch batch)
     {
-        batch.Release();
-        foreach (var loader in batch.Loaders)
+        batch.ClearBatch();
+        foreach (var loader in batch.dependentLoaderQueue)
             if (loader.isDone && unused.Contains(loader)) Unload(loader);
     }
 

@@ -25,7 +25,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     public Action<string>? MustDownload { get; init; }
 
     /// <summary>In the order in which they were added. Empty after the bundles were given back.</summary>
-    public IReadOnlyList<WWWLoader> Loaders => batch?.Loaders ?? [];
+    public IReadOnlyList<WWWLoader> Loaders => batch?.dependentLoaderQueue ?? [];
 
     /// <summary>
     /// Loads one bundle. The callback runs once and gets null when the bundle has failed, which is logged. A request without a path
@@ -34,7 +34,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     public static BundleRequest Load(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false)
     {
         var request = new BundleRequest(name, priority, immediate);
-        if (string.IsNullOrEmpty(path)) request.batch = request.CreateBatch();
+        if (string.IsNullOrEmpty(path)) request.batch = request.CreateBatchLoader();
         else request.Add(path);
         request.Start(() => use(request.IsValid() ? request.Loaders[0] : null));
         return request;
@@ -44,7 +44,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     /// <returns>Its loader, which other requests may share.</returns>
     public WWWLoader Add(string path, AssetPRI? ownPriority = null)
     {
-        batch ??= CreateBatch();
+        batch ??= CreateBatchLoader();
         return BatchManager.instance.AddDependentLoaderToBatch(batch, path, ownPriority ?? priority);
     }
 
@@ -57,7 +57,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     }
 
     /// <summary>For the callback: whether every bundle is open. A failure is logged.</summary>
-    public bool IsValid() => batch is null || batch.CheckValid();
+    public bool IsValid() => batch is null || batch.CheckBatchValid();
 
     /// <summary>For the callback: a bundle whose download has failed, if there is one.</summary>
     public string? NotDownloaded => Loaders.FirstOrDefault(static loader => loader.State == WWWLoader.LoadState.NotDownloaded)?.url;
@@ -72,7 +72,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     public void Dispose()
     {
         // At shutdown the scheduler may be gone already.
-        if (BatchManager.HasInstance) batch?.Release();
+        if (BatchManager.HasInstance) batch?.ClearBatch();
         batch = null;
     }
 
@@ -83,7 +83,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
         batch = null;
     }
 
-    WWWLoaderBatch CreateBatch() => new(name, Lend, MustDownload, immediate);
+    WWWLoaderBatch CreateBatchLoader() => new(name, Lend, MustDownload, immediate);
 
     void Lend()
     {

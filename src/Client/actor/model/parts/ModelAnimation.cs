@@ -23,7 +23,7 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     Animator? IAnimatedModel.ObjAnimation => model.GetInstance().ObjAnimation;
     SkelvoPlayerBehaviour? IAnimatedModel.ObjPlayerBehaviour => model.GetInstance().ObjPlayerBehaviour;
     bool IAnimatedModel.TryLoadAnimAssetBeforePlay(string animName) => model.ObjectSpawn?.TryLoadAnimAssetBeforePlay(animName) ?? false;
-    bool IAnimatedModel.CheckNeedRebind() => model.ObjectSpawn?.Factory?.CheckNeedRebind() ?? false;
+    bool IAnimatedModel.CheckNeedRebind() => model.ObjectSpawn?.mTemplateFactory?.CheckNeedRebind() ?? false;
     void IAnimatedModel.OnAnimationChanged(string? aniFrom, string? aniTo) => model.AttachedFx.RemoveAnimFx();
 
     public void Bind() => Driver.OnInit(this);

@@ -24,9 +24,9 @@ sealed class ModelMaterials(ModelData model)
 
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
-        public Material?[]? Raw { get; private set; }
+        public Material?[]? mRawMats { get; private set; }
         /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
-        public Material?[]? Original { get; set; }
+        public Material?[]? mOriginalMats { get; set; }
 
         /// <summary>The materials without the effects.</summary>
         public Material?[] Base
@@ -34,7 +34,7 @@ sealed class ModelMaterials(ModelData model)
             get => covered ?? renderer.SharedMaterials;
             set
             {
-                Raw ??= Base;
+                mRawMats ??= Base;
                 if (covered is null) renderer.SharedMaterials = value;
                 else covered = value;
             }
@@ -47,7 +47,7 @@ sealed class ModelMaterials(ModelData model)
             set
             {
                 var beneath = Base;
-                if (value is not null) Raw ??= beneath;
+                if (value is not null) mRawMats ??= beneath;
                 covered = value is null ? null : beneath;
                 renderer.SharedMaterials = value ?? beneath;
             }
@@ -106,7 +106,7 @@ sealed class ModelMaterials(ModelData model)
     public void Release()
     {
         foreach (var surface in surfaces ?? [])
-            if (surface.Raw is not null) surface.Renderer.SharedMaterials = surface.Raw;
+            if (surface.mRawMats is not null) surface.Renderer.SharedMaterials = surface.mRawMats;
         surfaces = null;
         foreach (var material in mCurrentMats) EngineObject.Destroy(material);
         mCurrentMats.Clear();
@@ -221,9 +221,9 @@ sealed class ModelMaterials(ModelData model)
             return [.. Instance!.Renders.SelectMany(renderer =>
                 Array.Find(Surfaces, surface => surface.Renderer == renderer) is { } mesh ? OwnMaterialsOf(mesh) : Own(renderer.Materials))];
         }
-        if (MainSurface?.Original is null)
+        if (MainSurface?.mOriginalMats is null)
         {
-            foreach (var surface in Surfaces) surface.Original = Own(Array.ConvertAll(surface.Base, Copy));
+            foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
         }
         var materials = GetCopyMaterials();
@@ -338,9 +338,9 @@ sealed class ModelMaterials(ModelData model)
 
     // Back to the shared look
 
-    public void SetNormalEffect() => Restore(static surface => surface.Raw, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+    public void SetNormalEffect() => Restore(static surface => surface.mRawMats, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
 
-    public void SetOriginMat() => Restore(surface => surface.Original is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
+    public void SetOriginMat() => Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
         "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
@@ -382,7 +382,7 @@ sealed class ModelMaterials(ModelData model)
     void DestroyUnused()
     {
         var used = Instance!.Renders.SelectMany(static renderer => renderer.SharedMaterials)
-            .Concat(Surfaces.SelectMany(static surface => (Material?[])[.. surface.Base, .. surface.Raw ?? [], .. surface.Original ?? []]));
+            .Concat(Surfaces.SelectMany(static surface => (Material?[])[.. surface.Base, .. surface.mRawMats ?? [], .. surface.mOriginalMats ?? []]));
         DestroyAll(mCurrentMats.Except(used.OfType<Material>()).ToArray());
     }
 

@@ -14,24 +14,26 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
 
     /// <summary>By name, in order of arrival.</summary>
     readonly OrderedDictionary<string, Icon> icons = [];
+    float _cacheTime;
+    int _packGradient = 9, _maxPackerSize = 512;
     int _currentAtlasId = 1;
     /// <summary>A packing pass is due.</summary>
     bool _rebuild;
 
     /// <summary>Seconds for which an icon is kept that no widget shows.</summary>
-    public float CacheTime { get; set; }
+    public float CacheTime { get => _cacheTime; set => _cacheTime = value; }
     /// <summary>The number of loose icons from which they are packed into an atlas.</summary>
-    public int PackGradient { get; set; } = 9;
+    public int PackGradient { get => _packGradient; set => _packGradient = value; }
     /// <summary>The longest side of an atlas, in pixels.</summary>
-    public int MaxAtlasSize { get; set; } = 512;
+    public int MaxAtlasSize { get => _maxPackerSize; set => _maxPackerSize = value; }
 
-    /// <summary>Whether a widget shows an icon of this atlas.</summary>
-    public bool IsShown => icons.Values.Any(static icon => icon.Widgets.Count > 0);
+    /// <summary>The number of widgets that show an icon of this atlas.</summary>
+    public int ReferenceCount => icons.Values.Sum(static icon => icon.Widgets.Count);
 
     internal Picture? Find(string name) => icons.GetValueOrDefault(name);
 
     /// <param name="texture">Must be readable.</param>
-    internal Picture Add(string name, Texture texture)
+    internal Picture AddTexture(string name, Texture texture)
     {
         texture.Name = name;
         _rebuild = true;
@@ -43,7 +45,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
         if (_rebuild) Pack();
         float now = RealTime.time;
         for (int i = icons.Count - 1; i >= 0; i--)
-            if (icons.GetAt(i).Value is { Widgets.Count: 0 } icon && now >= icon.UnusedSince + CacheTime) icons.RemoveAt(i);
+            if (icons.GetAt(i).Value is { Widgets.Count: 0 } icon && now >= icon.UnusedSince + _cacheTime) icons.RemoveAt(i);
     }
 
     protected override void OnDestroyed() => Destroy(GameObject);
@@ -53,7 +55,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     {
         _rebuild = false;
         List<Icon> loose = [.. icons.Values.Where(static icon => !icon.IsPacked)];
-        while (loose.Count >= PackGradient && PackAtlas(loose) is > 0 and var packed) loose.RemoveRange(0, packed);
+        while (loose.Count >= _packGradient && PackAtlas(loose) is > 0 and var packed) loose.RemoveRange(0, packed);
     }
 
     /// <summary>Returns how many icons, counted from the start of the list, were packed.</summary>
@@ -61,7 +63,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     {
         int width = InitialSize, height = InitialSize;
         var places = new List<Rect>();
-        RectanglePacker.PackTextures(out var atlas, loose.ConvertAll(static icon => icon.Texture), ref width, ref height, Padding, MaxAtlasSize, places);
+        RectanglePacker.PackTextures(out var atlas, loose.ConvertAll(static icon => icon.Texture), ref width, ref height, Padding, _maxPackerSize, places);
         if (atlas is not null) atlas.Name = $"{Name} atlasTexture {_currentAtlasId++}";
         for (int i = 0; i < places.Count; i++) loose[i].MoveTo(atlas!, places[i]);
         return places.Count;

@@ -75,7 +75,7 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
     Picture? Decode(string name, string iconName, string bundle, bool lossless)
     {
         if (DynamicBundleCacheMap.GetValueOrDefault(bundle)?.Load(iconName, typeof(TextAsset)) is not TextAsset file) return null;
-        try { return UITextures.DecodeNow(file, lossless, isReadable: true) is { } texture ? DynamicAtlasController.Add(name, texture) : null; }
+        try { return UITextures.DecodeNow(file, lossless, isReadable: true) is { } texture ? DynamicAtlasController.AddTexture(name, texture) : null; }
         catch (Exception e)
         {
             JLog.LogError("[Key path: error happens!]get dynamic err, {0} is damaged: {1}", name, e.Message);
@@ -105,7 +105,7 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
     public void ReleaseDynamicAtlas(string bundle)
     {
         if (DynamicBundleCacheMap.Remove(bundle, out var loader)) loader.WWWLoaderRefCount--;
-        if (_DynamicAtlasController == null || _DynamicAtlasController.IsShown) return;
+        if (_DynamicAtlasController == null || _DynamicAtlasController.ReferenceCount > 0) return;
         EngineObject.DestroyNow(_DynamicAtlasController);
         foreach (var other in DynamicBundleCacheMap.Values) other.WWWLoaderRefCount--;
         DynamicBundleCacheMap.Clear();
