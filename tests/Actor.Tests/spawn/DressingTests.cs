@@ -187,6 +187,28 @@ public class DressingTests
         Assert.Equal(VerticesOf("hero_head", "hero_hat", "hero_legs"), game.SkinOf("b").SharedMesh!.VertexCount);
     });
 
+    [Theory]
+    [InlineData(true, "hero_legs")]
+    [InlineData(false, "hero_hat")]
+    public void Clothes_that_come_late_neither_hinder_nor_replace_newer_ones(bool hasNewHat, string hat) => ModelGame.Play(game =>
+    {
+        SpawnTwoHeroes(game);
+        string path = PackedGame.PathOf(Hero + "hat");
+        byte[] file = File.ReadAllBytes(ModelGame.FileOf(Hero + "hat"));
+        using var server = new SlowServer(Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+
+        ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // by a level pack, for example
+        if (hasNewHat) game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, nil) a:ChangeElement(look { { 'hat', 'hero_legs', 'hero_skin' } }, nil)");
+        game.Step(1, delta: 6);
+        game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
+        game.Expect("a,changed", "robe");
+        Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", hat), game.SkinOf("a").SharedMesh!.VertexCount);
+    });
+
     [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {
