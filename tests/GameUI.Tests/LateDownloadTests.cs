@@ -113,6 +113,34 @@ public sealed class LateDownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_hidden_sprite_gets_its_atlas_and_a_changed_widget_its_last_icon()
+    {
+        Offer("gui/Atlas/gems", [.. UiGame.Atlas("gems", "gem"), UiGame.EncodedImage("gems")]);
+        Offer("gui/Icon/fruit", UiGame.EncodedImage("apple"));
+        Offer("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"));
+        game.PackLayout("bag", ["gems"], "Dynamic/skills/leap");
+        game.Ui.PackAtlas("unknown", "question");
+        game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.StepUntil(() => Logged("will force use") > 0);
+        game.Ui.Game.Online.Misbehave = path =>
+            isLineBack ? null : new Trouble { Status = 500, Delay = TimeSpan.FromMilliseconds(path.Contains("skills") ? 100 : 0) };
+        game.Open("bag", 1);
+        game.StepUntil(() => game.Ui.Game.Online.Asked.Any(static path => path.Contains("skills")));
+        var window = game.Windows.GetStaticWindow(1)!.OBJ!;
+        var sprite = window.GetInChildren<UISprite>()!;
+        var icon = window.GetInChildren<UITexture>()!;
+        icon.ChangeSprite("apple", "fruit");
+        game.StepUntil(() => Logged("Download Resource Failed") == 3);
+        game.Step(5);
+        sprite.GameObject.Active = false;
+        isLineBack = true;
+        game.StepUntil(() => icon.mainTexture?.Name == "fruit/apple");
+        game.Step(200);
+        sprite.GameObject.Active = true;
+        game.StepUntil(() => sprite.atlas?.Name == "gems");
+    }
+
+    [Fact]
     public void Labels_get_fonts_that_come_late_in_any_order_and_also_while_they_are_hidden()
     {
         UILabel.ClearFont();
