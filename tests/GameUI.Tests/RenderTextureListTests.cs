@@ -164,6 +164,16 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_created_before_it_gets_its_scale_matches_the_screen_in_its_first_frame()
+    {
+        var place = new GameObject();
+        var list = UIScrollViewSystem.Create(place, new(300, 200), new(300, 40), 5, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
+        place.Transform.SetParent(window.Place.Transform, keepWorld: false);
+        window.Step();
+        Assert.Equal((300, 200), (ListCamera(list).Target!.Width, ListCamera(list).Target!.Height));
+    }
+
+    [Fact]
     public void A_screen_resize_refits_the_render_texture_and_keeps_the_scroll_offset()
     {
         var list = MakeList(100);

@@ -133,6 +133,21 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     }
 
     [Fact]
+    public void A_file_of_an_earlier_release_that_a_small_package_and_the_archives_lack_comes_during_play()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        game.Server.Put("/misc/old.txt", Bytes("old"));
+        game.OfferRemoteList(ListOf("/misc/new.txt", "new")[..^1] + "," + ListOf("/misc/old.txt", "old", version: 1)[1..]);
+        game.Start(static run =>
+        {
+            RunToEnd(run);
+            run.StepUntil(static () => File.Exists(Locations.Writable("misc/old.txt")), "the old file arrives");
+        });
+    }
+
+    [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {
         int requests = 0;

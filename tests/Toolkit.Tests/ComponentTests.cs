@@ -91,6 +91,24 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_table_that_fits_into_its_panel_once_its_contents_have_their_size_stays_in_place()
+    {
+        var view = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        view.clipping = UIDrawCall.Clipping.SoftClip;
+        view.baseClipRegion = new(0, 0, 200, 200);
+        var table = AddObject("table", view.GameObject).Add<UITable>();
+        table.keepWithinPanel = true;
+        table.onReposition = () => heard.Add("arranged");
+        var content = PentoTools.AddChild<UIWidget>(table.GameObject);
+        (content.width, content.height) = (90, 300);
+        UICamera.onCustomInput = () => content.height = 50;
+        screen.Stage.Step(2);
+        UICamera.onCustomInput = null;
+        Assert.Equal(Vector3.Zero, table.Transform.LocalPosition);
+        Assert.Equal(["arranged"], heard);
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on_and_the_script_callback_runs_before_the_delegates()
     {
         screen.Scripts.Run("function changed(on) hear(on) end");
@@ -512,12 +530,14 @@ public sealed class ComponentTests : IDisposable
         wide.style = UIStretch.Style.Horizontal;
         wide.borderPadding = new(20);
         screen.Stage.Step(2);
+        var inner = PentoTools.AddChild<UIWidget>(screen.Panel.GameObject);
+        inner.SetAnchor(cover.GameObject, 10, 10, -10, -10);
         Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
         Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
         screen.Window.Resize(1000, 720);
         screen.Stage.Step(3);
         Assert.Equal(490, corner.Transform.LocalPosition.X);
-        Assert.Equal(1000, cover.width);
+        Assert.Equal((1000, 980), (cover.width, inner.width));
         Assert.Equal(new Vector2(980, 100), new(bar.width, bar.height));
     }
 

@@ -106,6 +106,19 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_can_be_emptied_after_its_texture_was_destroyed()
+    {
+        var photo = new Texture(8, 8);
+        var shown = Show(photo);
+        wall.Stage.Step(2);
+        Assert.Single(wall.Stage.Draws);
+        EngineObject.DestroyNow(photo);
+        shown.mainTexture = null;
+        wall.Stage.Step();
+        Assert.Empty(wall.Stage.Draws);
+    }
+
+    [Fact]
     public void A_texture_that_is_stored_scaled_down_keeps_its_borders()
     {
         CommonConst.UIWebpScale = 0.5f;

@@ -24,13 +24,23 @@ static class SceneBundles
     public static BundleRequest Request(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false) =>
         BundleRequest.Load(name, path is not null && IsAllowed(path) ? Locations.Bundle(path) : null, priority, use, immediate);
 
+    /// <summary>For a request that has failed: repeats it when its bundle has been downloaded. False when it will never come.</summary>
+    /// <param name="isWanted">Ends this when it returns false.</param>
+    public static bool TryRequestLater(object thing, string path, Action request, Func<bool>? isWanted = null) =>
+        StaysInFolder(path) && ResService.Instance.FailedDownloads.TryRequestLater(thing, Locations.Bundle(path), request, isWanted);
+
     /// <summary>Names come from scripts and map files: one with ".." or a leading "/" changes when its path is resolved.</summary>
     public static bool IsAllowed(string path)
     {
-        const string Folder = "/bundles";
-        if (Paths.Below(Folder, path) == $"{Folder}/{path}") return true;
+        if (StaysInFolder(path)) return true;
         JLog.LogError("The scene resource path {0} is refused: it must be relative and must not leave its folder.", path);
         return false;
+    }
+
+    static bool StaysInFolder(string path)
+    {
+        const string Folder = "/bundles";
+        return Paths.Below(Folder, path) == $"{Folder}/{path}";
     }
 
     /// <summary>Null when the bundle did not load, or when the asset is missing, damaged or of another type.</summary>

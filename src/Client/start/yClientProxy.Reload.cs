@@ -219,7 +219,7 @@ public sealed partial class yClientProxy
         UIResourceManager.mRealSynchronization = true;
     }
 
-    /// <summary>Only marks the step in the log: nothing needs to be exported.</summary>
+    /// <summary>Kept for older games. It only marks the step in the log: nothing needs to be exported.</summary>
     public static void TryExportConfigFile() => JLog.Log("TryExportConfigFile");
 
     /// <summary>Logs which obfuscation features are on. Never logs a key.</summary>

@@ -44,6 +44,21 @@ public class MapEffectTests
     });
 
     [Fact]
+    public void Images_whose_names_leave_their_folder_are_refused_once() => Play(static game =>
+    {
+        game.Run("""
+            terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky', false), '../sky')
+            terrain:CreateMinimapGround(8, 8, '2dmap/../cave', 'cave', nil)
+            """);
+        for (int i = 0; i < 3; i++)
+        {
+            game.Settle();
+            game.Step(2, delta: 6);
+        }
+        Assert.Equal((2, 1), (game.Logged("is refused"), game.Logged("The background image ../sky cannot be loaded.")));
+    });
+
+    [Fact]
     public void Backgrounds_are_found_by_name_until_they_are_destroyed_in_any_way() => Play(static game =>
     {
         game.Run("""

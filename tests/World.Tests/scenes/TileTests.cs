@@ -98,6 +98,29 @@ public class TileTests
     });
 
     [Fact]
+    public void What_a_kept_map_lacks_comes_when_the_player_is_back_from_another_scene() => Play(static game =>
+    {
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("2dmap/field/field_0_0", "2dmap/Component/pond");
+        game.Go("field");
+        game.Run("terrain:LoadComponentAsync() terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        game.Run("scenes:SwitchScene('hall', { 10 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        server.Misbehave = null;
+        for (int i = 0; i < 5; i++)
+        {
+            game.Step(1, delta: 6);
+            game.Settle();
+        }
+        Assert.Equal((null, 0), (Tile("0_0").Shows(), Maps.Map!.Components!.Children.Count));
+
+        game.Run("scenes:SwitchScene('field', { 8 }, nil)");
+        game.Step(1, delta: 6);
+        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0" && Maps.Map!.Components!.Children.Count == 2);
+    });
+
+    [Fact]
     public void A_tile_that_something_else_brings_while_its_download_fails_is_shown() => Play(static game =>
     {
         string path = PackedGame.PathOf("2dmap/field/field_0_0");
@@ -115,34 +138,6 @@ public class TileTests
         game.Run("terrain:LoadTerrainTile(0, 0)");
         game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0");
         Assert.Equal(4, attempts);
-    });
-
-    [Fact]
-    public void A_map_that_has_been_left_for_a_while_still_gets_what_could_not_be_downloaded() => Play(static game =>
-    {
-        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
-        server.Offer("2dmap/field/field_0_0");
-        game.Go("field");
-        game.Run("terrain:LoadTerrainTile(0, 0, 0, 0, hearing('view'))");
-        game.StepUntil("heard[1]");
-        game.Run("scenes:SwitchScene('arena', {}, hearing('away'))");
-        game.StepUntil("heard[2]");
-        for (int i = 0; i < 3; i++) game.Step(10, delta: 1);
-        server.Misbehave = null;
-        game.Step(10, delta: 1);
-        game.Run("scenes:SwitchScene('field', {}, hearing('back'))");
-        game.StepUntil("heard[3]");
-        game.Step(1, delta: 11);
-        game.StepUntil(static () => Tile("0_0").Shows() == "field_0_0");
-    });
-
-    [Fact]
-    public void An_image_whose_name_is_refused_is_requested_once() => Play(static game =>
-    {
-        game.Go("field");
-        game.Run("terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky', false), '../sky')");
-        game.Step(10, delta: 6);
-        Assert.Equal(1, game.Logged("is refused"));
     });
 
     [Fact]

@@ -29,7 +29,7 @@ sealed class AnimManager
 
     public bool IsPaused => isPaused;
     public string? CurrentAnimName => mCurAnimData.AnimationName;
-    /// <summary>An older name of <see cref="CurrentAnimName"/>, which stays.</summary>
+    /// <summary>An older name of <see cref="CurrentAnimName"/>, kept for older games.</summary>
     public string? GetCurrenAnimationName() => CurrentAnimName;
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
 

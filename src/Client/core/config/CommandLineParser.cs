@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Parses command-line options of the form --key=value, separated by spaces.</summary>
+/// <summary>Parses command-line options of the form --key=value, separated by spaces. Nothing here uses it: it is kept for older games.</summary>
 public static class CommandLineParser
 {
     static readonly Dictionary<string, string> m_command_map = [];

@@ -20,7 +20,9 @@ public static class DataDeflate
         Compressor.Inflate(compr.AsSpan(0, comprLen), uncompr.AsSpan(0, uncomprLen)) < 0 ? -1 : uncomprLen;
 }
 
-/// <summary>Compression with the companion library's convention: a failure returns uint.MaxValue.</summary>
+/// <summary>
+/// Compression with the companion library's convention: a failure returns uint.MaxValue. Nothing here uses it: it is kept for older games.
+/// </summary>
 public static class DataConvert
 {
     public static uint Deflate(byte[] compr, int comprLen, byte[] uncompr, int uncomprLen) =>

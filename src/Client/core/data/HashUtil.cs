@@ -5,6 +5,7 @@ namespace Client.Core;
 
 /// <summary>
 /// Combines several values into a key for in-memory dictionaries: hash = hash × 33 + byte, with wraparound, lowest byte first.
+/// Nothing here uses it: it is kept for older games.
 /// </summary>
 public class HashUtil : Singleton<HashUtil>
 {
@@ -33,7 +34,7 @@ public class HashUtil : Singleton<HashUtil>
     }
 }
 
-/// <summary>The three hashes that identify a path.</summary>
+/// <summary>The three hashes that identify a path, from <see cref="HashUtil.GetPathHashInfo"/>.</summary>
 public class HashInfo
 {
     public uint hash1, hash2, hash3;

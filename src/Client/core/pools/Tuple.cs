@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>A mutable triple, such as an error's code, text key and default text.</summary>
+/// <summary>A mutable triple, such as an error's code, text key and default text. Nothing here uses it: it is kept for older games.</summary>
 public class Tuple<A, B, C>(A item1, B item2, C item3)
 {
     public A Item1 { get; set; } = item1;

@@ -2,7 +2,9 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary>The handling times of recent network messages, as a chain with one list per frame that had any.</summary>
+/// <summary>
+/// The handling times of recent network messages, as a chain with one list per frame that had any. Nothing here uses it: it is kept for older games.
+/// </summary>
 static class ProtocalMarker
 {
     public readonly record struct ProtocalInfo(int frame, double timeUse, string name);

@@ -3,7 +3,7 @@ using static Google.Protobuf.WireFormat;
 
 namespace Client.World;
 
-/// <summary>The earlier, flat form of <see cref="SceneModelInfoProto"/>.</summary>
+/// <summary>The earlier, flat form of <see cref="SceneModelInfoProto"/>, kept for older games.</summary>
 public sealed class SceneModelInfo
 {
     public string? modelName { get; set; }

@@ -102,9 +102,7 @@ sealed class SceneChange
         {
             var instance = loader.Load<GameObject>(name)?.Clone();
             if (instance is null) JLog.LogError("The object template {0} of a scene cannot be loaded.", name);
-            if (loader is null)
-                ResService.Instance.FailedDownloads.TryRequestLater(this, Locations.Bundle(path), () => LoadExtra(requestName, scene, placed),
-                    () => !IsCancelled);
+            if (loader is null) SceneBundles.TryRequestLater(this, path, () => LoadExtra(requestName, scene, placed), () => !IsCancelled);
             Routines.Start(Arrive(instance, placed, ended));
         });
     }

@@ -53,18 +53,17 @@ sealed class MapBackgrounds
     {
         if (backgroundID is null) return;
         object request = new();
-        var failed = ResService.Instance.FailedDownloads;
         if (go is not null)
         {
             newestRequests.AddOrUpdate(go, request);
-            failed.Forget(go);
+            ResService.Instance.FailedDownloads.Forget(go);
         }
         string bundle = SceneBundles.Background(backgroundID);
         SceneBundles.Request("SceneBackgroundLoad" + backgroundID, bundle, AssetPRI.DownloadPRI_High, loader =>
         {
             bool isOutdated = go != null && newestRequests.TryGetValue(go, out object? newest) && newest != request;
             if (isOutdated) return;
-            bool comesLater = loader is null && go != null && failed.TryRequestLater(go, Locations.Bundle(bundle), () => SetBackgroundImage(go, backgroundID, isDynamic));
+            bool comesLater = loader is null && go != null && SceneBundles.TryRequestLater(go, bundle, () => SetBackgroundImage(go, backgroundID, isDynamic));
             if (!comesLater) LoadBackgroundComplete(loader, go, backgroundID, isDynamic);
         });
     }

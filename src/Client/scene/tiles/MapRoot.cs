@@ -23,13 +23,15 @@ sealed class MapRoot(GameObject root)
     /// <summary>False once a switch to another scene has begun, although the root still exists.</summary>
     public bool IsOfActiveScene => root != null && !IsReplaced && Scene == ActiveScene.Name;
 
-    /// <summary>Requests a part once more when its bundle has been downloaded and the map is shown. False when it will not come.</summary>
-    public bool TryRequestLater(object part, string bundle, Action request) =>
-        ResService.Instance.FailedDownloads.TryRequestLater(part, Locations.Bundle(bundle), () =>
-        {
-            if (IsOfActiveScene) request();
-            else TryRequestLater(part, bundle, request);   // a switch may lead back to this root
-        }, () => root != null && !IsReplaced);
+    /// <summary>
+    /// Requests a part once more when its bundle has been downloaded. While the player is in another scene, it waits until he is back on this
+    /// map. False when it will not come.
+    /// </summary>
+    public bool TryRequestLater(object part, string bundle, Action request) => SceneBundles.TryRequestLater(part, bundle, () =>
+    {
+        if (IsOfActiveScene) request();
+        else TryRequestLater(part, bundle, request);
+    }, () => root != null && !IsReplaced);
 
     /// <summary>Names a fresh instance after its scene and moves it to the position of 2D maps.</summary>
     public static void Place(GameObject instance, string sceneName)

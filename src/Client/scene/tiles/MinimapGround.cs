@@ -23,7 +23,7 @@ static class MinimapGround
                 using var complete = callback;
                 if (loader is null)
                 {
-                    if (path is not null) ResService.Instance.FailedDownloads.TryRequestLater(ground, Locations.Bundle(path), () => Request(null));
+                    if (path is not null) SceneBundles.TryRequestLater(ground, path, () => Request(null));
                     return;
                 }
                 if (ground != null && !string.IsNullOrEmpty(mapName) && SceneImage.From(loader, mapName) is { } image)

@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Script;
 
-/// <summary>A network message with a payload built by a script.</summary>
+/// <summary>A network message with a payload built by a script. Nothing here uses it: it is kept for older games.</summary>
 public sealed class MsgPacket
 {
     public ushort id;

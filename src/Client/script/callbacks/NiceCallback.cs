@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Client.Script;
 
-/// <summary>A callback that is either a Lua function or a native delegate.</summary>
+/// <summary>A callback that is either a Lua function or a native delegate. Nothing here uses it: it is kept for older games.</summary>
 public sealed class NiceCallback : IDisposable
 {
     readonly LuaFunction? luaFn;

@@ -34,8 +34,8 @@ public sealed class FileExtractState : UpdateState
     }
 
     /// <summary>
-    /// The new files of the release that are not installed now, except those that a small package downloads during play. Older ones may
-    /// be gone from the server.
+    /// The new files of the release that are not installed now, except those that a small package downloads during play. Older ones may be
+    /// gone from the server, so their downloads begin here and the update does not wait for them.
     /// </summary>
     static DiffFileList MissingFiles()
     {
@@ -44,7 +44,9 @@ public sealed class FileExtractState : UpdateState
         var later = ClientInfo.IsFullPackage ? [] : resources.remainFileList.ToHashSet();
         var missing = new DiffFileList();
         foreach (var (name, file) in resources.ListedFiles())
-            if (file.version > ClientInfo.localResVersion && !later.Contains(name) && resources.NeedsDownload(name, file)) missing.Add(name, file);
+            if (later.Contains(name) || !resources.NeedsDownload(name, file)) continue;
+            else if (file.version > ClientInfo.localResVersion) missing.Add(name, file);
+            else resources.CreateNewLoadQuest(name, AssetPRI.DownloadPRI_Low, callback: null);
         return missing;
     }
 

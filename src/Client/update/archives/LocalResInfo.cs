@@ -1,6 +1,6 @@
 namespace Client.Update;
 
-/// <summary>One local resource, as the records of installed packs describe it.</summary>
+/// <summary>One local resource, as the records of installed packs describe it. Nothing here uses it: it is kept for older games.</summary>
 public class LocalResInfo
 {
     public uint md5;

@@ -1,6 +1,6 @@
 namespace Client.Actor;
 
-/// <summary>A list with a pointer that wraps from the last element to the first. Part of GPU skinning, whose player does not use it at present.</summary>
+/// <summary>A list with a pointer that wraps from the last element to the first. Nothing here uses it: it is kept for older games.</summary>
 sealed class SkelvoCycleList<T>(int bufferIncrement)
 {
     readonly SkelvoBetterList<T> list = new(bufferIncrement);

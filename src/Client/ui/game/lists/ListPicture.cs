@@ -42,6 +42,8 @@ sealed class ListPicture
     /// <summary>The transform version for which the cameras were last fitted.</summary>
     int seenTransformVersion;
     bool isTextureSizeCurrent;
+    /// <summary>The scale of the UI root when the render texture was sized: a new root is scaled only at its start.</summary>
+    float sizedForScale;
 
     /// <summary>Call it when there is a UI camera. Moves the list into its slot.</summary>
     /// <param name="cameraSize">The orthographic size of the UI camera.</param>
@@ -177,11 +179,15 @@ sealed class ListPicture
     public bool Follow()
     {
         bool hasMoved = mPanel.Transform.Version != seenTransformVersion;
+        if (!hasMoved && isTextureSizeCurrent) return false;
         if (hasMoved) FitCameras();
-        else if (!isTextureSizeCurrent) ResizeRenderTexture();
-        else return false;
+        // An animation of the window scales the picture, and only its end resizes the texture.
+        if (!hasMoved || RootScale != sizedForScale) ResizeRenderTexture();
         return true;
     }
+
+    /// <summary>1 while the list is not under a root.</summary>
+    float RootScale => mPanel.GameObject.GetInParents<UIRoot>()?.Transform.LocalScale.Y ?? 1;
 
     void FitCameras()
     {
@@ -222,6 +228,7 @@ sealed class ListPicture
     {
         if (UICamera.mainCamera is not { } screen) return;
         isTextureSizeCurrent = true;
+        sizedForScale = RootScale;
         var (low, high) = ScreenCorners(screen);
         int lines = Math.Min(UIRoot.list[0].activeHeight * 2, Screen.Height);
         var size = SizeInWorld / 2 / cameraOrthographicSize * lines;

@@ -150,5 +150,7 @@ public partial class UICamera : ScriptBehaviour
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");
         Listeners.Notify(onScreenResize);
+        // Again, for those that are anchored to what a listener has moved.
+        UIRoot.Broadcast("UpdateAnchors");
     }
 }

@@ -37,8 +37,8 @@ public partial class UITable : UIWidgetContainer
         mPanel = GameObject.GetInParents<UIPanel>();
     }
 
-    /// <summary>A window can be seen before its first late update.</summary>
-    protected override void OnStart() => Reposition();
+    /// <summary>A window can be seen before its first late update, in which its contents have their final sizes.</summary>
+    protected override void OnStart() => Arrange();
 
     protected override void OnLateUpdate()
     {
@@ -55,10 +55,15 @@ public partial class UITable : UIWidgetContainer
     public virtual void Reposition()
     {
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();
-        var children = GetChildList();
-        if (children.Count > 0) RepositionVariableSize(children);
+        Arrange();
         if (keepWithinPanel) ChildOrder.KeepWithin(mPanel, Transform);
         onReposition?.Invoke();
+    }
+
+    void Arrange()
+    {
+        var children = GetChildList();
+        if (children.Count > 0) RepositionVariableSize(children);
     }
 
     public void RepositionVariableSize(List<Transform> children)

@@ -47,8 +47,8 @@ partial class UITexture
         set
         {
             // There is nothing to take away, and a picture that is still loading stays wanted.
-            if (value is null && mainTexture is null) return;
-            var picture = value == mainTexture ? shown.Picture : value is null ? null : new Picture(value);
+            if (value is null && shown.Picture is null) return;
+            var picture = value is null ? null : value == mainTexture ? shown.Picture : new Picture(value);
             Show(picture, BeginLoad());
         }
     }
