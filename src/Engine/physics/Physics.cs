@@ -67,6 +67,7 @@ public static class Physics
     {
         nearest = default;
         if (ray.Direction == Vector3.Zero) return;
+        using var shots = Engine.Current.Cameras.ShowShots(); // what hangs on a camera is hit where it is seen
         Vector3 origin = ray.Origin, direction = Vector3.Normalize(ray.Direction), inverse = RayMath.Inverse(direction);
         // A ray along the common edge of two boxes must not slip through the rounding errors of both.
         var slack = (Vector3.Abs(origin) + Vector3.One) * RoundingError;

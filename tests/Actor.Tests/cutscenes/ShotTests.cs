@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Actor;
+using Client.Fx;
 using Client.Render;
 using Client.Res;
 using EbonEngine;
@@ -305,6 +306,39 @@ public sealed class ShotTests
         game.Run($"{GoHome} director:Play()");
         game.Step(2);
         ModelSteps.Near(place, game.Eval<Vector3>("name.Position"));
+    });
+
+    [Fact]
+    public void A_figure_on_the_camera_is_touched_where_it_is_seen_during_a_shot_and_its_effects_are_there_too() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "hero");
+        LoadShot(game);
+        game.Run("""
+            local body = m:GetTransform()
+            body:SetParent(eye.Transform, false)
+            body.LocalPosition = Vector3.New(0, -1, 5)
+            m:PauseAnimation() m:OpenWeaponTrail()
+            local info, FollowNoRotation = AttachFxBuildInfo.New(), 5
+            info.PSName, info.FxType = 'spark', 1
+            info.StickMode:Set(FollowNoRotation, '', Vector3.zero)
+            aura = m:AttachFx(info)
+            """);
+        var bolt = new GameObject("Bolt", game.Camera.Transform).Add<ChainLightingFx>();
+        bolt.GameObject.Add<LineRenderer>();
+        bolt.SetChainTarget(default, game.Eval<Transform>("m:GetTransform()"), default);
+        var expected = Seen();
+        game.Run("director:Play()");
+        foreach (var (place, before) in Seen().Zip(expected)) ModelSteps.Near(before, place);
+
+        Vector3[] Seen()
+        {
+            game.Step(20);
+            Assert.Equal(1, game.Eval<int>("#ModelDataManager.GetInstance():GetHitEntitysByScreenPos(240, 160, 0, {})"));
+            var line = bolt.Get<LineRenderer>()!;
+            var trail = Assert.Single(game.Draws, static draw => draw.Mesh.Name == "WeaponTrail").Mesh.GetStream<Vector3>(VertexStream.Position);
+            Vector3[] places = [line.GetPoint(0), line.GetPoint(line.PointCount - 1), trail[0], game.Eval<Vector3>("aura:GetGameobject().Transform.Position")];
+            return Array.ConvertAll(places, place => Vector3.Transform(place, game.Camera.View));
+        }
     });
 
     [Fact]

@@ -80,8 +80,8 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
     void RenderLightning()
     {
         targetTrans = Successors.Follow(targetTrans);
-        if (targetTrans != null) targetPos = targetTrans.Position + offsetPos;
-        var start = Transform.Position;
+        if (targetTrans != null) targetPos = targetTrans.SeenPosition + offsetPos;
+        var start = Transform.SeenPosition;
         float distance = Vector3.Distance(start, targetPos);
         UpdateLength(distance);
         Transform.LookAt(targetPos);

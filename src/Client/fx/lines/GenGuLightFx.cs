@@ -152,8 +152,8 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         {
             if (points[k] is not { LineRender: { } line, Line.Fx: not null } point || points[k - 1] is not { } previous) continue;
             if (BoneOf(point.BoneName) is not { } bone || BoneOf(previous.BoneName) is not { } previousBone) continue;
-            line.SetPoint(0, bone.Position);
-            line.SetPoint(1, previousBone.Position);
+            line.SetPoint(0, bone.SeenPosition);
+            line.SetPoint(1, previousBone.SeenPosition);
         }
     }
 

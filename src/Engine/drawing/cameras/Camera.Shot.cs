@@ -4,9 +4,9 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A camera can show another one's view for a while. Only while pictures and sounds are made are its place in the world and the
-/// settings below read as those of the shot (<see cref="CameraList.ShowShots"/>). At all other times scripts read what they have
-/// written, which counts again after the shot.
+/// A camera can show another one's view for a while. Only while pictures and sounds are made and rays are cast are its place in the
+/// world and the settings below read as those of the shot (<see cref="CameraList.ShowShots"/>). At all other times scripts read what
+/// they have written, which counts again after the shot.
 /// </summary>
 partial class Camera
 {

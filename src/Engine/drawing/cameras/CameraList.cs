@@ -74,7 +74,8 @@ sealed class CameraList
     }
 
     /// <summary>
-    /// Pictures and sounds are made in this scope: a camera that shows another one's view, and all that hangs on it, are there meanwhile.
+    /// Pictures and sounds are made and rays are cast in this scope: a camera that shows another one's view, and all that hangs on it,
+    /// are there meanwhile.
     /// </summary>
     public ShotScope ShowShots()
     {

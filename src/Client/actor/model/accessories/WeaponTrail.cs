@@ -53,7 +53,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
         float now = Time.Now;
         if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
-        samples.Insert(0, new(start.Position, end.Position, now));
+        samples.Insert(0, new(start.SeenPosition, end.SeenPosition, now));
 
         band.GameObject.Layer = Transform.Parent!.GameObject.Layer;
         band.Enabled = samples.Count > 1;

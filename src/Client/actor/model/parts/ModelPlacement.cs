@@ -60,7 +60,7 @@ sealed class ModelPlacement(ModelData model)
 
     public Vector3 Position => mPosition ?? default;
     /// <summary>Where the object is, or the mount below it.</summary>
-    public Vector3 ShownPosition => model.Mounts.MountBelow?.Placement.ShownPosition ?? model.GetTransform()?.Position ?? Position;
+    public Vector3 ShownPosition => model.Mounts.MountBelow?.Placement.ShownPosition ?? model.GetTransform()?.SeenPosition ?? Position;
     /// <summary>Degrees per frame.</summary>
     public float TurnSpeed { get; set; } = DefaultTurnSpeed;
 

@@ -41,6 +41,8 @@ public sealed partial class GameUIManager
         root.scalingStyle = UIRoot.Scaling.Constrained;
         (root.manualWidth, root.manualHeight) = (mWidth, mHeight);
         (root.fitWidth, root.fitHeight) = (!screenIsWider, screenIsWider);
+        // The lists are fitted next, before the root's own update.
+        root.UpdateScale();
         JLog.Log("Key Path:uiroot.scalingStyle={0} \t fitWidth={1} \t fitHeight:{2}\t", root.scalingStyle, root.fitWidth, root.fitHeight);
         JLog.Log("Key Path:uiroot width={0}\tHeight ={1}", root.manualWidth, root.manualHeight);
     }
