@@ -110,6 +110,22 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_created_at_its_end_never_shows_its_first_rows()
+    {
+        UICamera.onCustomInput = () =>
+        {
+            UICamera.onCustomInput = null;
+            UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 20, UIScrollView.Movement.Vertical, window.Template,
+                null, "", false, false)!.MoveToMax(true);
+        };
+        window.Step();
+        Assert.Empty(window.Stage.Draws);
+        window.Step(3);
+        Assert.Equal(600, window.Place.GetInChildren<UIScrollView>()!.Transform.LocalPosition.Y);
+        Assert.NotEmpty(window.Stage.Draws);
+    }
+
+    [Fact]
     public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {
         var list = MakeList(20);

@@ -63,6 +63,7 @@ public sealed class WindowTests : IDisposable
 
     [Theory]
     [InlineData("UITable")]
+    [InlineData("nested UITable")]
     [InlineData("UIAnchor")]
     [InlineData("UIStretch")]
     [InlineData("TweenAlpha")]
@@ -75,6 +76,13 @@ public sealed class WindowTests : IDisposable
         var layout = WindowGame.Layout("new", ["shapes", "shapes"]);
         var first = layout.Transform.Find("sprite")!.GameObject;
         if (part == "UITable") layout.Add<UITable>().columns = 1;
+        else if (part == "nested UITable")
+        {
+            layout.Add<UITable>().columns = 1;
+            var inner = first.Add<UITable>();
+            inner.columns = 1;
+            for (int i = 0; i < 3; i++) new GameObject("row", first.Transform).Add<UISprite>().AtlasName = "shapes";
+        }
         else if (part == "UIAnchor") first.Add<UIAnchor>().side = UIAnchor.Side.TopLeft;
         else if (part == "UIStretch") first.Add<UIStretch>().style = UIStretch.Style.Both;
         else if (part == "TweenAlpha") first.Add<TweenAlpha>().from = 0;
@@ -117,6 +125,22 @@ public sealed class WindowTests : IDisposable
         }
         Assert.NotEmpty(frames[0]);
         Assert.Equal(frames[1], frames[0]);
+    }
+
+    [Fact]
+    public void A_window_reports_once_that_its_table_is_arranged()
+    {
+        var layout = WindowGame.Layout("bag", []);
+        layout.Add<UITable>();
+        game.Ui.Game.PackAssets("gui/UI/bag", layout);
+        WindowGame.Run("""
+            arranged = 0
+            function whenLoaded(_, window) window:Get('UITable').onReposition = function() arranged = arranged + 1 end end
+            """);
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(3);
+        Assert.Equal(1.0, LuaScriptMgr.Instance.DoString("return arranged")![0]);
     }
 
     [Fact]

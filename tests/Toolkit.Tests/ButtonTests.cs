@@ -137,11 +137,36 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["sound", "press", "release", "listener", "any,ok", "click"], Heard);
     }
 
-    [Fact]
-    public void A_button_that_its_press_callback_disables_still_clicks_under_a_jittering_finger()
+    [Theory]
+    [InlineData(-80)]
+    [InlineData(80)]
+    public void A_button_that_overlaps_its_neighbours_clicks_under_a_jittering_finger(int place)
+    {
+        UIButton[] buttons = [button, .. ((int[])[-80, 80]).Select(x =>
+        {
+            var neighbour = UIButton.Create("neighbour", screen.Panel.GameObject, "", "", "", 100, 100, true)!;
+            neighbour.Transform.LocalPosition = new(x, 0, 0);
+            return neighbour;
+        })];
+        foreach (var each in buttons) each.depth = 1;
+        screen.Stage.Step(2, Frame);
+        var clicked = buttons.Single(each => each.Transform.LocalPosition.X == place);
+        clicked.BindClickEvent(screen.Function("click"));
+        int edge = 50 * Math.Sign(place);
+        Down(edge + Math.Sign(place) * 3);
+        screen.TouchMove(edge - Math.Sign(place) * 5, 0);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(["any,neighbour", "click"], Heard);
+    }
+
+    [Theory]
+    [InlineData("go:Get('UIButton').isEnabled = false")]
+    [InlineData("TweenAlpha.Begin(go, 0, 0)")]
+    public void A_button_that_its_press_callback_disables_or_fades_out_still_clicks_under_a_jittering_finger(string change)
     {
         screen.BindScripts();
-        screen.Scripts.Run("function press(go) go:Get('UIButton').isEnabled = false end");
+        screen.Scripts.Run($"function press(go) {change} end");
         button.BindPressEvent(screen.Function("press"));
         Down();
         screen.TouchMove(5, 5);

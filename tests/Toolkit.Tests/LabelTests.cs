@@ -126,6 +126,26 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_label_gets_its_missing_font_later_and_keeps_one_that_a_script_has_given_it()
+    {
+        var open = wall.Sprites.Game.getbundleInStreamingAsset!;
+        wall.Sprites.Game.getbundleInStreamingAsset = path => path.Contains("plain") ? null : open(path);
+        UILabel late = wall.Label("a", font: "plain"), numbers = wall.Label("1", font: "plain"), given = wall.Label("a", font: "plain");
+        var squares = TextWall.Squares();
+        numbers.bitmapFont = squares;
+        var own = new Font("own", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
+        given.trueTypeFont = own;
+        wall.Stage.Step();
+        Assert.Equal("semibold", late.trueTypeFont!.Name);
+
+        wall.Sprites.Game.getbundleInStreamingAsset = open;
+        LookForMissingFonts();
+        Assert.Equal("plain", late.trueTypeFont.Name);
+        Assert.Same(squares, numbers.bitmapFont);
+        Assert.Same(own, given.trueTypeFont);
+    }
+
+    [Fact]
     public void Labels_with_different_effects_share_a_material_and_a_draw_call()
     {
         var (red, shaded) = (wall.Label("red"), wall.Label("shaded"));

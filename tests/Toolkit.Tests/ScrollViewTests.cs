@@ -292,6 +292,44 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(["row 7", "arrived"], heard.Where(static note => note.StartsWith("row") || note == "arrived"));
     }
 
+    [Fact]
+    public void A_tap_centres_the_nearest_row_after_a_script_has_moved_the_list_or_hidden_the_centred_one()
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        center.CenterOn(panel.Transform.Find("row 5"));
+        screen.Stage.Step(100);
+        view.MoveRelative(new(0, 50, 0));
+        TapAndExpect("row 6");
+        center.centeredObject!.Active = false;
+        view.MoveRelative(new(0, 5, 0));
+        TapAndExpect("row 7");
+
+        void TapAndExpect(string row)
+        {
+            screen.Tap(0, -35);
+            screen.Stage.Step(100);
+            Assert.Equal(row, center.centeredObject!.Name);
+            Assert.Equal(0, center.centeredObject.Transform.Position.Y / panel.Transform.LossyScale.Y, 0.6f);
+        }
+    }
+
+    [Fact]
+    public void A_swipe_that_is_too_short_to_drag_the_list_turns_a_page_if_it_exceeds_the_pages_threshold()
+    {
+        var center = panel.GameObject.Add<UICenterOnChild>();
+        center.nextPageThreshold = 20;
+        center.CenterOn(panel.Transform.Find("row 5"));
+        screen.Stage.Step(100);
+        foreach (int way in (int[])[15, 30])
+        {
+            Land(0);
+            Move(way);
+            Lift();
+            screen.Stage.Step(100);
+            Assert.Equal(way < 20 ? "row 5" : "row 6", center.centeredObject!.Name);
+        }
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(60)]

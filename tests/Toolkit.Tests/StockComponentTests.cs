@@ -203,6 +203,7 @@ public sealed class StockComponentTests : IDisposable
         below.GameObject.Active = false;
         UITooltip.Show("A helmet");
         wall.Stage.Step(60);
+        Assert.False(UITooltip.isVisible);
         below.GameObject.Active = true;
         wall.Stage.Step(60);
         Assert.Equal(("A helmet", 1f), (below.text.text, MathF.Round(below.text.alpha, 2)));

@@ -61,6 +61,19 @@ public sealed class TextControlTests : IDisposable
     }
 
     [Fact]
+    public void A_placeholder_that_has_faded_in_is_there_again_when_the_field_is_emptied()
+    {
+        var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();
+        input.label = wall.Label("Your name");
+        input.label.alpha = 0;
+        TweenAlpha.Begin(input.label.GameObject, 0.2f, 1);
+        wall.Stage.Step(60);
+        input.value = "Ann";
+        input.value = "";
+        Assert.Equal(("Your name", 1f), (input.label.text, input.label.alpha));
+    }
+
+    [Fact]
     public void A_password_is_masked_with_stars_also_after_a_placeholder_in_the_dynamic_font()
     {
         var input = PentoTools.AddChild(wall.Panel).Add<UIInput>();

@@ -94,8 +94,8 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.simpleBounds = GetListBounds;
     }
 
-    /// <summary>A window can be seen before its first update.</summary>
-    protected override void OnStart() => OnUpdate();
+    /// <summary>A window can be seen before its first update, but not the rows that a script has already scrolled away.</summary>
+    protected override void OnStart() { if (!springPanel.Enabled) OnUpdate(); }
 
     protected override void OnUpdate() { if (dirty) Wrap(); }
 

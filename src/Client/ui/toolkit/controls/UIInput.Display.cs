@@ -26,6 +26,8 @@ partial class UIInput
         // The IME composition replaces the selection.
         string text = composed.Length == 0 ? mValue : GetLeftText() + composed + GetRightText();
         bool isEmpty = text.Length == 0;
+        // A label that was hidden at the start has been faded in since.
+        if (mDefaultColor.A == 0 && label.alpha > 0) mDefaultColor = mDefaultColor with { A = 1 };
         label.color = isEmpty ? mDefaultColor : activeTextColor;
         label.text = mWritten = isEmpty ? mDefaultText : Mask(text);
         PlaceCaret();

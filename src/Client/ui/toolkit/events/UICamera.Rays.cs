@@ -106,7 +106,10 @@ partial class UICamera
         {
             var target = candidate.GameObject;
             var widget = WidgetOf(target);
-            if (any && !IsInFront(widget, hit.widget) || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
+            // Of two equally deep ones, a pointer that may still click stays on what it has pressed.
+            bool isHeld = currentTouch is { isClickCancelled: false } touch && touch.pressed == target;
+            bool isCovered = any && (isHeld ? IsInFront(hit.widget, widget) : !IsInFront(widget, hit.widget));
+            if (isCovered || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
             hit = new()
             {
                 depth = widget?.raycastDepth ?? 0, widget = widget, hit = candidate, point = candidate.Point, go = target, currentCamera = camera,
@@ -143,6 +146,8 @@ partial class UICamera
         return order == 0 ? depth > otherDepth : order > 0;
     }
 
+    static bool IsTransparent(GameObject go) => go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha;
+
     /// <summary>Neither transparent nor clipped by a panel at this point.</summary>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
@@ -150,7 +155,7 @@ partial class UICamera
         {
             if (!widget.isVisible || widget.hitCheck?.Invoke(point) == false) return false;
         }
-        else if (go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha) return false;
+        else if (IsTransparent(go)) return false;
         for (var panel = go.GetInParents<UIPanel>(); panel != null; panel = panel.parentPanel)
             if (panel.hasClipping && !panel.IsVisible(point, point, point, point)) return false;
         return true;

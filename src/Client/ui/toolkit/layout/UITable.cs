@@ -25,6 +25,9 @@ public partial class UITable : UIWidgetContainer
     public OnReposition? onReposition;
     public Comparison<Transform>? onCustomSort;
 
+    /// <summary>The tables that have started since the last update of the panels, outer ones before inner ones.</summary>
+    static readonly List<UITable> started = [];
+
     UIPanel? mPanel;
     bool mInitDone;
 
@@ -37,8 +40,18 @@ public partial class UITable : UIWidgetContainer
         mPanel = GameObject.GetInParents<UIPanel>();
     }
 
-    /// <summary>A window can be seen before its first late update, in which its contents have their final sizes.</summary>
-    protected override void OnStart() => Arrange();
+    protected override void OnStart() => started.Add(this);
+
+    /// <summary>
+    /// Called before the panels are drawn, because a window can be seen before its first late update. By now all children have started and
+    /// have their sizes. Inner tables come first.
+    /// </summary>
+    internal static void RepositionStarted()
+    {
+        for (int i = started.Count - 1; i >= 0; i--)
+            if (started[i].Running) Listeners.Guard(started[i], static table => table.OnLateUpdate());
+        started.Clear();
+    }
 
     protected override void OnLateUpdate()
     {
@@ -55,15 +68,10 @@ public partial class UITable : UIWidgetContainer
     public virtual void Reposition()
     {
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();
-        Arrange();
-        if (keepWithinPanel) ChildOrder.KeepWithin(mPanel, Transform);
-        onReposition?.Invoke();
-    }
-
-    void Arrange()
-    {
         var children = GetChildList();
         if (children.Count > 0) RepositionVariableSize(children);
+        if (keepWithinPanel) ChildOrder.KeepWithin(mPanel, Transform);
+        onReposition?.Invoke();
     }
 
     public void RepositionVariableSize(List<Transform> children)

@@ -20,7 +20,7 @@ public sealed partial class UITooltip : ScriptBehaviour
     Vector3 mPos;
     Vector2 mSize;
 
-    public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1);
+    public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1 && tooltip.Running);
 
     /// <summary>On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.</summary>
     /// <param name="text">An empty text hides it.</param>

@@ -41,6 +41,7 @@ partial class UIPanel
         mUpdateFrame = currentFrame = Time.Frame;
 
         UICamera.FollowScreenSize();
+        UITable.RepositionStarted();
         HUDText.UpdateHudText();
         CreateWidgetsPanel();
         UpdateEach(static panel => panel.UpdaetWidgetsRes());

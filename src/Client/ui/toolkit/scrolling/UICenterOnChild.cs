@@ -56,12 +56,13 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if ((NextPage() ?? Nearest(rolling)) is { } child) CenterOn(child);
     }
 
-    /// <summary>After the content was stopped on its way. The child that was centred already is not reported again.</summary>
-    internal void Resume()
+    /// <summary>After a press that was no drag, or the wheel. The child that was centred already is not reported again.</summary>
+    /// <param name="hasStopped">The content was stopped on its way. A script may also have moved it.</param>
+    internal void Resume(bool hasStopped)
     {
-        if (!FindScrollView() || Nearest(Vector3.Zero) is not { } child) return;
-        if (child.GameObject == centeredObject) Center(mScrollView!, child, springStrength);
-        else CenterOn(child);
+        if (!FindScrollView() || (NextPage() ?? Nearest(Vector3.Zero)) is not { } child) return;
+        if (child.GameObject != centeredObject) CenterOn(child);
+        else if (hasStopped || WayToMiddle(mScrollView!, child).Length() > 1) Center(mScrollView!, child, springStrength);
     }
 
     bool FindScrollView()
@@ -130,13 +131,15 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     }
 
     /// <summary>Springs the content so that the child is centred in the viewport, on the axes that can scroll.</summary>
-    internal static SpringPanel Center(UIScrollView view, Transform child, float strength)
+    internal static SpringPanel Center(UIScrollView view, Transform child, float strength) =>
+        SpringPanel.Begin(view.panel!.GameObject, view.Transform.LocalPosition + WayToMiddle(view, child), strength);
+
+    static Vector3 WayToMiddle(UIScrollView view, Transform child)
     {
-        var panel = view.panel!;
-        var corners = panel.worldCorners;
+        var corners = view.panel!.worldCorners;
         var way = view.Transform.ToLocalPoint((corners[0] + corners[2]) / 2) - view.Transform.ToLocalPoint(child.Position);
         if (!view.canMoveHorizontally) way.X = 0;
         if (!view.canMoveVertically) way.Y = 0;
-        return SpringPanel.Begin(panel.GameObject, view.Transform.LocalPosition + way with { Z = 0 }, strength);
+        return way with { Z = 0 };
     }
 }

@@ -106,7 +106,7 @@ partial class UIScrollView
         bool isCentred = centerOnChild is { Running: true };
         if (KeepsWithinPanel && !isCentred) RestrictMovableAxes(dragEffect == DragEffect.None);
         if (mDragStarted) onDragFinished?.Invoke();
-        else if (isCentred && hasStopped) centerOnChild!.Resume();
+        else if (isCentred) centerOnChild!.Resume(hasStopped);
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }
 

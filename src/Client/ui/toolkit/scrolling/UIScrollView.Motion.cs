@@ -143,7 +143,7 @@ partial class UIScrollView
             {
                 mMomentum = Vector3.Zero;
                 mScroll = 0;
-                centerOnChild.Resume();
+                centerOnChild.Resume(hasStopped: true);
             }
         }
         onMomentumMove?.Invoke();

@@ -83,8 +83,8 @@ public partial class UILabel
         FontCache.ForgetFailedLoads();
         foreach (var label in GameObject.FindAll<UILabel>(includeInactive: true))
         {
-            bool usesDefaultInstead = label.mFontName.Length > 0 && label.sdfFont == null && label.typeFont == null;
-            if (usesDefaultInstead) label.UseFont(label.mFontName);
+            if (label.LacksFont) label.UseFont(label.mFontName);
+            else if (!label.UsesOwnFont) continue;
             label.FindFonts();
         }
     }
@@ -96,6 +96,11 @@ public partial class UILabel
         AutoChangeFont(true);
         if (!useArtFont && !isValid) trueTypeFont = defaultFont;
     }
+
+    /// <summary>Also while it uses the default font in place of its own, but not with a font that a script has given it.</summary>
+    bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null && mFont == null && mTrueTypeFont == defaultFont;
+    /// <summary>One of the two fonts of its name; the other may still be missing.</summary>
+    bool UsesOwnFont => mFont != null && mFont == sdfFont || mTrueTypeFont != null && mTrueTypeFont == typeFont;
 
     /// <summary>For fonts that were loaded before the game's shaders.</summary>
     internal static void UpdateDynamicShader(Shader? shader)
