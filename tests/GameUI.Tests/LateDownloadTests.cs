@@ -86,4 +86,86 @@ public sealed class LateDownloadTests : IDisposable
         game.StepUntil(() => words.GameObject.GetAllInChildren<UISprite>() is [{ atlas.Name: "gems", width: 8 }]);
         Assert.Equal(1.0, LuaScriptMgr.Instance.DoString("return arrivals['fruit/apple']")![0]);
     }
+
+    [Fact]
+    public void A_window_that_is_opened_again_while_the_server_is_silent_gets_its_pictures_later()
+    {
+        Offer("gui/Atlas/gems", [.. UiGame.Atlas("gems", "gem"), UiGame.EncodedImage("gems")]);
+        Offer("gui/Icon/fruit", UiGame.EncodedImage("apple"));
+        game.PackLayout("bag", ["gems"], "fruit/apple");
+        game.Ui.PackAtlas("unknown", "question");
+        game.Ui.PackIcons("common", "question");
+        game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.Ui.Service.PreloadDefaultIcon("common", "question");
+        game.StepUntil(() => Logged("will force use") > 0 && LiveObjects.All().Exists(static icon => icon is Texture { Name: "question" }));
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1) && Logged("Download Resource Failed") >= 2);
+        game.Windows.CloseWindow(1);
+        game.Step(400);
+
+        game.Open("bag", 1);
+        game.StepUntil(() => game.IsVisible(1));
+        game.Step(5);
+        isLineBack = true;
+        var window = game.Windows.GetStaticWindow(1)!.OBJ!;
+        game.StepUntil(() => window.GetInChildren<UISprite>()!.atlas?.Name == "gems");
+        game.StepUntil(() => window.GetInChildren<UITexture>()!.mainTexture?.Name == "fruit/apple");
+    }
+
+    [Fact]
+    public void A_hidden_sprite_gets_its_atlas_and_a_changed_widget_its_last_icon()
+    {
+        Offer("gui/Atlas/gems", [.. UiGame.Atlas("gems", "gem"), UiGame.EncodedImage("gems")]);
+        Offer("gui/Icon/fruit", UiGame.EncodedImage("apple"));
+        Offer("gui/Dynamic/skills/skills", UiGame.EncodedImage("leap"));
+        game.PackLayout("bag", ["gems"], "Dynamic/skills/leap");
+        game.Ui.PackAtlas("unknown", "question");
+        game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
+        game.StepUntil(() => Logged("will force use") > 0);
+        game.Ui.Game.Online.Misbehave = path =>
+            isLineBack ? null : new Trouble { Status = 500, Delay = TimeSpan.FromMilliseconds(path.Contains("skills") ? 100 : 0) };
+        game.Open("bag", 1);
+        game.StepUntil(() => game.Ui.Game.Online.Asked.Any(static path => path.Contains("skills")));
+        var window = game.Windows.GetStaticWindow(1)!.OBJ!;
+        var sprite = window.GetInChildren<UISprite>()!;
+        var icon = window.GetInChildren<UITexture>()!;
+        icon.ChangeSprite("apple", "fruit");
+        game.StepUntil(() => Logged("Download Resource Failed") == 3);
+        game.Step(5);
+        sprite.GameObject.Active = false;
+        isLineBack = true;
+        game.StepUntil(() => icon.mainTexture?.Name == "fruit/apple");
+        game.Step(200);
+        sprite.GameObject.Active = true;
+        game.StepUntil(() => sprite.atlas?.Name == "gems");
+    }
+
+    [Fact]
+    public void Labels_get_fonts_that_come_late_in_any_order_and_also_while_they_are_hidden()
+    {
+        UILabel.ClearFont();
+        Offer("gui/Font/semibold_sdf", ChatWall.Letters());
+        Offer("gui/Font/semibold", ChatWall.DynamicFont());
+        game.Ui.Game.Open();
+        game.Ui.Game.Online.Misbehave = path => isLineBack || path.EndsWith("/semibold.ebon3d") ? null : new Trouble { Status = 503 };
+        UILabel shown = Label("shown"), hidden = Label("hidden");
+        var chat = UIRichlabel.Create(game.Ui.Panel, "<font size='20'>ab</font>", 400, 100);
+        game.Step(2);
+        hidden.GameObject.Active = false;
+        game.StepUntil(() => shown.trueTypeFont is not null);
+        isLineBack = true;
+        game.StepUntil(() => shown.bitmapFont is not null);
+        hidden.GameObject.Active = true;
+        Assert.NotNull(hidden.bitmapFont);
+        game.StepUntil(() => ChatWall.Pieces(chat).OfType<UILabel>().Any(static piece => piece.text == "ab"));
+        UILabel.ClearFont();
+
+        UILabel Label(string name)
+        {
+            var label = new GameObject(name, game.Ui.Panel.Transform).Add<UILabel>();
+            label.FontName = "semibold";
+            label.text = "ab";
+            return label;
+        }
+    }
 }

@@ -115,7 +115,7 @@ public sealed class FailedDownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_bundle_is_not_requested_again()
+    public void A_damaged_bundle_and_one_that_nobody_lists_are_not_requested_again()
     {
         byte[] damaged = PackedGame.Bundle("a");
         damaged[9] ^= 0x40;
@@ -125,7 +125,23 @@ public sealed class FailedDownloadTests : IDisposable
         Ask("a");
         Ask("b");
         Assert.Equal(["no a", "no b"], Await(2));
+        Assert.False(Failed.TryRequestLater("an icon", PackedGame.PathOf("unlisted"), static () => Assert.Fail("it is requested again")));
         game.Online.Misbehave = null;
         Assert.Equal(["b"], Await(1));
+    }
+
+    [Fact]
+    public void A_download_that_does_not_open_is_downloaded_twice_and_then_only_after_an_update()
+    {
+        byte[] damaged = PackedGame.Bundle("a");
+        damaged[9] ^= 0x40;
+        game.Online.Offer(PackedGame.PathOf("a"), damaged);
+        Offer("b");
+        for (int i = 0; i < 3; i++)
+        {
+            Ask("a");
+            Assert.Equal(["no a"], Await(1));
+        }
+        Assert.Equal(2, RequestsFor("a"));
     }
 }

@@ -124,6 +124,26 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_load_that_joined_a_background_download_survives_every_update()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        game.Offer("/a", "a");
+        game.Open();
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Service.StartDownLoadResSilence(1);
+        game.Service.CreateNewLoadQuest("/a", DownloadPRI_Bottom, null);
+        game.Run(() => game.Server.Requests.Count == 1, "the background download");
+        game.Ask("/a", DownloadPRI_High);
+        for (int update = 0; update < 2; update++)
+        {
+            game.Service.StopDownloadOrWriteFile();
+            game.Service.ResumeDownloads();
+        }
+        game.Run(() => game.Answers.Count == 1, "the answer");
+        Assert.Equal([("/a", SUCCESS)], game.Answers);
+    }
+
+    [Fact]
     public void A_download_in_flight_at_a_stop_does_not_satisfy_a_request_for_a_newer_version()
     {
         game.Offer("/a", "old");

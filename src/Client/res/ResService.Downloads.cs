@@ -57,6 +57,14 @@ sealed partial class ResService : IDownloadOwner
         downloads.Add(request, isOfGame: false);
     }
 
+    /// <summary>Whether another download of a file that does not open may help. If not, the next update check may bring another list.</summary>
+    internal bool CanReplaceDamaged(string path) => !downloads.IsUnavailable(path);
+    /// <summary>Call when a file has been replaced and still does not open.</summary>
+    internal void NoteDamaged(string path)
+    {
+        if (BCheckMd5) downloads.NoteDamaged(path);
+    }
+
     /// <summary>Reports a finished download. Thread-safe.</summary>
     public void HttpDownloadComplete(DownResInfo request) => downloads.HttpDownloadComplete(request);
 

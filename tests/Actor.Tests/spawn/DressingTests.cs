@@ -164,6 +164,52 @@ public class DressingTests
     });
 
     [Fact]
+    public void What_comes_late_of_a_change_is_what_later_ones_have_left_of_it() => ModelGame.Play(static game =>
+    {
+        SpawnTwoHeroes(game);
+        using var server = new SlowServer(Hero + "robe", Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run("""
+            change('a', { { 'body', 'hero_robe', 'hero_red' }, { 'legs', '', 'hero_red' } })
+            change('b', { { 'body', 'hero_robe', 'hero_red' } }, 'hero_bone', 'hero_anim')
+            """);
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 2);
+        game.Step(5);
+        game.Run("change('a', { { 'body', '', 'hero_skin' }, { 'legs', '', 'hero_skin' } }) change('b', { { 'body', 'hero_hat', 'hero_skin' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 3 && game.Eval<int>("#heard") == 1);
+        game.Expect("a,changed");
+
+        server.Fails = false;
+        game.StepUntil("#heard == 2");
+        Assert.Equal(["a,changed", "b,changed"], game.Heard.Order());
+        Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs"), game.SkinOf("a").SharedMesh!.VertexCount);
+        Assert.Equal(["hero_skin"], game.MaterialsOf("a"));
+        Assert.Equal(VerticesOf("hero_head", "hero_hat", "hero_legs"), game.SkinOf("b").SharedMesh!.VertexCount);
+    });
+
+    [Theory]
+    [InlineData(true, "hero_legs")]
+    [InlineData(false, "hero_hat")]
+    public void Clothes_that_come_late_neither_hinder_nor_replace_newer_ones(bool hasNewHat, string hat) => ModelGame.Play(game =>
+    {
+        SpawnTwoHeroes(game);
+        string path = PackedGame.PathOf(Hero + "hat");
+        byte[] file = File.ReadAllBytes(ModelGame.FileOf(Hero + "hat"));
+        using var server = new SlowServer(Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+
+        ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // by a level pack, for example
+        if (hasNewHat) game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, nil) a:ChangeElement(look { { 'hat', 'hero_legs', 'hero_skin' } }, nil)");
+        game.Step(1, delta: 6);
+        game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
+        game.Expect("a,changed", "robe");
+        Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", hat), game.SkinOf("a").SharedMesh!.VertexCount);
+    });
+
+    [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {
         game.UseSpawning();

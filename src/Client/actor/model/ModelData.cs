@@ -234,8 +234,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     {
         var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
         var change = use.mWaitingChanges.Dequeue();
-        use.mLateChange = use.mLateChange?.Without(change);
-        if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
+        if (use.mLateChange is { } late)
+        {
+            use.mLateChange = late.Without(change, worn: use.mVisualInfo!);
+            if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
+        }
         var look = use.mVisualInfo!.ChangedBy(change);
         use.Look = LookState.Changing;
         spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0, () => OnChangeElementComplete(look), notDownloaded =>
@@ -248,19 +251,21 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>The model gets the parts of a change when the bundle has been downloaded, except for those that are changed again before.</summary>
     void ChangeLater(VisualPropertyInfo change, string bundle)
     {
-        VisualPropertyInfo.MergeVisualInfo(change, use.mLateChange);
+        change.Include(use.mLateChange);
         use.mLateChange = change;
         bool isLast = use.mWaitingChanges.Count == 0;
-        if (isLast) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
+        if (isLast && use.mChangeElementCallBack.IsPending) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
         var current = use;
         ResService.Instance.FailedDownloads.RequestLater(current, bundle, ChangeNow, () => current == use && use.mLateChange is not null);
     }
 
+    /// <summary>Before the changes that wait, which were asked for later.</summary>
     void ChangeNow()
     {
-        use.mWaitingChanges.Enqueue(use.mLateChange!);
+        VisualPropertyInfo[] changes = [use.mLateChange!, .. use.mWaitingChanges];
+        use.mWaitingChanges.Clear();
+        foreach (var change in changes) use.mWaitingChanges.Enqueue(change);
         use.mLateChange = null;
-        if (!use.mChangeElementCallBack.IsPending) use.mChangeElementCallBack.Take(ref use.mLateChangeCallBack);
         if (use.Look == LookState.Real) StartNextChange();
     }
 
@@ -303,15 +308,26 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             Materials.Reapply();
         }
         // The callback belongs to the last change.
-        if (use.mWaitingChanges.Count > 0) StartNextChange();
-        else use.mChangeElementCallBack.Run();
+        if (use.mWaitingChanges.Count > 0)
+        {
+            StartNextChange();
+            return;
+        }
+        var current = use;
+        if (current.mLateChange is null) current.mLateChangeCallBack.Run();
+        current.mChangeElementCallBack.Run();
     }
 
     void OnChangeElementFailed()
     {
         use.Look = LookState.Real;
-        if (use.mWaitingChanges.Count > 0) StartNextChange();
-        else use.mChangeElementCallBack.Drop();
+        if (use.mWaitingChanges.Count > 0)
+        {
+            StartNextChange();
+            return;
+        }
+        if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
+        use.mChangeElementCallBack.Drop();
     }
 
     // Destruction

@@ -21,7 +21,7 @@ sealed class ModelUse(ModelData model)
     public ObjectSpawn? mObjectSpawn;
     /// <summary>Changes of parts that were asked for during another, in order.</summary>
     public readonly Queue<VisualPropertyInfo> mWaitingChanges = [];
-    /// <summary>Changes of parts whose files could not be downloaded. The callback is that of the last one.</summary>
+    /// <summary>Changes of parts whose files could not be downloaded. The callback is that of the last one, and waits until the model wears it.</summary>
     public VisualPropertyInfo? mLateChange;
     public PendingCallback mLateChangeCallBack;
     public PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;

@@ -88,15 +88,20 @@ public sealed partial class WWWLoader
 
     void Opened(ResService.ResLoadInfo info, AssetBundle? bundle)
     {
-        if (bundle == null && info.IsDownload && !hasRetried)
+        var resources = ResService.Instance;
+        if (bundle != null) Finish(bundle);
+        else if (info.IsDownload && !hasRetried && resources.CanReplaceDamaged(url))
         {
             // The downloaded file is corrupt. Clearing its record falls back to the packaged copy or downloads it again.
             hasRetried = true;
-            ResService.Instance.ForgetDownload(url);
+            resources.ForgetDownload(url);
             LoadBundleRes();
         }
-        else if (bundle == null) Fail(FailureOf(info));
-        else Finish(bundle);
+        else
+        {
+            if (info.IsDownload) resources.NoteDamaged(url);
+            Fail(FailureOf(info));
+        }
     }
 
     string FailureOf(ResService.ResLoadInfo info)

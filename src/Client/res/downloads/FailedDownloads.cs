@@ -17,13 +17,14 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
     readonly Dictionary<object, Want> wants = [];
     float nextAttempt;
 
-    /// <summary>Call when a load has failed. False when its bundle is damaged or does not exist: nothing more will come.</summary>
+    /// <summary>Call when a load has failed. False when its bundle is damaged or the server does not list it: nothing more will come.</summary>
     /// <param name="thing">What the bundle is for. Its request ends when it is destroyed or forgotten, and replaces its earlier one.</param>
     /// <param name="request">Called once, when the bundle has been downloaded.</param>
     /// <param name="isWanted">Ends the request when it returns false.</param>
     public bool TryRequestLater(object thing, string bundle, Action request, Func<bool>? isWanted = null)
     {
-        if (BatchManager.instance.HasFailed(Locations.Normalize(bundle))) return false;
+        string file = Locations.Normalize(bundle);
+        if (service.GetRemoteResVersion(file) == 0 || BatchManager.instance.HasFailed(file)) return false;
         RequestLater(thing, bundle, request, isWanted);
         return true;
     }

@@ -36,7 +36,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     readonly Queue<DownResInfo> answers = new();
     /// <summary>The game's requests that were cancelled.</summary>
     List<DownResInfo> interrupted = [];
-    /// <summary>Files that the server does not have as its list says.</summary>
+    /// <summary>Files that the server does not have as its list says, or that are damaged as listed.</summary>
     readonly HashSet<string> unavailable = [];
     string m_jwdb_res_name = "";
 
@@ -163,8 +163,10 @@ sealed class ResDownloads(IDownloadOwner owner)
         allResDownloadCallback = null;
         foreach (var (path, download) in m_res_request_map)
         {
+            // The game may have joined a background download.
+            int priority = Math.Min(download.Request.priority, (int)AssetPRI.DownloadPRI_Low);
             foreach (var (callback, isOfGame) in download.Callbacks)
-                if (isOfGame) interrupted.Add(new() { Path = path, priority = download.Request.priority, Callback = callback });
+                if (isOfGame) interrupted.Add(new() { Path = path, priority = priority, Callback = callback });
             download.Callbacks.Clear();
             if (download.State is State.Queued or State.QueuedInBackground) m_res_request_map.Remove(path);
             else download.State = State.Cancelled;
@@ -184,8 +186,10 @@ sealed class ResDownloads(IDownloadOwner owner)
         return taken;
     }
 
-    /// <summary>Whether the last download has shown that the server lacks the listed file, or has another one in its place.</summary>
+    /// <summary>Whether the last download has shown that the server lacks the listed file, has another one in its place, or has it damaged.</summary>
     public bool IsUnavailable(string path) => unavailable.Contains(path);
+    /// <summary>Call when the listed file has been downloaded and does not open.</summary>
+    public void NoteDamaged(string path) => unavailable.Add(path);
     /// <summary>Call when the server's list may have changed.</summary>
     public void ForgetUnavailable() => unavailable.Clear();
 

@@ -142,7 +142,15 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         }
         Fail(name, isFrame);
         if (!loader.loadedSuccess)
-            ResService.Instance.FailedDownloads.TryRequestLater(loader.url, loader.url, () => RequestAgain(name), () => UsersOf(name).Any());
+            ResService.Instance.FailedDownloads.TryRequestLater(loader.url, loader.url, () => RequestAgain(name), () => IsStillUsed(name));
+    }
+
+    /// <summary>When no widget names a missing atlas any more, nothing waits for its download, and the next widget requests it anew.</summary>
+    bool IsStillUsed(string name)
+    {
+        if (UsersOf(name).Any()) return true;
+        missing.Remove(name);
+        return false;
     }
 
     void RequestAgain(string name)

@@ -64,12 +64,15 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         else if (t.Show(icon, call)) references.AddResRefMap(t.GameObject, bundle, ResourceType.Type_DynamicAtlas);
     }
 
-    void RequestLater(UITexture t, int call, string iconName, string bundle, bool lossless) =>
+    void RequestLater(UITexture t, int call, string iconName, string bundle, bool lossless)
+    {
+        if (!t.IsLastCall(call)) return;   // the widget may wait for another picture already
         ResService.Instance.FailedDownloads.TryRequestLater(t, FullPath(GetDynamicPath(bundle)), () =>
         {
             if (call == t.IconCall) t.RequestTexture();
             else GetDynamic(t, call, iconName, bundle, null, lossless); // a script has put it on the widget
         }, () => t.IsLastCall(call));
+    }
 
     /// <summary>Null for an icon that is missing or damaged.</summary>
     Picture? Decode(string name, string iconName, string bundle, bool lossless)

@@ -60,6 +60,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     void RequestLater(UITexture t, string iconPath)
     {
         int call = t.IconCall;
+        if (!t.IsLastCall(call)) return;   // a script has asked for another picture since, which may wait already
         ResService.Instance.FailedDownloads.TryRequestLater(t, FullPath(GetUrlFromIconPath(iconPath)), () =>
         {
             if (IconBundleCacheMap.TryGetValue(iconPath, out var loader) && IsStandIn(loader, iconPath)) ReleaseIcon(iconPath);

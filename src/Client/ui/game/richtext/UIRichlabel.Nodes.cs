@@ -57,6 +57,8 @@ partial class UIRichlabel : IAtlasUser
 
     bool IAtlasUser.UsesAtlas(string name) => mAtlasList.Contains(name);
     void IAtlasUser.RequestAtlasAgain() => mDirty = true;
+    /// <summary>Call when fonts may have come that were missing: their text was dropped.</summary>
+    internal void LookForMissingFonts() => mDirty = true;
 
     void TypeSetImage(Data data)
     {

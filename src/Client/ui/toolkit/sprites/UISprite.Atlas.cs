@@ -94,8 +94,13 @@ partial class UISprite : IAtlasUser
 
     void IAtlasUser.RequestAtlasAgain()
     {
-        if (Running) LoadAtlas();
-        else dirty = true;
+        if (Running)
+        {
+            LoadAtlas();
+            return;
+        }
+        ForgetAtlas();   // it may have a placeholder
+        dirty = true;
     }
 
     /// <summary>The callback for the end of the current atlas's load. It does nothing if the sprite wants another atlas by then.</summary>

@@ -81,12 +81,26 @@ public partial class UILabel
     internal static void LookForMissingFonts()
     {
         FontCache.ForgetFailedLoads();
-        foreach (var label in EnabledLabels.Snapshot())
-            if (label != null && label.LacksFont) label.UseFont(label.mFontName);
+        foreach (var label in GameObject.FindAll<UILabel>(includeInactive: true))
+        {
+            if (label.LacksFont) label.UseFont(label.mFontName);
+            else if (!label.UsesOwnFont) continue;
+            label.FindFonts();
+        }
+    }
+
+    void FindFonts()
+    {
+        if (!isValid) UseFont(mFontName);
+        else if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
+        AutoChangeFont(true);
+        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
     }
 
     /// <summary>Also while it uses the default font in place of its own, but not with a font that a script has given it.</summary>
     bool LacksFont => !isValid || mFontName.Length > 0 && sdfFont == null && typeFont == null && mFont == null && mTrueTypeFont == defaultFont;
+    /// <summary>One of the two fonts of its name; the other may still be missing.</summary>
+    bool UsesOwnFont => mFont != null && mFont == sdfFont || mTrueTypeFont != null && mTrueTypeFont == typeFont;
 
     /// <summary>For fonts that were loaded before the game's shaders.</summary>
     internal static void UpdateDynamicShader(Shader? shader)

@@ -39,10 +39,7 @@ public partial class UILabel
     protected override void OnStart()
     {
         base.OnStart();
-        if (!isValid) UseFont(mFontName);
-        else if (sdfFont == null && mFontName.Length > 0) LoadFontsOfName();
-        AutoChangeFont(true);
-        if (!useArtFont && !isValid) trueTypeFont = defaultFont;
+        FindFonts();
         TakeLegacyLimits();
         mPremultiply = material.IsPremultiplied();
         ProcessText();
