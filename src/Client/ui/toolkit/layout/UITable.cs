@@ -63,6 +63,7 @@ public partial class UITable : UIWidgetContainer
     {
         foreach (var table in GameObject.GetAllInChildren<UITable>())
             if (table != this) table.RepositionIfDue();
+        if (!Running) return; // one of their callbacks has hidden or destroyed it
         Reposition();
         Enabled = false;
     }
