@@ -133,6 +133,19 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_jumps_shows_the_rows_of_its_new_place_in_the_same_frame()
+    {
+        var list = MakeList(1000);
+        foreach (int row in (int[])[500, 20, 995])
+        {
+            list.MoveTo(row, false);
+            window.Step();
+            Assert.Equal(row * 40, Scrolled(list));
+            Assert.Contains($"{row} {row + 1} {row + 2} {row + 3} {row + 4}", ListWindow.Rows(list.GameObject));
+        }
+    }
+
+    [Fact]
     public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {
         var list = MakeList(20);

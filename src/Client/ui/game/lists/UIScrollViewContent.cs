@@ -94,15 +94,16 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.simpleBounds = GetListBounds;
     }
 
-    /// <summary>A window can be seen before its first update, and a script may have moved the list to its end already.</summary>
-    protected override void OnStart()
+    /// <summary>A window can be seen before its first update.</summary>
+    protected override void OnStart() => OnUpdate();
+
+    protected override void OnUpdate()
     {
+        // A jump ends here, so that the rows of its target are there in the same frame.
         bool isJumpDue = springPanel is { Enabled: true, strength: Jump };
         if (isJumpDue) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
-        OnUpdate();
+        if (dirty) Wrap();
     }
-
-    protected override void OnUpdate() { if (dirty) Wrap(); }
 
     void OnClipMove(UIPanel panel) => dirty = true;
 
