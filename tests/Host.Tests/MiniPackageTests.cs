@@ -80,6 +80,23 @@ public sealed class MiniPackageTests : IDisposable
             "the player has his new hat");
     }
 
+    [Fact]
+    public void A_passenger_whose_figure_comes_during_the_crossing_sits_in_the_boat() => game.Play(BoardAsStandIn);
+
+    static void BoardAsStandIn(GameRun run)
+    {
+        using var server = new Line(run) { Trouble = broken, Troubled = "/hero" };
+        run.StepUntil(static () => LuaScriptMgr.GetInstance(0)?.CallsUpdate == true, "the scripts start");
+        run.StepUntil(static () => Open == "hud,story", "the ferry has its windows");
+        Lua("require('places.crossing').begin()");
+        run.StepUntil(static () => Passenger is { } passenger && passenger.IsUsingDummy(), "a stand-in is in the boat");
+        server.Trouble = null;
+        run.StepUntil(static () => Figures.TrueForAll(static figure => !figure.IsUsingDummy()), "the player's figure has come");
+        run.Stage.Step();
+        Assert.NotNull(Passenger);
+        Assert.Empty(server.ScriptErrors);
+    }
+
     /// <summary>The update server, as the game reaches it.</summary>
     sealed class Line : IDisposable
     {
@@ -125,6 +142,8 @@ public sealed class MiniPackageTests : IDisposable
     /// <summary>The windows that the player sees, by name.</summary>
     static string Open => string.Join(',', GameUIManager.instance!.Transform.Children.Where(static child => child.GameObject.Get<GameUIPanelBase>() is not null
         && child.GameObject.Get<UIPanel>() is { alpha: 1 }).Select(static child => child.GameObject.Name).Order());
+
+    static ModelData? Passenger => Figures.Find(static figure => figure.GetTransform()?.Parent?.Name == "Boat");
 
     static ModelData? Player => Lua("local player = require 'people.player' return player.walker and player.walker.model") as ModelData;
 

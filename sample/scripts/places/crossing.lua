@@ -37,8 +37,11 @@ end
 
 -- If a part of the cutscene does not load, the player lands at once.
 local function board()
-  local story, is_shown, waited = nil, false, 0
-  local function shown() is_shown = true end
+  local story, boat, is_shown, waited = nil, nil, false, 0
+  local function shown()
+    is_shown = true
+    if boat then seat(boat) end -- the player's own look replaces a stand-in, which had the seat
+  end
   window.close_pages()
   hud:close()
   voyage:open()
@@ -51,7 +54,7 @@ local function board()
     waited = waited + coroutine.yield()
     if waited > patience then return travel.move "landing" end
   until story and is_shown and voyage.root
-  local boat = scenery.part "Boat"
+  boat = scenery.part "Boat"
   seat(boat)
   bind_actor(story, "Boat", boat)
   bind_actor(story, "Eye", E.Camera.Main.GameObject)
