@@ -146,6 +146,40 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_jumps_and_loses_rows_shows_its_new_end_in_the_same_frame()
+    {
+        var list = MakeList(1000);
+        list.SetMoveStopCallBack(window.Recorder("stopped"));
+        window.Stage.Window.MouseMove(640, 360);
+        window.Stage.Window.Scroll(-3);
+        window.Step();
+        UICamera.onCustomInput = () =>
+        {
+            UICamera.onCustomInput = null;
+            list.MoveTo(500, false);
+            list.ResetCellNum(20);
+        };
+        window.Step();
+        Assert.InRange(Scrolled(list), 600, 620);
+        Assert.Equal("15 16 17 18 19", ListWindow.Rows(list.GameObject)[^14..]);
+        Assert.Single(window.Scripts.Heard, static note => note.StartsWith("stopped"));
+    }
+
+    [Fact]
+    public void Cells_added_by_the_stop_callback_of_a_jump_get_no_items_before_they_are_near()
+    {
+        ListWindow.BindScripts();
+        var list = MakeList(20);
+        window.Scripts.Run("""
+            local list = EbonEngine.GameObject.Find('UIScrollView'):Get('UIScrollViewContent')
+            list:SetMoveStopCallBack(function() list:ResetCellNum(3000) end)
+            list:MoveToMin(true)
+            """);
+        window.Step(3);
+        Assert.InRange(list.Transform.Children.Count, 5, 20);
+    }
+
+    [Fact]
     public void With_docking_a_cell_snaps_to_the_start_of_the_viewport()
     {
         var list = MakeList(20);

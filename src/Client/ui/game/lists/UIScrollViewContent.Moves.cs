@@ -39,6 +39,14 @@ partial class UIScrollViewContent
         springPanel.Enabled = true;
     }
 
+    /// <summary>Called before the rows are placed, so that those of the target are there in the same frame.</summary>
+    void EndJump()
+    {
+        LayOut();
+        ReturnToEnd();
+        springPanel.AdvanceTowardsPosition();
+    }
+
     void NotifyStopped() => mMoveStopCallBack?.Call();
 
     void OnPress(bool pressed)
@@ -58,6 +66,7 @@ partial class UIScrollViewContent
     /// <summary>Scrolls back after the list has shrunk: with no item in the viewport, the player would have nothing to drag.</summary>
     void ReturnToEnd()
     {
+        if (!cells.TakeShrinking()) return;
         if (springPanel.Enabled)
         {
             var target = springPanel.target - springPanel.offset;
