@@ -109,20 +109,40 @@ public sealed class RecyclingListTests : IDisposable
         Assert.InRange(Scrolled(list), 5, 50);
     }
 
-    [Fact]
-    public void A_list_that_is_created_at_its_end_never_shows_its_first_rows()
+    [Theory]
+    [InlineData(true, true, 600, "15 16 17 18 19")]
+    [InlineData(false, true, 0, "0 1 2 3 4")]
+    [InlineData(true, false, 0, "0 1 2 3 4")]
+    public void A_list_that_is_moved_when_it_is_created_shows_its_rows_from_the_first_frame_on(bool toEnd, bool jumps, float place, string rows)
     {
         UICamera.onCustomInput = () =>
         {
             UICamera.onCustomInput = null;
-            UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 20, UIScrollView.Movement.Vertical, window.Template,
-                null, "", false, false)!.MoveToMax(true);
+            var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300, 40), 20, UIScrollView.Movement.Vertical,
+                window.Template, null, "", false, false)!;
+            if (toEnd) list.MoveToMax(jumps);
+            else list.MoveToMin(jumps);
         };
-        window.Step();
-        Assert.Empty(window.Stage.Draws);
-        window.Step(3);
-        Assert.Equal(600, window.Place.GetInChildren<UIScrollView>()!.Transform.LocalPosition.Y);
-        Assert.NotEmpty(window.Stage.Draws);
+        for (int frame = 0; frame < (jumps ? 3 : 1); frame++)
+        {
+            window.Step();
+            var list = window.Place.GetInChildren<UIScrollView>()!;
+            Assert.Equal((place, rows), (list.Transform.LocalPosition.Y, ListWindow.Rows(list.GameObject)));
+            Assert.NotEmpty(window.Stage.Draws);
+        }
+    }
+
+    [Fact]
+    public void A_list_that_jumps_shows_the_rows_of_its_new_place_in_the_same_frame()
+    {
+        var list = MakeList(1000);
+        foreach (int row in (int[])[500, 20, 995])
+        {
+            list.MoveTo(row, false);
+            window.Step();
+            Assert.Equal(row * 40, Scrolled(list));
+            Assert.Contains($"{row} {row + 1} {row + 2} {row + 3} {row + 4}", ListWindow.Rows(list.GameObject));
+        }
     }
 
     [Fact]

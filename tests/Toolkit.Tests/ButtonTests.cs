@@ -175,6 +175,21 @@ public sealed class ButtonTests : IDisposable
         Assert.Contains("click", Heard);
     }
 
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(-5, false)]
+    public void A_button_that_its_press_callback_fades_out_clicks_only_while_the_finger_is_on_it(int inside, bool clicks)
+    {
+        screen.BindScripts();
+        screen.Scripts.Run("function press(go) TweenAlpha.Begin(go, 0, 0) end");
+        button.BindPressEvent(screen.Function("press"));
+        Down(45);
+        screen.TouchMove(50 - inside, 5);
+        Up();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(clicks, Heard.Contains("click"));
+    }
+
     [Fact]
     public void The_edge_of_a_button_that_another_component_shrinks_still_clicks()
     {

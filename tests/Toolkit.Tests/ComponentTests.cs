@@ -90,6 +90,19 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_table_makes_room_for_the_table_within_it_whichever_was_added_first(bool isOuterFirst)
+    {
+        GameObject outer = AddObject("outer"), inner = AddObject("inner", outer);
+        foreach (var parent in (GameObject[])[inner, inner, outer]) PentoTools.AddChild<UIWidget>(parent).pivot = UIWidget.Pivot.TopLeft;
+        foreach (var table in (GameObject[])(isOuterFirst ? [outer, inner] : [inner, outer])) table.Add<UITable>().columns = 1;
+        screen.Stage.Step();
+        Assert.Equal("0 0, 0 -100", PlacesOf(inner.Transform));
+        Assert.Equal("0 0, 0 -200", PlacesOf(outer.Transform));
+    }
+
     [Fact]
     public void A_table_that_fits_into_its_panel_once_its_contents_have_their_size_stays_in_place()
     {

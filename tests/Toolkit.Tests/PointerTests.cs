@@ -189,6 +189,23 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(0, UICamera.touchCount);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(100)]
+    public void What_is_pressed_can_be_dropped_on_something_that_it_overlaps_also_after_a_long_press(int frames)
+    {
+        screen.Area("shelf", 40, 0, 40, 40);
+        screen.Area("gem", 0, 0);
+        screen.Stage.Step(2);
+        screen.TouchDown(-40, 0);
+        screen.Stage.Step(frames);
+        screen.TouchMove(30, 0);
+        screen.Stage.Step(2);
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+        Assert.Equal(["shelf gets gem"], screen.Take("clicked", "gets"));
+    }
+
     [Fact]
     public void An_item_lets_touches_through_exactly_while_it_is_dragged()
     {

@@ -44,9 +44,11 @@ public sealed class FileExtractState : UpdateState
         var later = ClientInfo.IsFullPackage ? [] : resources.remainFileList.ToHashSet();
         var missing = new DiffFileList();
         foreach (var (name, file) in resources.ListedFiles())
+        {
             if (later.Contains(name) || !resources.NeedsDownload(name, file)) continue;
-            else if (file.version > ClientInfo.localResVersion) missing.Add(name, file);
+            if (file.version > ClientInfo.localResVersion) missing.Add(name, file);
             else resources.CreateNewLoadQuest(name, AssetPRI.DownloadPRI_Low, callback: null);
+        }
         return missing;
     }
 

@@ -94,10 +94,16 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         mScrollView.simpleBounds = GetListBounds;
     }
 
-    /// <summary>A window can be seen before its first update, but not the rows that a script has already scrolled away.</summary>
-    protected override void OnStart() { if (!springPanel.Enabled) OnUpdate(); }
+    /// <summary>A window can be seen before its first update.</summary>
+    protected override void OnStart() => OnUpdate();
 
-    protected override void OnUpdate() { if (dirty) Wrap(); }
+    protected override void OnUpdate()
+    {
+        // A jump ends here, so that the rows of its target are there in the same frame.
+        bool isJumpDue = springPanel is { Enabled: true, strength: Jump };
+        if (isJumpDue) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
+        if (dirty) Wrap();
+    }
 
     void OnClipMove(UIPanel panel) => dirty = true;
 

@@ -34,11 +34,8 @@ partial class UICamera
         /// <summary>False after the release, and when the pressed object is hidden or destroyed.</summary>
         internal bool HoldsObject => PentoTools.GetActive(pressed);
         internal bool HasLostObject => pressed is not null && !HoldsObject;
-        /// <summary>
-        /// The pointer is no longer on what it has pressed. While that is transparent or has no collider, it cannot be known, so the pointer counts
-        /// as being there.
-        /// </summary>
-        internal bool HasLeftObject => current != pressed && HasCollider(pressed) && !IsTransparent(pressed!);
+        /// <summary>The pointer is no longer on what it has pressed. Without a collider that cannot be known, so it counts as being there.</summary>
+        internal bool HasLeftObject => current != pressed && HasCollider(pressed);
 
         /// <summary>Where the pointer is on an object's plane, in the object's local space. The pointer may be outside the object.</summary>
         internal Vector2? PlaceOn(Transform plane) => pressedCam == null ? null : PentoTools.PlaceOn(plane, pressedCam, pos);

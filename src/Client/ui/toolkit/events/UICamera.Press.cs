@@ -38,6 +38,8 @@ partial class UICamera
     float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
     float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold : touchClickThreshold;
 
+    bool IsWithinClickThreshold(MouseOrTouch touch) => (touch.totalDelta + touch.delta).LengthSquared() <= ClickThreshold * ClickThreshold;
+
     /// <summary>A stationary pointer stays on its pressed object, even when a list scrolls away under it.</summary>
     void StayWithPressed(MouseOrTouch touch)
     {

@@ -102,14 +102,16 @@ partial class UICamera
 
         hit = default;
         bool any = false;
+        bool mayClick = currentTouch is { isClickCancelled: false } touch && IsWithinClickThreshold(touch);
         foreach (ref readonly var candidate in CollectionsMarshal.AsSpan(found))
         {
             var target = candidate.GameObject;
             var widget = WidgetOf(target);
-            // Of two equally deep ones, a pointer that may still click stays on what it has pressed.
-            bool isHeld = currentTouch is { isClickCancelled: false } touch && touch.pressed == target;
+            // A pointer that may still click stays on what it has pressed, also when that overlaps others of its depth or turns transparent.
+            bool isHeld = mayClick && currentTouch!.pressed == target;
             bool isCovered = any && (isHeld ? IsInFront(hit.widget, widget) : !IsInFront(widget, hit.widget));
-            if (isCovered || IsCarried(target.Transform) || !IsVisible(target, candidate.Point)) continue;
+            if (isCovered || IsCarried(target.Transform)) continue;
+            if (!IsVisible(target, candidate.Point) && !(isHeld && IsTransparent(target))) continue;
             hit = new()
             {
                 depth = widget?.raycastDepth ?? 0, widget = widget, hit = candidate, point = candidate.Point, go = target, currentCamera = camera,

@@ -25,7 +25,7 @@ public partial class UITable : UIWidgetContainer
     public OnReposition? onReposition;
     public Comparison<Transform>? onCustomSort;
 
-    /// <summary>The tables that have started since the last update of the panels, outer ones before inner ones.</summary>
+    /// <summary>The tables that have started since the last update of the panels.</summary>
     static readonly List<UITable> started = [];
 
     UIPanel? mPanel;
@@ -44,17 +44,26 @@ public partial class UITable : UIWidgetContainer
 
     /// <summary>
     /// Called before the panels are drawn, because a window can be seen before its first late update. By now all children have started and
-    /// have their sizes. Inner tables come first.
+    /// have their sizes.
     /// </summary>
     internal static void RepositionStarted()
     {
-        for (int i = started.Count - 1; i >= 0; i--)
-            if (started[i].Running) Listeners.Guard(started[i], static table => table.OnLateUpdate());
+        // A callback may update the panels itself.
+        for (int i = 0; i < started.Count; i++) started[i].RepositionIfDue();
         started.Clear();
     }
 
+    void RepositionIfDue()
+    {
+        if (Running) Listeners.Guard(this, static table => table.OnLateUpdate());
+    }
+
+    /// <summary>Inner tables come first: their sizes count here.</summary>
     protected override void OnLateUpdate()
     {
+        foreach (var table in GameObject.GetAllInChildren<UITable>())
+            if (table != this) table.RepositionIfDue();
+        if (!Running) return; // one of their callbacks has hidden or destroyed it
         Reposition();
         Enabled = false;
     }
