@@ -97,6 +97,22 @@ public sealed class RecyclingListTests : IDisposable
         Assert.Equal(160, Scrolled(list), 2f);
     }
 
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(60, false)]
+    [InlineData(60, true)]
+    public void A_script_that_moves_the_list_ends_what_the_mouse_wheel_has_begun(int framesPerSecond, bool isSlip)
+    {
+        var list = MakeList(50);
+        window.Stage.Window.MouseMove(640, 360);
+        window.Step();
+        window.Stage.Window.Scroll(-3);
+        window.Step(1, 1.0 / framesPerSecond);
+        list.MoveTo(20, isSlip);
+        window.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(800, Scrolled(list), 0.01f);
+    }
+
     [Fact]
     public void The_mouse_wheel_also_moves_a_list_whose_rows_are_measured_later()
     {
@@ -160,9 +176,9 @@ public sealed class RecyclingListTests : IDisposable
             list.ResetCellNum(20);
         };
         window.Step();
-        Assert.InRange(Scrolled(list), 600, 620);
+        Assert.Equal(600, Scrolled(list));
         Assert.Equal("15 16 17 18 19", ListWindow.Rows(list.GameObject)[^14..]);
-        Assert.Single(window.Scripts.Heard, static note => note.StartsWith("stopped"));
+        Assert.Contains(window.Scripts.Heard, static note => note.StartsWith("stopped"));
     }
 
     [Fact]

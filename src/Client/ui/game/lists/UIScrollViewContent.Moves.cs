@@ -32,7 +32,7 @@ partial class UIScrollViewContent
     void SpringTo(float place, float strength)
     {
         place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
-        if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
+        mScrollView.StopMomentum();
         springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
         springPanel.strength = strength;
         springPanel.onFinished = notifyStopped;
