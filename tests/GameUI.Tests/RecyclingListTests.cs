@@ -97,6 +97,22 @@ public sealed class RecyclingListTests : IDisposable
         Assert.Equal(160, Scrolled(list), 2f);
     }
 
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(60, false)]
+    [InlineData(60, true)]
+    public void A_script_that_moves_the_list_ends_what_the_mouse_wheel_has_begun(int framesPerSecond, bool isSlip)
+    {
+        var list = MakeList(50);
+        window.Stage.Window.MouseMove(640, 360);
+        window.Step();
+        window.Stage.Window.Scroll(-3);
+        window.Step(1, 1.0 / framesPerSecond);
+        list.MoveTo(20, isSlip);
+        window.Step(2 * framesPerSecond, 1.0 / framesPerSecond);
+        Assert.Equal(800, Scrolled(list), 0.01f);
+    }
+
     [Fact]
     public void The_mouse_wheel_also_moves_a_list_whose_rows_are_measured_later()
     {
@@ -143,6 +159,40 @@ public sealed class RecyclingListTests : IDisposable
             Assert.Equal(row * 40, Scrolled(list));
             Assert.Contains($"{row} {row + 1} {row + 2} {row + 3} {row + 4}", ListWindow.Rows(list.GameObject));
         }
+    }
+
+    [Fact]
+    public void A_list_that_jumps_and_loses_rows_shows_its_new_end_in_the_same_frame()
+    {
+        var list = MakeList(1000);
+        list.SetMoveStopCallBack(window.Recorder("stopped"));
+        window.Stage.Window.MouseMove(640, 360);
+        window.Stage.Window.Scroll(-3);
+        window.Step();
+        UICamera.onCustomInput = () =>
+        {
+            UICamera.onCustomInput = null;
+            list.MoveTo(500, false);
+            list.ResetCellNum(20);
+        };
+        window.Step();
+        Assert.Equal(600, Scrolled(list));
+        Assert.Equal("15 16 17 18 19", ListWindow.Rows(list.GameObject)[^14..]);
+        Assert.Contains(window.Scripts.Heard, static note => note.StartsWith("stopped"));
+    }
+
+    [Fact]
+    public void Cells_added_by_the_stop_callback_of_a_jump_get_no_items_before_they_are_near()
+    {
+        ListWindow.BindScripts();
+        var list = MakeList(20);
+        window.Scripts.Run("""
+            local list = EbonEngine.GameObject.Find('UIScrollView'):Get('UIScrollViewContent')
+            list:SetMoveStopCallBack(function() list:ResetCellNum(3000) end)
+            list:MoveToMin(true)
+            """);
+        window.Step(3);
+        Assert.InRange(list.Transform.Children.Count, 5, 20);
     }
 
     [Fact]

@@ -47,6 +47,28 @@ public sealed class FailedDownloadTests : IDisposable
     int RequestsFor(string name) => game.Online.Asked.Count(path => path.EndsWith(PackedGame.PathOf(name)));
 
     [Fact]
+    public void A_file_that_arrives_at_the_moment_of_its_request_is_opened()
+    {
+        string[] names = [.. Enumerable.Range(0, 400).Select(static number => "b" + number)];
+        Offer(names);
+        foreach (string name in names) ResService.Instance.UpdateResData(PackedGame.PathOf(name), 0, "", PackedGame.Bundle(name));
+        foreach (string name in names)
+        {
+            using var begin = new Barrier(2);
+            var download = new Thread(() =>
+            {
+                begin.SignalAndWait();
+                ResService.Instance.UpdateRes(PackedGame.PathOf(name), int.MaxValue, "");
+            });
+            download.Start();
+            begin.SignalAndWait();
+            Ask(name);
+            download.Join();
+            Assert.Equal([name], Await(1));
+        }
+    }
+
+    [Fact]
     public void What_is_still_wanted_is_requested_once_more_when_it_has_been_downloaded()
     {
         Offer("a", "b", "brought", "closed", "destroyed", "unwanted");

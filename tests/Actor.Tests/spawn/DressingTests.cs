@@ -187,6 +187,44 @@ public class DressingTests
         Assert.Equal(VerticesOf("hero_head", "hero_hat", "hero_legs"), game.SkinOf("b").SharedMesh!.VertexCount);
     });
 
+    [Fact]
+    public void Clothes_that_are_dyed_before_they_could_be_downloaded_come_dyed() => ModelGame.Play(static game =>
+    {
+        SpawnTwoHeroes(game);
+        using var server = new SlowServer(Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+        game.Run("change('a', { { 'hat', '', 'hero_skin' }, { 'body', 'hero_robe', 'hero_skin' }, { 'legs', '', 'hero_skin' } })");
+        game.Step(5);
+
+        server.Fails = false;
+        game.Expect("a,changed");
+        Assert.Equal(["hero_skin"], game.MaterialsOf("a"));
+        Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", "hero_hat"), game.SkinOf("a").SharedMesh!.VertexCount);
+    });
+
+    [Fact]
+    public void Clothes_that_still_do_not_come_hold_up_no_other_callback() => ModelGame.Play(static game =>
+    {
+        SpawnTwoHeroes(game);
+        string path = PackedGame.PathOf(Hero + "hat");
+        byte[] file = File.ReadAllBytes(ModelGame.FileOf(Hero + "hat"));
+        using var server = new SlowServer(Hero + "hat", Hero + "red") { Fails = true };
+        server.Release();
+        game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+
+        ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // the hat can be tried again, but still has no material
+        game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
+        game.Step(1, delta: 6);
+        game.Expect("robe");
+        server.Fails = false;
+        game.Expect("a,changed");
+    });
+
     [Theory]
     [InlineData(true, "hero_legs")]
     [InlineData(false, "hero_hat")]

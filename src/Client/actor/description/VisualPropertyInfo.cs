@@ -133,8 +133,7 @@ public sealed class VisualPropertyInfo
     }
 
     /// <summary>What is left of a change when another one has come after it. Null when nothing is.</summary>
-    /// <param name="worn">The look to which the later change applies.</param>
-    internal VisualPropertyInfo? Without(VisualPropertyInfo later, VisualPropertyInfo worn)
+    internal VisualPropertyInfo? Without(VisualPropertyInfo later)
     {
         var left = new VisualPropertyInfo { mUseAbsolutePath = mUseAbsolutePath, mPreLoadAnimsResult = mPreLoadAnimsResult };
         if (later.boneName.Length == 0) left.setBoneAndAnim(boneName, animName);
@@ -144,10 +143,8 @@ public sealed class VisualPropertyInfo
             bool isNamed = later.mPartNameList.Contains(part), keepsMesh = later.MeshOf(part).Length == 0, keepsMaterial = later.MaterialOf(part).Length == 0;
             bool isExchangedOrTakenOff = isNamed && keepsMesh == keepsMaterial;
             if (isExchangedOrTakenOff) continue;
-            // One asset alone changes nothing on a part that the model does not wear.
-            bool isHalfChanged = isNamed && worn.mPartNameList.Contains(part);
-            string mesh = isHalfChanged && !keepsMesh ? "" : meshName[i], material = isHalfChanged && !keepsMaterial ? "" : materialName[i];
-            bool isAnythingLeft = !isHalfChanged || mesh.Length + material.Length > 0;
+            string mesh = keepsMesh ? meshName[i] : "", material = keepsMaterial ? materialName[i] : "";
+            bool isAnythingLeft = !isNamed || mesh.Length + material.Length > 0;
             if (isAnythingLeft) left.addPartElement(part, mesh, material);
         }
         return left.partCount > 0 || left.boneName.Length > 0 ? left : null;
@@ -156,12 +153,21 @@ public sealed class VisualPropertyInfo
     /// <summary>Adds what is left of an earlier change.</summary>
     internal void Include(VisualPropertyInfo? earlier)
     {
-        for (int i = 0; earlier is not null && i < partCount; i++)
+        if (earlier is not null) CompleteParts(earlier);
+        MergeVisualInfo(this, earlier);
+    }
+
+    /// <summary>A part of which this change names one asset gets the other one from an earlier change.</summary>
+    /// <param name="worn">The parts of this look stay as they are.</param>
+    internal void CompleteParts(VisualPropertyInfo earlier, VisualPropertyInfo? worn = null)
+    {
+        for (int i = 0; i < partCount; i++)
         {
+            bool isTakenOff = meshName[i].Length + materialName[i].Length == 0;
+            if (isTakenOff || worn?.mPartNameList.Contains(partName[i]) == true) continue;
             if (meshName[i].Length == 0) mMeshList[i] = earlier.MeshOf(partName[i]);
             if (materialName[i].Length == 0) mMaterialList[i] = earlier.MaterialOf(partName[i]);
         }
-        MergeVisualInfo(this, earlier);
     }
 
     // Empty for a part that the description does not name.

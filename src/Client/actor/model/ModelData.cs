@@ -236,7 +236,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         var change = use.mWaitingChanges.Dequeue();
         if (use.mLateChange is { } late)
         {
-            use.mLateChange = late.Without(change, worn: use.mVisualInfo!);
+            change.CompleteParts(late, worn: use.mVisualInfo!);   // such as a new colour for a hat that has not come yet
+            use.mLateChange = late.Without(change);
             if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
         }
         var look = use.mVisualInfo!.ChangedBy(change);
@@ -255,6 +256,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         use.mLateChange = change;
         bool isLast = use.mWaitingChanges.Count == 0;
         if (isLast && use.mChangeElementCallBack.IsPending) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
+        AwaitLateChange(bundle);
+    }
+
+    void AwaitLateChange(string? bundle)
+    {
         var current = use;
         ResService.Instance.FailedDownloads.RequestLater(current, bundle, ChangeNow, () => current == use && use.mLateChange is not null);
     }
@@ -262,6 +268,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Before the changes that wait, which were asked for later.</summary>
     void ChangeNow()
     {
+        bool isLastInProgress = use.Look == LookState.Changing && use.mWaitingChanges.Count == 0;
+        if (isLastInProgress)
+        {
+            AwaitLateChange(null);   // the callback of the change in progress must not wait for this one
+            return;
+        }
         VisualPropertyInfo[] changes = [use.mLateChange!, .. use.mWaitingChanges];
         use.mWaitingChanges.Clear();
         foreach (var change in changes) use.mWaitingChanges.Enqueue(change);

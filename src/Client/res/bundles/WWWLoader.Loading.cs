@@ -31,11 +31,14 @@ public sealed partial class WWWLoader
     /// </summary>
     internal void LoadBundleRes() => Attempt(() =>
     {
-        // Resolve the location first: if a downloaded file has disappeared, this makes the bundle stale.
+        // Asked twice: a download can end at any moment, and a downloaded file that has disappeared makes the bundle stale when it is located.
+        bool wasStale = IsStale();
         var info = ResService.Instance.GetResLoadInfo(url);
-        if (ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url)) Download();
+        if (wasStale || IsStale()) Download();
         else Open(info);
     });
+
+    bool IsStale() => ClientInfo.bPlayResDownload && ResService.Instance.CheckIsNeedUpdate(url);
 
     /// <summary>Runs a step, and fails the load if it throws unexpectedly.</summary>
     void Attempt(Action step)

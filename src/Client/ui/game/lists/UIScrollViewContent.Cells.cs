@@ -65,7 +65,7 @@ partial class UIScrollViewContent : ICellView
     {
         dirty = false;
         LayOut();
-        if (cells.TakeShrinking()) ReturnToEnd();
+        ReturnToEnd();
         if (cells.Count == 0) return;
         if (allNeedUpdate) cells.UpdateAll();
         allNeedUpdate = false;

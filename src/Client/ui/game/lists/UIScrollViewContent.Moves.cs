@@ -32,11 +32,19 @@ partial class UIScrollViewContent
     void SpringTo(float place, float strength)
     {
         place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
-        if (mScrollView.currentMomentum != Vector3.Zero) mScrollView.currentMomentum = Vector3.Zero;
+        mScrollView.StopMomentum();
         springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
         springPanel.strength = strength;
         springPanel.onFinished = notifyStopped;
         springPanel.Enabled = true;
+    }
+
+    /// <summary>Called before the rows are placed, so that those of the target are there in the same frame.</summary>
+    void EndJump()
+    {
+        LayOut();
+        ReturnToEnd();
+        springPanel.AdvanceTowardsPosition();
     }
 
     void NotifyStopped() => mMoveStopCallBack?.Call();
@@ -58,6 +66,7 @@ partial class UIScrollViewContent
     /// <summary>Scrolls back after the list has shrunk: with no item in the viewport, the player would have nothing to drag.</summary>
     void ReturnToEnd()
     {
+        if (!cells.TakeShrinking()) return;
         if (springPanel.Enabled)
         {
             var target = springPanel.target - springPanel.offset;

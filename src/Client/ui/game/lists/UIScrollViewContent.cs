@@ -99,9 +99,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        // A jump ends here, so that the rows of its target are there in the same frame.
-        bool isJumpDue = springPanel is { Enabled: true, strength: Jump };
-        if (isJumpDue) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
+        if (springPanel is { Enabled: true, strength: Jump }) EndJump();
         if (dirty) Wrap();
     }
 

@@ -18,8 +18,9 @@ public partial class SpringPanel : ScriptBehaviour
     public OnFinished? onFinished;
 
     [Stored] Vector3 mTarget;
-    UIPanel? mPanel;
-    UIScrollView? mDrag;
+    /// <summary>Looked up on demand: a list may end a jump before the spring's start.</summary>
+    UIPanel? mPanel => field == null ? field = GameObject.Get<UIPanel>() : field;
+    UIScrollView? mDrag => field == null ? field = GameObject.Get<UIScrollView>() : field;
 
     /// <summary>A target that is not finite stops the spring where it is.</summary>
     public Vector3 target { get => mTarget; set => mTarget = float.IsFinite(value.LengthSquared()) ? value + offset : Transform.LocalPosition; }
@@ -27,15 +28,9 @@ public partial class SpringPanel : ScriptBehaviour
     /// <summary>The content still has a visible way to go.</summary>
     internal bool IsMoving => Running && Vector3.Distance(Transform.LocalPosition, mTarget) > 2;
 
-    protected override void OnStart()
-    {
-        mPanel = GameObject.Get<UIPanel>();
-        mDrag = GameObject.Get<UIScrollView>();
-    }
-
     protected override void OnUpdate() => AdvanceTowardsPosition();
 
-    protected virtual void AdvanceTowardsPosition()
+    protected internal virtual void AdvanceTowardsPosition()
     {
         var before = Transform.LocalPosition;
         var after = PentoMath.SpringLerp(before, mTarget, strength, Time.UnscaledDelta);

@@ -25,6 +25,13 @@ partial class UIScrollView
         }
     }
 
+    /// <summary>Ends what a flick or the mouse wheel has begun.</summary>
+    internal void StopMomentum()
+    {
+        mMomentum = Vector3.Zero;
+        mScroll = 0;
+    }
+
     /// <summary>The bounds of all content widgets, in the scroll view's local space.</summary>
     public virtual Bounds bounds
     {
@@ -151,8 +158,7 @@ partial class UIScrollView
 
     void StopMoving()
     {
-        mScroll = 0;
-        mMomentum = Vector3.Zero;
+        StopMomentum();
         if (GameObject.Get<SpringPanel>() is { Enabled: true }) return;
         mShouldMove = false;
         onStoppedMoving?.Invoke();
