@@ -66,12 +66,13 @@ public sealed partial class UIResourceManager
     /// <summary>Labels cannot wait for a font. They look for it again.</summary>
     static void DownloadFont(string path) => BundleRequest.Load("Font", path, AssetPRI.DownloadPRI_High, loader =>
     {
-        if (loader is null)
-        {
-            ResService.Instance.FailedDownloads.TryRequestLater(path, path, () => DownloadFont(path));
-            return;
-        }
+        if (loader is not null) LookForMissingFonts();
+        else ResService.Instance.FailedDownloads.TryRequestLater(path, path, () => DownloadFont(path));
+    });
+
+    static void LookForMissingFonts()
+    {
         UILabel.LookForMissingFonts();
         foreach (var text in GameObject.FindAll<UIRichlabel>(includeInactive: true)) text.LookForMissingFonts();
-    });
+    }
 }

@@ -227,7 +227,7 @@ public sealed partial class UIResourceManager : Behaviour
         atlases.DropDefault();
         icons.DropDefault();
         TryUnloadUIResouce(true);
-        UILabel.LookForMissingFonts();
+        LookForMissingFonts();
 
         // Last, because the script may set new defaults.
         JLog.Log("UIResourceManager Reload Setting");

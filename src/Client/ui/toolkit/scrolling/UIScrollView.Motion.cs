@@ -148,8 +148,7 @@ partial class UIScrollView
             }
             else
             {
-                mMomentum = Vector3.Zero;
-                mScroll = 0;
+                StopMomentum();
                 centerOnChild.Resume(hasStopped: true);
             }
         }
