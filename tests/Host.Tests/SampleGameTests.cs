@@ -215,6 +215,27 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
+    public void The_badges_count_neither_keepsakes_that_are_gone_nor_messages_that_were_read_on_the_far_bank() => Play(LookAtBadges);
+
+    static void LookAtBadges(GameRun run)
+    {
+        var player = new Player(run);
+        player.Listen();
+        player.Launch(0);
+        Lua("require('windows.chat').hear(7, 0, 'hello')");
+        player.Until(static () => Part("hud/finds").Active && Part("hud/calls").Active, "both badges are there");
+        player.Open("choices");
+        Answer(player, "choices/anew", "yes");
+        Assert.False(Part("hud/finds").Active);
+
+        Go(player, "landing");
+        player.Press("bank/chat");
+        player.Await("chat");
+        Go(player, "ferry");
+        Assert.False(Part("hud/calls").Active);
+    }
+
+    [Fact]
     public void A_double_click_opens_a_page_and_leaves_it_open_also_when_it_loads_slowly() => Play(DoubleClick);
 
     static void DoubleClick(GameRun run)

@@ -52,9 +52,14 @@ function hud.announce(keepsake)
   notice_left = notice_lasts
 end
 
-function hud.update(seconds)
-  if bag.wanted then set_unseen("finds", 0) end
+-- Called in every frame: the bag and the chat can be opened on the far bank too, where the HUD is closed.
+function hud.count_seen()
+  local is_bag_empty = next(saved.bag) == nil
+  if bag.wanted or is_bag_empty then set_unseen("finds", 0) end
   if chat.wanted then set_unseen("calls", 0) end
+end
+
+function hud.update(seconds)
   if notice_left <= 0 then return end
   notice_left = notice_left - seconds
   if notice_left <= 0 then TweenAlpha.Begin(hud:part("notice"), 0.5, 0) end
