@@ -88,6 +88,63 @@ public sealed class RunningUpdateTests : IDisposable
         Assert.NotNull(GameObject.Find("UI Root/FocusToCirclePanel"));
     }
 
+    [Fact]
+    public void Nothing_behind_the_loading_view_can_be_pressed_or_typed_into()
+    {
+        game.Remove("");
+        game.Write("scripts/main.lua", """
+            function start() GameUIManager.instance:OpenWindow('hello', 1, 60, {}, {}) end
+            function OnNetRecv() end
+            """);
+        game.Write("bundles/gui/UI/hello.bundle", "window hello 640 320\n  button anew key size 200 80 at 0 80\n  field typed key size 200 80 at 0 -80");
+        game.Pack();
+        Assert.Equal(["a ", "a anew ", "a anew b "], game.Play(PlayBehindView));
+    }
+
+    static void PlayBehindView(GameRun run)
+    {
+        using var server = Start(run);
+        using var answers = new ManualResetEventSlim();
+        server.Misbehave = _ =>
+        {
+            answers.Wait();
+            return null;
+        };
+        var player = new Player(run, "hello");
+        Lua("""
+            done = ''
+            Util.GetChild(GameUIManager.instance.GameObject, 'anew', false):Get('UIButton'):BindClickEvent(function() done = done .. 'anew ' end)
+            local field = Util.GetChild(GameUIManager.instance.GameObject, 'typed', false):Get('UIInput')
+            UIEventListener.Get(field.GameObject).on_submit = function()
+              done, field.value = done .. field.value .. ' ', ''
+            end
+            """);
+        player.Press("hello/typed");
+        player.Type("a");
+        player.Press("hello/typed");
+        PlayOn(); // the field has the focus
+        player.Press("hello/anew");
+        PlayOn(); // the button was pressed last
+        player.Press("hello/typed");
+        player.Type("b");
+        run.Report(Lua("return done"));
+
+        void PlayOn()
+        {
+            answers.Reset();
+            Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+            run.Stage.Step();
+            player.Type("x");
+            player.Hit(KeyCode.Return);
+            player.Press("hello/anew");
+            player.Press("hello/typed");
+            player.Type("x");
+            run.Report(Lua("return done"));
+            answers.Set();
+            run.StepUntil(static () => !IsViewOpen, "the view closes");
+        }
+    }
+
     static void LookAtNotes(GameRun run)
     {
         using var server = Start(run, hasUpdate: true);

@@ -6,6 +6,7 @@ using Client.Net;
 using Client.Render;
 using Client.Res;
 using Client.Script;
+using Client.Toolkit;
 using Client.Update;
 using Client.World;
 using EbonEngine;
@@ -42,6 +43,7 @@ public sealed partial class yClientProxy
         StopReload();
         LuaScriptMgr.Instance.SetLuaUpdateFun("");
         UncoverScreen();
+        UICamera.selectedObject = null; // keys would still reach it behind the view
         UILoadPanel.Instance.Destroy(); // it may show an earlier update
         UILoadPanel.Instance.OpenView();
         UILoadPanel.Instance.Init();
