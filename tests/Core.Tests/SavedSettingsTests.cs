@@ -315,6 +315,19 @@ public sealed class SavedSettingsTests : IDisposable
         Assert.Equal(3.0, Get("Cookies.role.n"));
     }
 
+    [Theory]
+    [InlineData(false, 2), InlineData(true, 1)]
+    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_only_in_the_same_frame(bool isNextFrame, double saved)
+    {
+        lua.DoString("Cookies.role = { n = 1 }");
+        store.WriteAutoCookie("role", "role", null);
+        if (isNextFrame) CookieManager.Update();
+        lua.DoString("Cookies.role = { n = 2 }");
+        CookieManager.OnDestroy();
+        Restart("role");
+        Assert.Equal(saved, Get("Cookies.role.n"));
+    }
+
     [Fact]
     public void A_save_that_is_queued_before_its_table_exists_writes_what_is_loaded_into_it()
     {

@@ -12,6 +12,8 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
+    /// <summary>Files whose autosave was requested since the last frame. It follows its table to a replacement, unless that is empty.</summary>
+    readonly HashSet<string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
@@ -31,6 +33,7 @@ sealed partial class CookieHandler
     public void Create(string name, string? folder)
     {
         name = name.ToLowerInvariant();
+        FollowReplacedTables();
         RestoreRoot(m_lua_state);
         if (FileOf(name, folder) is { } file)
         {
@@ -122,25 +125,35 @@ sealed partial class CookieHandler
 
     public void WriteLater(string name, string? tablePath, string? folder)
     {
-        if (name.Length == 0 || FileOf(name, folder) is not { } file || Renew(file)) return;
+        if (name.Length == 0 || FileOf(name, folder) is not { } file) return;
+        justRequested.Add(file);
+        if (Renew(file)) return;
         var text = TextOf(tablePath);
         text.Find();
         m_auto_cookietask.Add(file, text);
     }
 
     /// <summary>If a save of the file is queued, it writes the table that is there now. Returns false if none is queued.</summary>
-    bool Renew(string file)
+    bool Renew(string file, bool alsoEmpty = true)
     {
         if (!m_auto_cookietask.TryGetValue(file, out var queued)) return false;
         var text = TextOf(queued.TablePath);
-        if (!text.Find()) return true;
+        if (!text.Find(alsoEmpty)) return true;
         queued.Dispose();
         m_auto_cookietask[file] = text;
         return true;
     }
 
+    /// <summary>Later, a request keeps the table that it holds: another account may put its own there.</summary>
+    void FollowReplacedTables()
+    {
+        foreach (string file in justRequested) Renew(file, alsoEmpty: false);
+        justRequested.Clear();
+    }
+
     public void Update()
     {
+        FollowReplacedTables();
         if (--m_auto_time > 0) return;
         m_auto_time = AutoSaveFrames;
         SaveQueued(AutoSaveFiles);
@@ -148,6 +161,7 @@ sealed partial class CookieHandler
 
     public void SaveQueued(int limit = int.MaxValue)
     {
+        FollowReplacedTables();
         for (; limit > 0 && m_auto_cookietask.Count > 0; limit--)
         {
             var (file, text) = m_auto_cookietask.GetAt(0);

@@ -25,13 +25,21 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
     /// <summary>Holds the table that the path leads to now. It will be written even if a script has replaced it by then.</summary>
-    public bool Find()
+    public bool Find(bool alsoEmpty = true)
     {
         int top = LuaNative.GetTop(L);
-        bool found = OpenEntry() || OpenNested();
+        bool found = (OpenEntry() || OpenNested()) && (alsoEmpty || HasEntries());
         if (found) table = LuaTable.At(L, -1);
         LuaNative.SetTop(L, top);
         return found;
+    }
+
+    bool HasEntries()
+    {
+        LuaNative.PushNil(L);
+        if (!LuaNative.Next(L, -2)) return false;
+        LuaNative.Pop(L, 2);
+        return true;
     }
 
     /// <summary>Call once. Returns false if there is no such table, or if it cannot be serialized.</summary>
