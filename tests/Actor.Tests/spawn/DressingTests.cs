@@ -306,6 +306,32 @@ public class DressingTests
         game.Expect("b,dummy");
     });
 
+    [Theory]
+    [InlineData(false, "a:ChangeMaterial('slime_red')", "a:SetNormalEffect()", "slime_skin")]
+    [InlineData(true, "a:ChangeMaterial('slime_red')", "a:SetNormalEffect()", "slime_skin")]
+    [InlineData(false, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
+    [InlineData(true, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
+    [InlineData(true, "a:ChangeMaterial('slime_red') a:GetMaterials()", "a:SetOriginMat()", "slime_red")]
+    public void A_look_that_a_script_restores_also_ends_a_later_change_that_is_still_to_come(
+        bool hasFailed, string change, string restore, string worn) => ModelGame.Play(game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'slime') spawn('b', 'slime')");
+        game.Expect("a,ready", "b,ready");
+        using var server = new SlowServer("model/monster/slime_red") { Fails = hasFailed };
+        if (hasFailed) server.Release();
+        game.Run($"{change} b:ChangeMaterial('slime_red')");
+        game.StepUntil(() => game.CountLogged(hasFailed ? "Download Resource Failed" : "ChangeElement Resource not found") > 0);
+        game.Step(5);
+        game.Run(restore);
+
+        server.Fails = false;
+        server.Release();
+        game.StepUntil(() => game.MaterialsOf("b") is ["slime_red"]);
+        game.Step(8);
+        Assert.Equal([worn], game.MaterialsOf("a"));
+    });
+
     [Fact]
     public void A_swapped_material_comes_with_its_texture_and_the_last_swap_wins() => ModelGame.Play(static game =>
     {
