@@ -247,6 +247,29 @@ public class DressingTests
         Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", hat), game.SkinOf("a").SharedMesh!.VertexCount);
     });
 
+    [Theory]
+    [InlineData("", DyeLegs, "hat", "legs,true")]
+    [InlineData(PutOnRobe, DyeLegs, "hat", "robe", "legs,true")]
+    [InlineData(PutOnRobe, "a:Destroy()", "hat")]
+    public void The_callback_of_clothes_that_come_late_may_begin_another_change_or_destroy_the_model(
+        string meanwhile, string inCallback, params string[] heard) => ModelGame.Play(game =>
+    {
+        SpawnTwoHeroes(game);
+        byte[] file = File.ReadAllBytes(ModelGame.FileOf(Hero + "hat"));
+        using var server = new SlowServer(Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run($"a:ChangeElement(look {{ {{ 'hat', 'hero_hat', 'hero_skin' }} }}, function() hear('hat') {inCallback} end)");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+        ResService.Instance.UpdateResData(PackedGame.PathOf(Hero + "hat"), int.MaxValue, "", file);
+        game.Step(1, delta: 6);
+        game.Run(meanwhile);
+        game.Expect(heard);
+    });
+
+    const string PutOnRobe = "a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)";
+    const string DyeLegs = "a:ChangeElement(look { { 'legs', '', 'hero_red' } }, function() hear('legs', a:GetPartElementMat('red') ~= nil) end)";
+
     [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {

@@ -326,8 +326,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             return;
         }
         var current = use;
-        if (current.mLateChange is null) current.mLateChangeCallBack.Run();
-        current.mChangeElementCallBack.Run();
+        PendingCallback late = default, last = default;
+        if (current.mLateChange is null) late.Take(ref current.mLateChangeCallBack);
+        last.Take(ref current.mChangeElementCallBack);
+        late.Run();   // it may begin the next change, or destroy the model
+        if (current == use) last.Run();
+        else last.Drop();
     }
 
     void OnChangeElementFailed()
