@@ -1,5 +1,6 @@
 using Client.Actor;
 using Client.Core;
+using Client.Cutscenes;
 using Client.Diag;
 using Client.Fx;
 using Client.Maps;
@@ -27,6 +28,7 @@ static class ClientHooks
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) =>
             camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
+        ModelData.isInStory = Cutscene.IsInStory;
         PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();

@@ -266,6 +266,30 @@ public sealed class StoryTests
     }, openGl: look == "guard_gpu");
 
     [Theory]
+    [InlineData("")]
+    [InlineData("director:Play() director:Pause()")]
+    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story(string play) => ModelGame.Play(game =>
+    {
+        game.Arrive("guest", "hero");
+        NewHero(game);
+        game.UseSpawning();
+        using var server = new Spawning.SlowServer(Spawning.Hero + "robe") { Fails = true };
+        server.Release();
+        game.Run("change('hero', { { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim') change('guest', { { 'body', 'hero_robe', '' } })");
+        game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
+        game.Step(5);
+        var actors = LoadCrossing(game).Find("Actors");
+        game.Run($"guest:GetTransform():SetParent(hero:GetTransform().Parent, true) {play} heard = {{}}");
+        server.Fails = false;
+        game.Expect("guest,changed");
+        game.Step(5, delta: 6);
+        Assert.All((string[])["hero", "guest"], model => Assert.Same(actors, game.ObjectOf(model).Transform.Parent));
+
+        game.Run("director:Stop()");
+        game.Expect("complete", "hero,changed");
+    });
+
+    [Theory]
     [InlineData(0)]
     [InlineData(20)]
     public void A_voice_whose_clip_arrives_late_is_heard_from_where_the_story_is(int pausedFrames) => ModelGame.Play(game =>

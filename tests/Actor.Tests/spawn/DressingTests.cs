@@ -247,6 +247,29 @@ public class DressingTests
         Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", hat), game.SkinOf("a").SharedMesh!.VertexCount);
     });
 
+    [Theory]
+    [InlineData("", DyeLegs, "hat", "legs,true")]
+    [InlineData(PutOnRobe, DyeLegs, "hat", "robe", "legs,true")]
+    [InlineData(PutOnRobe, "a:Destroy()", "hat")]
+    public void The_callback_of_clothes_that_come_late_may_begin_another_change_or_destroy_the_model(
+        string meanwhile, string inCallback, params string[] heard) => ModelGame.Play(game =>
+    {
+        SpawnTwoHeroes(game);
+        byte[] file = File.ReadAllBytes(ModelGame.FileOf(Hero + "hat"));
+        using var server = new SlowServer(Hero + "hat") { Fails = true };
+        server.Release();
+        game.Run($"a:ChangeElement(look {{ {{ 'hat', 'hero_hat', 'hero_skin' }} }}, function() hear('hat') {inCallback} end)");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Step(5);
+        ResService.Instance.UpdateResData(PackedGame.PathOf(Hero + "hat"), int.MaxValue, "", file);
+        game.Step(1, delta: 6);
+        game.Run(meanwhile);
+        game.Expect(heard);
+    });
+
+    const string PutOnRobe = "a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)";
+    const string DyeLegs = "a:ChangeElement(look { { 'legs', '', 'hero_red' } }, function() hear('legs', a:GetPartElementMat('red') ~= nil) end)";
+
     [Fact]
     public void A_new_skeleton_brings_its_own_animation_bundle_and_the_template_keeps_its_old_one() => ModelGame.Play(static game =>
     {
@@ -304,6 +327,32 @@ public class DressingTests
         game.Expect("a,ready");
         game.Run("spawn('b', 'hero', crowded(20))");
         game.Expect("b,dummy");
+    });
+
+    [Theory]
+    [InlineData(false, "a:ChangeMaterial('slime_red')", "a:SetNormalEffect()", "slime_skin")]
+    [InlineData(true, "a:ChangeMaterial('slime_red')", "a:SetNormalEffect()", "slime_skin")]
+    [InlineData(false, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
+    [InlineData(true, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
+    [InlineData(true, "a:ChangeMaterial('slime_red') a:GetMaterials()", "a:SetOriginMat()", "slime_red")]
+    public void A_look_that_a_script_restores_also_ends_a_later_change_that_is_still_to_come(
+        bool hasFailed, string change, string restore, string worn) => ModelGame.Play(game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'slime') spawn('b', 'slime')");
+        game.Expect("a,ready", "b,ready");
+        using var server = new SlowServer("model/monster/slime_red") { Fails = hasFailed };
+        if (hasFailed) server.Release();
+        game.Run($"{change} b:ChangeMaterial('slime_red')");
+        game.StepUntil(() => game.CountLogged(hasFailed ? "Download Resource Failed" : "ChangeElement Resource not found") > 0);
+        game.Step(5);
+        game.Run(restore);
+
+        server.Fails = false;
+        server.Release();
+        game.StepUntil(() => game.MaterialsOf("b") is ["slime_red"]);
+        game.Step(8);
+        Assert.Equal([worn], game.MaterialsOf("a"));
     });
 
     [Fact]

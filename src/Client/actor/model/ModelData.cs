@@ -22,6 +22,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
+    /// <summary>Whether a model's object is below the root of a story.</summary>
+    internal static Func<Transform?, bool> isInStory = static _ => false;
+
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
 
     readonly ModelInstance mInstance = new();
@@ -268,6 +271,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Before the changes that wait, which were asked for later.</summary>
     void ChangeNow()
     {
+        // Another skeleton is another object, which would not stand in the story.
+        if (use.mLateChange!.boneName.Length > 0 && isInStory(GetTransform()))
+        {
+            AwaitLateChange(null);
+            return;
+        }
         bool isLastInProgress = use.Look == LookState.Changing && use.mWaitingChanges.Count == 0;
         if (isLastInProgress)
         {
@@ -326,8 +335,12 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
             return;
         }
         var current = use;
-        if (current.mLateChange is null) current.mLateChangeCallBack.Run();
-        current.mChangeElementCallBack.Run();
+        PendingCallback late = default, last = default;
+        if (current.mLateChange is null) late.Take(ref current.mLateChangeCallBack);
+        last.Take(ref current.mChangeElementCallBack);
+        late.Run();   // it may begin the next change, or destroy the model
+        if (current == use) last.Run();
+        else last.Drop();
     }
 
     void OnChangeElementFailed()

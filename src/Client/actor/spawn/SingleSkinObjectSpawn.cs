@@ -55,6 +55,14 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         return true;
     }
 
+    /// <summary>Ends the swaps that are still to come.</summary>
+    public void CancelSwaps()
+    {
+        if (wanted.Count > 0) CancelLoad();
+        wanted.Clear();
+        newest = "";
+    }
+
     void LoadMaterial(string materialAsset)
     {
         BeginChange(completed: wanted.Clear, failed: notDownloaded =>

@@ -66,6 +66,8 @@ sealed class ModelMaterials(ModelData model)
     OrderedDictionary<int, Action<Material>> changes = [];
     /// <summary>The changes at the first <see cref="GetMaterials"/>.</summary>
     OrderedDictionary<int, Action<Material>> originalChanges = [];
+    /// <summary>Whether the last other material was asked for after the first <see cref="GetMaterials"/>.</summary>
+    bool hasSwappedOriginal;
     /// <summary>The meshes of the present object, skinned and rigid ones; null until they are first needed.</summary>
     Surface[]? surfaces;
 
@@ -314,6 +316,7 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Makes the spawn swap the material for another asset, which only a one-part model supports.</summary>
     public void ChangeMaterial(string materialAsset)
     {
+        hasSwappedOriginal = MainSurface?.mOriginalMats is not null;
         if (Skin is not null) model.ObjectSpawn?.ChangeMaterial(materialAsset);
     }
 
@@ -338,10 +341,20 @@ sealed class ModelMaterials(ModelData model)
 
     // Back to the shared look
 
-    public void SetNormalEffect() => Restore(static surface => surface.mRawMats, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+    public void SetNormalEffect()
+    {
+        CancelSwaps();
+        Restore(static surface => surface.mRawMats, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
+    }
 
-    public void SetOriginMat() => Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
-        "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
+    public void SetOriginMat()
+    {
+        if (hasSwappedOriginal) CancelSwaps();
+        Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
+            "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
+    }
+
+    void CancelSwaps() => (model.ObjectSpawn as SingleSkinObjectSpawn)?.CancelSwaps();
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
     void Restore(Func<Surface, Material?[]?> look, OrderedDictionary<int, Action<Material>> changesThen, string failure)

@@ -63,6 +63,9 @@ sealed partial class Cutscene : ScriptBehaviour
         if (state != State.Idle) Finish(reachedEnd: false);
     }
 
+    /// <summary>Whether an object is below the root of a story, which has its cutscenes as children.</summary>
+    public static bool IsInStory(Transform? actor) => enabled.Exists(cutscene => cutscene.Transform.Parent is { } root && actor?.IsChildOf(root) == true);
+
     /// <summary>The main component calls this ahead of whatever follows the actors or the camera, such as names.</summary>
     public static void OnUpdateAll()
     {
