@@ -316,15 +316,17 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 2), InlineData(true, 1)]
-    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_only_in_the_same_frame(bool isNextFrame, double saved)
+    [InlineData(null, false, 2), InlineData(null, true, 1), InlineData("ann", false, 1)]
+    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_only_in_the_same_frame_and_not_for_an_account(
+        string? folder, bool isNextFrame, double saved)
     {
         lua.DoString("Cookies.role = { n = 1 }");
-        store.WriteAutoCookie("role", "role", null);
+        store.WriteAutoCookie("role", "role", folder);
         if (isNextFrame) CookieManager.Update();
         lua.DoString("Cookies.role = { n = 2 }");
         CookieManager.OnDestroy();
-        Restart("role");
+        Restart();
+        CookieManager.Instance.CreateCookie("role", folder);
         Assert.Equal(saved, Get("Cookies.role.n"));
     }
 

@@ -12,7 +12,7 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>Files whose autosave was requested since the last frame. It follows its table to a replacement, unless that is empty.</summary>
+    /// <summary>Files named like their table whose save was queued since the last frame. It follows the table to a replacement, unless that is empty.</summary>
     readonly HashSet<string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
@@ -92,7 +92,9 @@ sealed partial class CookieHandler
 
     public void Write(string name, string? tablePath, string? folder)
     {
-        if (FileOf(name, folder) is { } file && Save(file, TextOf(tablePath))) Renew(file);
+        if (FileOf(name, folder) is not { } file || !Save(file, TextOf(tablePath))) return;
+        Renew(file);
+        justRequested.Remove(file);
     }
 
     CookieText TextOf(string? tablePath) => new(m_lua_state, string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath);
@@ -126,11 +128,14 @@ sealed partial class CookieHandler
     public void WriteLater(string name, string? tablePath, string? folder)
     {
         if (name.Length == 0 || FileOf(name, folder) is not { } file) return;
-        justRequested.Add(file);
-        if (Renew(file)) return;
-        var text = TextOf(tablePath);
-        text.Find();
-        m_auto_cookietask.Add(file, text);
+        if (!Renew(file))
+        {
+            var text = TextOf(tablePath);
+            text.Find();
+            m_auto_cookietask.Add(file, text);
+        }
+        // In any other file, such as an account's, the replacement could be the next account's, or default values after a logout.
+        if (string.IsNullOrEmpty(folder) && m_auto_cookietask[file].HoldsTable(name)) justRequested.Add(file);
     }
 
     /// <summary>If a save of the file is queued, it writes the table that is there now. Returns false if none is queued.</summary>
@@ -144,7 +149,7 @@ sealed partial class CookieHandler
         return true;
     }
 
-    /// <summary>Later, a request keeps the table that it holds: another account may put its own there.</summary>
+    /// <summary>From now on, the requests keep the tables that they hold.</summary>
     void FollowReplacedTables()
     {
         foreach (string file in justRequested) Renew(file, alsoEmpty: false);

@@ -53,6 +53,8 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         return written;
     }
 
+    public bool HoldsTable(string name) => table is not null && tablePath.Equals(name, StringComparison.OrdinalIgnoreCase);
+
     public void Dispose() => table?.Dispose();
 
     /// <summary>Whether running that settings text may change the held table. Its second line, which names the top-level table, is then in both.</summary>

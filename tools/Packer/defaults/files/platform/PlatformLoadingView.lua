@@ -65,7 +65,8 @@ function OpenPlatformLoadingView()
   view = UpdateRes.LoadGameObject("LoadingView")
   if not view then return end
   view.Transform:SetParent(UpdateRes.root.Transform, false)
-  UpdateRes.AddWidgetCollider(view.Transform:Find("Backdrop").GameObject) -- no touch reaches the game behind it
+  local backdrop = view.Transform:Find("Backdrop")
+  if backdrop then UpdateRes.AddWidgetCollider(backdrop.GameObject) end -- no touch reaches the game behind it
   parts = {}
   for _, name in ipairs { "Filling", "Marker", "Status", "Details", "Yes", "No" } do parts[name] = view.Transform:Find(name).GameObject end
   SetPlatformProcess(0)
