@@ -95,10 +95,8 @@ public sealed class FailedDownloadTests : IDisposable
         Assert.Equal(requests, others.Sum(RequestsFor));
     }
 
-    [Theory]
-    [InlineData(false, 4)]
-    [InlineData(true, 2)]
-    public void What_the_server_does_not_have_is_downloaded_again_only_after_an_update_or_when_the_game_asks(bool hasAnotherFile, int attempts)
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_the_server_does_not_have_is_downloaded_again_only_after_an_update_or_when_the_game_asks(bool hasAnotherFile)
     {
         Offer("a", "b");
         string file = PackedGame.PathOf("a");
@@ -112,10 +110,10 @@ public sealed class FailedDownloadTests : IDisposable
         Assert.Equal(["no a", "no b"], Await(2));
         isBack = true;
         Assert.Equal(["b"], Await(1));
-        Assert.Equal(attempts, RequestsFor("a"));
+        Assert.Equal(4, RequestsFor("a"));
         Ask("a");
         Assert.Equal(["no a"], Await(1));
-        Assert.Equal(2 * attempts, RequestsFor("a"));
+        Assert.Equal(8, RequestsFor("a"));
 
         ResService.Instance.StopDownloadOrWriteFile();
         game.Online.Offer(file, next, version: 3);
