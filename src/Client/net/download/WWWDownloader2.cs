@@ -98,9 +98,7 @@ public sealed partial class WWWDownloader2
         // A large file keeps its downloaded part, and trying again is the player's choice.
         bool mayRetry = !isResumable || isOverload;
         record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
-        bool isReplaced = record.Result == DownloadResult.MD5_NOT_MATCH || failure is { Status: 200 };
-        bool isAbsent = failure is { IsTransient: false, Status: 404 or 410 };
-        if (record.RetryTime == 0) record.MayComeLater |= !isReplaced && !isAbsent;
+        if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 
         bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };
         // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.
