@@ -147,6 +147,14 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
         });
     }
 
+    [Theory, InlineData(1), InlineData(-1)]
+    public void A_file_that_arrives_damaged_or_cut_three_times_does_not_stop_an_update(int extraBytes)
+    {
+        game.OfferScripts(2);
+        game.Server.Misbehave = request => request.Path == GamePak && game.RequestsFor(GamePak) <= 3 ? new() { ExtraBytes = extraBytes } : null;
+        Assert.Equal("version 2, scripts 2", game.Start());
+    }
+
     [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Res;
 using EbonEngine;
 using TestServer;
@@ -28,15 +29,21 @@ public sealed class FailedDownloadTests : IDisposable
             if (loader is null) Failed.TryRequestLater(thing ?? name, PackedGame.PathOf(name), () => Ask(name), isWanted);
         });
 
-    /// <summary>Lets five seconds pass, and then no time until so many bundles have answered.</summary>
-    string[] Await(int count)
+    /// <summary>A frame in which no time passes.</summary>
+    void Step()
     {
-        game.Client.Stage.Wait(5);
+        game.Client.Stage.Step(1, delta: 0);
+        ResService.Instance.Update(0);
+        game.Batches.OnLateUpdate();
+    }
+
+    /// <summary>Lets the time pass, and then none until so many bundles have answered.</summary>
+    string[] Await(int count, double seconds = 5)
+    {
+        game.Client.Stage.Wait(seconds);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            game.Client.Stage.Step(1, delta: 0);
-            ResService.Instance.Update(0);
-            game.Batches.OnLateUpdate();
+            Step();
             return answers.Count >= count;
         }, 20_000), "the answers do not come");
         string[] heard = [.. answers.Order()];
@@ -45,6 +52,20 @@ public sealed class FailedDownloadTests : IDisposable
     }
 
     int RequestsFor(string name) => game.Online.Asked.Count(path => path.EndsWith(PackedGame.PathOf(name)));
+    int Begun => game.Client.LogLines.Count(static line => line.Contains("Request Enqueue"));
+    int InFlight => Begun - game.Client.LogLines.Count(static line => line.StartsWith("HttpDownloadComplete"));
+
+    /// <summary>Lets five seconds pass, and then no time until no download is left.</summary>
+    void AwaitNone()
+    {
+        game.Client.Stage.Wait(5);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            int begun = Begun, inFlight = InFlight;
+            for (int frame = 0; frame < 3; frame++) Step();   // a retry begins in the next frame
+            return inFlight == 0 && Begun == begun;
+        }, 20_000), "the downloads do not end");
+    }
 
     [Fact]
     public void A_file_that_arrives_at_the_moment_of_its_request_is_opened()
@@ -95,33 +116,65 @@ public sealed class FailedDownloadTests : IDisposable
         Assert.Equal(requests, others.Sum(RequestsFor));
     }
 
-    [Theory]
-    [InlineData(false, 4)]
-    [InlineData(true, 2)]
-    public void What_the_server_does_not_have_is_downloaded_again_only_after_an_update_or_when_the_game_asks(bool hasAnotherFile, int attempts)
+    [Theory, InlineData("no file"), InlineData("another file"), InlineData("no room on the disk")]
+    public void A_file_that_fails_although_the_connection_works_is_downloaded_again_after_growing_pauses(string trouble)
     {
-        Offer("a", "b");
+        Offer("a");
         string file = PackedGame.PathOf("a");
         byte[] next = PackedGame.Bundle("a", new TextAsset("next", "next"u8.ToArray()));
-        foreach (string root in (string[])["/res", "/backup"])
-            game.Online.Server.Answer(root + file, hasAnotherFile ? new WebReply(200, next) : WebReply.NotFound);
-        bool isBack = false;
-        game.Online.Misbehave = path => path.EndsWith(PackedGame.PathOf("b")) && !isBack ? new Trouble { Status = 503 } : null;
-        Ask("a");
-        Ask("b");
-        Assert.Equal(["no a", "no b"], Await(2));
-        isBack = true;
-        Assert.Equal(["b"], Await(1));
-        Assert.Equal(attempts, RequestsFor("a"));
+        if (trouble == "no room on the disk") Directory.CreateDirectory(Locations.Writable(file));   // where the file would be written
+        else
+            foreach (string root in (string[])["/res", "/backup"])
+                game.Online.Server.Answer(root + file, trouble == "no file" ? WebReply.NotFound : new WebReply(200, next));
         Ask("a");
         Assert.Equal(["no a"], Await(1));
-        Assert.Equal(2 * attempts, RequestsFor("a"));
 
+        List<int> times = [];
+        for (int seconds = 5, requests = RequestsFor("a"); seconds <= 1000; seconds += 5)
+        {
+            AwaitNone();
+            if (RequestsFor("a") == requests) continue;
+            times.Add(seconds);
+            Assert.Equal(requests += 4, RequestsFor("a"));
+        }
+        Assert.Equal([5, 15, 35, 75, 155, 315, 615, 915], times);
+        Ask("a");
+        Assert.Equal(["no a"], Await(1, seconds: 0));   // what the game itself requests does not wait
+
+        if (trouble == "no room on the disk") Directory.Delete(Locations.Writable(file));
         ResService.Instance.StopDownloadOrWriteFile();
         game.Online.Offer(file, next, version: 3);
         game.Online.Open();
         ResService.Instance.ResumeDownloads();
         Assert.Equal(["a"], Await(1));
+    }
+
+    [Fact]
+    public void What_the_server_lacks_is_requested_six_files_at_a_time_and_all_come_as_soon_as_one_does()
+    {
+        string[] names = [.. Enumerable.Range(0, 20).Select(static number => "b" + number).Order()];
+        Offer(names);
+        using var answers404 = new ManualResetEventSlim(true);
+        game.Online.Misbehave = _ =>
+        {
+            answers404.Wait();
+            return new Trouble { Status = 404 };
+        };
+        foreach (string name in names) Ask(name);
+        Assert.Equal(names.Select(static name => "no " + name), Await(names.Length));
+        answers404.Reset();
+        for (int i = 0; i < 20; i++)
+        {
+            game.Client.Stage.Wait(5);
+            Step();
+        }
+        Assert.Equal(6, InFlight);
+
+        answers404.Set();
+        for (int i = 0; i < 40; i++) AwaitNone();
+        game.Online.Misbehave = null;
+        while (answers.Count == 0) AwaitNone();
+        Assert.Equal(names, Await(names.Length, seconds: 0));
     }
 
     [Fact]
@@ -132,6 +185,7 @@ public sealed class FailedDownloadTests : IDisposable
         foreach (string address in (string[])[path, backup]) game.Online.Server.Answer(address, new WebReply(200, "<html>please log in</html>"u8.ToArray(), "text/html"));
         Ask("a");
         Assert.Equal(["no a"], Await(1));
+        for (int i = 0; i < 4; i++) AwaitNone();
         game.Online.Server.Put(path, PackedGame.Bundle("a"));
         Assert.Equal(["a"], Await(1));
     }

@@ -88,6 +88,7 @@ sealed partial class ResService : IDownloadOwner
     {
         IsUpdating = false;
         downloads.ForgetUnavailable();
+        FailedDownloads.EndPauses();
         foreach (var load in downloads.TakeInterrupted())
             if (CheckIsNeedUpdate(load.Path)) CreateNewLoadQuest(load.Path, (AssetPRI)load.priority, load.Callback);
             else downloads.Answer(load.Callback, load.Path, DownloadResult.SUCCESS);

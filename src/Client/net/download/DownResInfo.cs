@@ -8,7 +8,7 @@ public class DownResInfo : DataInfo
     public int RetryTime;
     /// <summary>The download has failed, and its owner is to request it again. Only the downloader decides this.</summary>
     public bool AwaitsRetry;
-    /// <summary>Of a failed download: the connection has failed. Otherwise the server does not have the listed file.</summary>
+    /// <summary>Of a failed download: the connection has failed. Otherwise the server does not have the listed file, or it cannot be stored.</summary>
     public bool MayComeLater;
     public DownloadFileCompleteCallback? Callback;
     public DownloadResult Result;

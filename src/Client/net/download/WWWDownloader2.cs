@@ -97,12 +97,8 @@ public sealed partial class WWWDownloader2
         bool isOverload = failure is { IsOverload: true };
         // A large file keeps its downloaded part, and trying again is the player's choice.
         bool mayRetry = !isResumable || isOverload;
-        // Each attempt downloads a file that the server has replaced in full, and only the backup server may still have the listed one.
-        bool isReplaced = record.Result == DownloadResult.MD5_NOT_MATCH || failure is { Status: 200 };
-        int retries = isReplaced ? 1 : owner.MaxRetryTime;
-        record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < retries;
-        bool isAbsent = failure is { IsTransient: false, Status: 404 or 410 };
-        if (record.RetryTime == 0) record.MayComeLater |= !isReplaced && !isAbsent;
+        record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
+        if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 
         bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };
         // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.

@@ -6,16 +6,22 @@ namespace Client.Res;
 
 /// <summary>
 /// What the game wants although its download has failed. The files are downloaded again every few seconds, and each thing is then requested
-/// once more. A file that the server does not have waits for the next update check.
+/// once more. While the server does not have a file as listed, or the file cannot be stored, the pauses between its downloads grow.
 /// </summary>
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {
-    const float SecondsBetweenAttempts = 5;
+    const float SecondsBetweenAttempts = 5, LongestPause = 300;
+    /// <summary>The number of unavailable files that are requested at a time, so that they hold up nothing else.</summary>
+    const int MostUnavailable = 6;
 
     sealed record Want(string File, Action Request, Func<bool>? Condition);
 
     readonly Dictionary<object, Want> wants = [];
     float nextAttempt;
+    /// <summary>The unavailable files that have failed here again: the seconds of their pause, and its end.</summary>
+    readonly Dictionary<string, (float Seconds, float End)> pauses = [];
+    /// <summary>The unavailable files that are being downloaded.</summary>
+    readonly HashSet<string> requested = [];
 
     /// <summary>Call when a load has failed. False when its bundle is damaged or the server does not list it: nothing more will come.</summary>
     /// <param name="thing">What the bundle is for. Its request ends when it is destroyed or forgotten, and replaces its earlier one.</param>
@@ -39,6 +45,13 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
 
     public void Forget(object thing) => wants.Remove(thing);
 
+    /// <summary>Call when the server may have what it lacked: every file is due at once.</summary>
+    public void EndPauses()
+    {
+        pauses.Clear();
+        RequestUnavailable();
+    }
+
     /// <summary>Once per frame, except during an update.</summary>
     public void Update()
     {
@@ -52,6 +65,29 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
             if (file.Length == 0 || !service.CheckIsNeedUpdate(file)) Request(file);
             else if (!downloads.IsUnavailable(file)) service.CreateNewLoadQuest(file, AssetPRI.DownloadPRI_Low, OnDownloaded);
         }
+        RequestUnavailable();
+    }
+
+    void RequestUnavailable()
+    {
+        string[] due = [.. wants.Values.Select(static want => want.File).Distinct().Where(file => downloads.IsUnavailable(file)
+            && !requested.Contains(file) && EndOfPause(file) <= Time.RealNow && service.CheckIsNeedUpdate(file))
+            .OrderBy(EndOfPause).Take(MostUnavailable - requested.Count)];
+        foreach (string file in due)
+        {
+            requested.Add(file);
+            service.CreateNewLoadQuest(file, AssetPRI.DownloadPRI_Low, OnUnavailableFinished);
+        }
+    }
+
+    float EndOfPause(string file) => pauses.GetValueOrDefault(file).End;
+
+    void OnUnavailableFinished(DownResInfo finished)
+    {
+        requested.Remove(finished.Path);
+        float seconds = Math.Clamp(2 * pauses.GetValueOrDefault(finished.Path).Seconds, 2 * SecondsBetweenAttempts, LongestPause);
+        pauses[finished.Path] = (seconds, nextAttempt + seconds - SecondsBetweenAttempts);   // so that it ends when Update looks again
+        OnDownloaded(finished);
     }
 
     void OnDownloaded(DownResInfo finished)
@@ -61,6 +97,7 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
 
     void Request(string file)
     {
+        if (pauses.Remove(file)) EndPauses();
         foreach (var (thing, want) in wants.Where(want => want.Value.File == file).ToArray())
         {
             bool isCurrent = wants.GetValueOrDefault(thing) == want && IsWanted(thing, want);   // an earlier request may have changed it

@@ -36,7 +36,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     readonly Queue<DownResInfo> answers = new();
     /// <summary>The game's requests that were cancelled.</summary>
     List<DownResInfo> interrupted = [];
-    /// <summary>Files that the server does not have as its list says, or that are damaged as listed.</summary>
+    /// <summary>Files that the server does not have as its list says, that cannot be stored, or that are damaged as listed.</summary>
     readonly HashSet<string> unavailable = [];
     string m_jwdb_res_name = "";
 
@@ -186,7 +186,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         return taken;
     }
 
-    /// <summary>Whether the last download has shown that the server lacks the listed file, has another one in its place, or has it damaged.</summary>
+    /// <summary>Whether the last download has failed although the connection has not, or has brought a damaged file.</summary>
     public bool IsUnavailable(string path) => unavailable.Contains(path);
     /// <summary>Call when the listed file has been downloaded and does not open.</summary>
     public void NoteDamaged(string path) => unavailable.Add(path);
