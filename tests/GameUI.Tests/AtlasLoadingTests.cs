@@ -274,6 +274,41 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, "")]
+    [InlineData(0, "label.alpha = 0")]
+    [InlineData(1, "later = function() label.alpha = 1 end")]
+    [InlineData(1, "later = function() label.color = Color.New(1, 1, 1, 1) end")]
+    [InlineData(1, "label.GameObject:Add('UIInput').label = label")]
+    [InlineData(1, "page:Add('UIInput').label = label")]
+    [InlineData(0.9, "TweenAlpha.Begin(label.GameObject, 1, 0)")]
+    [InlineData(0.9, "HUDText.begin(label.GameObject, 1, nil, nil, nil, fading, nil)")]
+    public void A_label_whose_colour_or_alpha_is_written_does_not_wait_for_an_icon(double visible, string script)
+    {
+        const string path = "gui/Icon/items";
+        game.Game.Online.Offer(PackedGame.PathOf(path), PackedGame.Bundle(path, UiGame.EncodedImage("sword")));
+        game.Game.Online.Misbehave = static _ => new() { Delay = TimeSpan.FromSeconds(10) };
+        game.Game.Open();
+        UiGame.BindScripts();
+        game.Panel.Name = "panel";
+        Run($$"""
+            local panel = EbonEngine.GameObject.Find('panel')
+            local page = EbonEngine.GameObject.Create('page', panel.Transform)
+            page.Active = false
+            label = UILabel.Create(page, 'Apples', 20)
+            icon = UITexture.Create('sword', panel, 'items')
+            local fading = EbonEngine.Curve.New()
+            fading:Add(EbonEngine.CurveKey.New(0, 1, -1, -1))
+            fading:Add(EbonEngine.CurveKey.New(1, 0, -1, -1))
+            {{script}}
+            page.Active = true
+            """);
+        game.Step();
+        Run("if later then later() end");
+        game.Step(2);
+        Assert.Equal([visible, null], Run("return math.floor(label.finalAlpha * 10 + 0.5) / 10, icon.mainTexture"));
+    }
+
+    [Theory]
     [InlineData(500, 180)]
     [InlineData(10, 60)]
     [InlineData(100, 100)]

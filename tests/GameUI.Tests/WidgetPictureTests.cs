@@ -1,4 +1,6 @@
+using Client.GameUI;
 using Client.Platform;
+using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -115,11 +117,6 @@ public sealed class WidgetPictureTests : IDisposable
             widget.ShaderName = was;
             return widget;
         },
-        ["nothing to take away"] = static widget =>
-        {
-            if (widget.mainTexture is null) widget.mainTexture = null;
-            return widget;
-        },
         ["copy"] = widget => widget.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!,
         ["copy of a hidden one"] = widget =>
         {
@@ -199,6 +196,51 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
+    public void Empty_slots_of_a_bag_that_is_scrolled_while_its_icons_load_stay_empty()
+    {
+        UiGame.BindScripts();
+        game.Panel.Name = "panel";
+        LuaScriptMgr.Instance.DoString("""
+            local panel = EbonEngine.GameObject.Find('panel')
+            local function fill(row, index)
+                local icon = row:Get('UITexture')
+                if index < 10 then icon:ChangeSprite('sword', 'items') else icon.mainTexture = nil end
+            end
+            bag = UIScrollViewContent.CreateScrollView(
+                panel, Vector2.New(100, 300), Vector2.New(100, 100), 20, 1, UITexture.Create(panel).GameObject, fill, '', false, false)
+            """);
+        game.Step();
+        var slots = GameObject.FindAll<UITexture>().ToList();
+        Assert.Contains(slots, static slot => slot is { TextureName: "sword", mainTexture: null });
+        LuaScriptMgr.Instance.DoString("bag:MoveTo(15, false)");
+        var loaded = NewWidget();
+        loaded.ChangeSprite("sword", "items");
+        game.StepUntil(() => loaded.mainTexture is not null);
+        game.Step(3);
+        Assert.All(slots, static slot => Assert.Equal(int.TryParse(slot.Name, out int index) && index < 10, slot.mainTexture is not null));
+    }
+
+    [Theory]
+    [InlineData("sword")]
+    [InlineData("texture")]
+    public void A_list_that_leaves_a_widget_takes_only_its_own_picture_with_it(string picture)
+    {
+        var list = UIScrollViewSystem.Create(game.Panel, new(300, 200), new(300, 40), 5, UIScrollViewSystem.Movement.Vertical, null, null, "", 1);
+        UITexture[] widgets = [NewWidget(), NewWidget(), NewWidget()];
+        widgets[1].Blur = true;
+        foreach (var widget in widgets)
+        {
+            list.targetTexture = widget;
+            game.Step();
+            Assert.NotNull(widget.mainTexture);
+            if (widget != widgets[1]) Pictures[picture](widget);
+        }
+        EngineObject.DestroyNow(list.GameObject);
+        game.StepUntil(() => widgets[0].mainTexture is not null && widgets[2].mainTexture is not null);
+        Assert.Null(widgets[1].mainTexture);
+    }
+
+    [Fact]
     public void The_ninth_icon_changes_no_widget()
     {
         UITexture[] widgets = [.. settings.Values.Select(set =>
@@ -236,9 +278,8 @@ public sealed class WidgetPictureTests : IDisposable
             sequence += ", " + step;
             if (Pictures.TryGetValue(step, out var give))
             {
-                bool changesNothing = step == "no texture" && widget.mainTexture is null;
                 give(widget);
-                if (!changesNothing) last = step;
+                last = step;
             }
             else if (settings.TryGetValue(step, out var set))
             {

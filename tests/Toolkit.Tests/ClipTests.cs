@@ -98,6 +98,7 @@ public sealed class ClipTests : IDisposable
         var animation = widget.GameObject.Add<Animation>();
         animation.Clip = new("fade", 1, PlayMode.Once, [], [new() { Component = widget.GetType().Name, Field = "mColor", Part = 3, Curve = fading }]);
         animation.Play();
+        widget.waitsForOthers = true;
         screen.Stage.Step(3, 0.25);
         Assert.Equal(0.25f, widget.alpha, 0.001f);
         Assert.Equal(0.25f, widget.finalAlpha, 0.001f);

@@ -4,7 +4,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// The widgets that asked for resources in one frame, usually those of one window. Their bundles are loaded as one batch,
-/// and none of them is visible before that has ended.
+/// and none of them is visible before that has ended, except a label whose colour or alpha is written meanwhile.
 /// </summary>
 sealed class NewWidgets
 {

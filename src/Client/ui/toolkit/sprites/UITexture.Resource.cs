@@ -46,12 +46,13 @@ partial class UITexture
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
         set
         {
-            // There is nothing to take away, and a picture that is still loading stays wanted.
-            if (value is null && shown.Picture is null) return;
             var picture = value is null ? null : value == mainTexture ? shown.Picture : new Picture(value);
             Show(picture, BeginLoad());
         }
     }
+
+    /// <summary>Whether its picture has this texture, which may be drawn blurred.</summary>
+    internal bool Shows(Texture texture) => shown.Picture?.Texture == texture;
 
     public void SetTexture(Texture? tex)
     {

@@ -104,7 +104,9 @@ public abstract partial class UIRect : ScriptBehaviour
         }
     } = true;
 
-    /// <summary>Hides the rect and its descendants until the widgets that have appeared with it are loaded.</summary>
+    /// <summary>
+    /// Hides the rect and its descendants until the widgets that have appeared with it are loaded, or until its colour or alpha is written.
+    /// </summary>
     internal bool waitsForOthers
     {
         get;

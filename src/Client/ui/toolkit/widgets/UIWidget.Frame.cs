@@ -167,6 +167,7 @@ partial class UIWidget
     public override void FieldsChanged()
     {
         base.FieldsChanged();
+        waitsForOthers = false;   // the colour may be among the fields
         MarkAsChanged();
     }
 

@@ -107,6 +107,7 @@ public partial class UIWidget : UIRect
         get => mColor;
         set
         {
+            waitsForOthers = false;
             if (mColor == value) return;
             bool alphaChanges = mColor.A != value.A;
             mColor = value;
@@ -119,6 +120,7 @@ public partial class UIWidget : UIRect
         get => mColor.A;
         set
         {
+            waitsForOthers = false;
             if (Math.Abs(mColor.A - value) <= MinVisibleAlpha) return;
             mColor.A = value;
             InvalidateAlphas();
