@@ -266,27 +266,35 @@ public sealed class StoryTests
     }, openGl: look == "guard_gpu");
 
     [Theory]
-    [InlineData("")]
-    [InlineData("director:Play() director:Pause()")]
-    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story(string play) => ModelGame.Play(game =>
+    [InlineData("", "nil")]
+    [InlineData("director:Play() director:Pause()", "nil")]
+    [InlineData("director:Play() director:Pause()", "function() director:Resume() end")]
+    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_waits_for_it(string play, string callback) => ModelGame.Play(game =>
     {
         game.Arrive("guest", "hero");
         NewHero(game);
         game.UseSpawning();
         using var server = new Spawning.SlowServer(Spawning.Hero + "robe") { Fails = true };
         server.Release();
-        game.Run("change('hero', { { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim') change('guest', { { 'body', 'hero_robe', '' } })");
+        game.Run($$"""
+            hero:ChangeElement(look({ { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim'), {{callback}})
+            change('guest', { { 'body', 'hero_robe', '' } })
+            """);
         game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
         game.Step(5);
         var actors = LoadCrossing(game).Find("Actors");
+        var actor = game.ObjectOf("hero");
         game.Run($"guest:GetTransform():SetParent(hero:GetTransform().Parent, true) {play} heard = {{}}");
         server.Fails = false;
-        game.Expect("guest,changed");
-        game.Step(5, delta: 6);
-        Assert.All((string[])["hero", "guest"], model => Assert.Same(actors, game.ObjectOf(model).Transform.Parent));
-
-        game.Run("director:Stop()");
-        game.Expect("complete", "hero,changed");
+        game.StepUntil("heard[1] == 'guest,changed'");
+        if (callback == "nil")
+        {
+            game.Step(5, delta: 6);
+            Assert.All((string[])["hero", "guest"], model => Assert.Same(actors, game.ObjectOf(model).Transform.Parent));
+            game.Run("director:Stop()");
+        }
+        game.StepUntil("heard[#heard] == 'complete'");
+        game.StepUntil(() => game.ObjectOf("hero") != actor);
     });
 
     [Theory]

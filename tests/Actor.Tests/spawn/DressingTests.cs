@@ -335,6 +335,7 @@ public class DressingTests
     [InlineData(false, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
     [InlineData(true, "a:GetMaterials() a:ChangeMaterial('slime_red')", "a:SetOriginMat()", "slime_skin")]
     [InlineData(true, "a:ChangeMaterial('slime_red') a:GetMaterials()", "a:SetOriginMat()", "slime_red")]
+    [InlineData(false, "a:ChangeMaterial('slime_red') a:GetMaterials() a:ChangeMaterial('slime_green')", "a:SetOriginMat()", "slime_red")]
     public void A_look_that_a_script_restores_also_ends_a_later_change_that_is_still_to_come(
         bool hasFailed, string change, string restore, string worn) => ModelGame.Play(game =>
     {

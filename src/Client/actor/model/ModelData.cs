@@ -22,8 +22,8 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
-    /// <summary>Whether a model's object is below the root of a story.</summary>
-    internal static Func<Transform?, bool> isInStory = static _ => false;
+    /// <summary>Whether a model's object is below the root of a story, or of one that is playing.</summary>
+    internal static Func<Transform?, bool, bool> isInStory = static (_, _) => false;
 
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
 
@@ -271,8 +271,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Before the changes that wait, which were asked for later.</summary>
     void ChangeNow()
     {
-        // Another skeleton is another object, which would not stand in the story.
-        if (use.mLateChange!.boneName.Length > 0 && isInStory(GetTransform()))
+        // Another skeleton is another object, which would not stand in the story. But a story that is not playing may wait for the callback.
+        bool wouldLeaveStory = use.mLateChange!.boneName.Length > 0 && !Mounts.IsSeated;
+        if (wouldLeaveStory && isInStory(GetTransform(), use.mLateChangeCallBack.IsPending))
         {
             AwaitLateChange(null);
             return;

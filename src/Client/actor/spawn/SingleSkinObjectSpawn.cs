@@ -11,8 +11,10 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     Material? nextMaterial;
     /// <summary>The materials asked for since the last one that the model wears, the newest last.</summary>
     readonly List<string> wanted = [];
-    /// <summary>The last material asked for, whether the model wears it or not.</summary>
+    /// <summary>The last material asked for, until the model wears it.</summary>
     string newest = "";
+
+    public string Awaited => newest;
 
     protected override AssetPRI Priority => IsChangingElement ? AssetPRI.DownloadPRI_Common : base.Priority;
 
@@ -65,7 +67,11 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     void LoadMaterial(string materialAsset)
     {
-        BeginChange(completed: wanted.Clear, failed: notDownloaded =>
+        BeginChange(completed: () =>
+        {
+            if (materialAsset == newest) newest = "";
+            wanted.Clear();
+        }, failed: notDownloaded =>
         {
             bool comesLater = notDownloaded is not null && materialAsset == newest;
             if (comesLater)

@@ -66,8 +66,8 @@ sealed class ModelMaterials(ModelData model)
     OrderedDictionary<int, Action<Material>> changes = [];
     /// <summary>The changes at the first <see cref="GetMaterials"/>.</summary>
     OrderedDictionary<int, Action<Material>> originalChanges = [];
-    /// <summary>Whether the last other material was asked for after the first <see cref="GetMaterials"/>.</summary>
-    bool hasSwappedOriginal;
+    /// <summary>The material that was still to come at the first <see cref="GetMaterials"/>.</summary>
+    string originalSwap = "";
     /// <summary>The meshes of the present object, skinned and rigid ones; null until they are first needed.</summary>
     Surface[]? surfaces;
 
@@ -227,6 +227,7 @@ sealed class ModelMaterials(ModelData model)
         {
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
+            originalSwap = (model.ObjectSpawn as SingleSkinObjectSpawn)?.Awaited ?? "";
         }
         var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
@@ -316,7 +317,6 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Makes the spawn swap the material for another asset, which only a one-part model supports.</summary>
     public void ChangeMaterial(string materialAsset)
     {
-        hasSwappedOriginal = MainSurface?.mOriginalMats is not null;
         if (Skin is not null) model.ObjectSpawn?.ChangeMaterial(materialAsset);
     }
 
@@ -349,9 +349,11 @@ sealed class ModelMaterials(ModelData model)
 
     public void SetOriginMat()
     {
-        if (hasSwappedOriginal) CancelSwaps();
+        bool hasOriginal = MainSurface?.mOriginalMats is not null;
+        if (hasOriginal) CancelSwaps();
         Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
             "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
+        if (hasOriginal && originalSwap.Length > 0) model.ObjectSpawn?.ChangeMaterial(originalSwap);
     }
 
     void CancelSwaps() => (model.ObjectSpawn as SingleSkinObjectSpawn)?.CancelSwaps();

@@ -64,7 +64,8 @@ sealed partial class Cutscene : ScriptBehaviour
     }
 
     /// <summary>Whether an object is below the root of a story, which has its cutscenes as children.</summary>
-    public static bool IsInStory(Transform? actor) => enabled.Exists(cutscene => cutscene.Transform.Parent is { } root && actor?.IsChildOf(root) == true);
+    public static bool IsInStory(Transform? actor, bool isPlaying) => enabled.Exists(cutscene =>
+        (!isPlaying || cutscene.state == State.Playing) && cutscene.Transform.Parent is { } root && actor?.IsChildOf(root) == true);
 
     /// <summary>The main component calls this ahead of whatever follows the actors or the camera, such as names.</summary>
     public static void OnUpdateAll()
