@@ -28,6 +28,7 @@ partial class UIInput
         bool isEmpty = text.Length == 0;
         // A label that was hidden at the start has been faded in since.
         if (mDefaultColor.A == 0 && label.alpha > 0) mDefaultColor = mDefaultColor with { A = 1 };
+        label.dirty = false;   // it must not wait for the resources of other widgets
         label.color = isEmpty ? mDefaultColor : activeTextColor;
         label.text = mWritten = isEmpty ? mDefaultText : Mask(text);
         PlaceCaret();

@@ -92,7 +92,6 @@ partial class UIInput
     protected override void OnUpdate()
     {
         if (mDoInit) UpdateLabel();   // the label may be assigned after the start
-        label?.waitsForOthers = false;   // it may have started after the field wrote its colour
         if (!isSelected)
         {
             if (keyBoardShow) MoveBackUnlessShared();
