@@ -300,14 +300,14 @@ public sealed class StoryTests
             """);
         Assert.Equal(["second"], game.StepUntilHeard());
         game.Run("director:LoadCinema('voice', function() hear('third', EbonEngine.EngineObject.Exists(story)) end)");
-        game.Step(40);
+        Assert.Equal(["third,false"], game.StepUntilHeard());
         game.Run("""
             director.onComplete = function() hear 'complete' end
             director:LoadCinema('crossing', function() hear 'fourth' director:Play() end)
             director:Stop()
             """);
         game.Step(40);
-        Assert.Equal(["third,false", "complete"], game.Heard);
+        Assert.Equal(["complete"], game.Heard);
         Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
     });
 
