@@ -284,8 +284,10 @@ public sealed class StoryTests
             Assert.False(voice.Playing);
             game.Run("director:Resume()");
         }
-        int frames = 15;
-        for (; !voice.Playing; frames++) game.Step();
+        game.Step(5);
+        // The story stands still until the clip is decoded, which may take longer than it lasts.
+        Assert.True(SpinWait.SpinUntil(() => { game.Step(delta: 0); return voice.Clip is { LoadState: AudioLoadState.Loaded }; }, 20_000));
+        int frames = 20;
         for (; voice.Playing; frames++) game.Step();
         Assert.Equal(voice.Clip!.Length, frames * ModelGame.FrameSeconds, 0.1f);
     });
