@@ -308,7 +308,8 @@ public sealed class WidgetPictureTests : IDisposable
             // Late pictures arrive meanwhile, and must not change anything.
             for (int i = 0; i < 3; i++)
             {
-                for (int frame = 0; frame < 1000 && (frame < 3 || LookOf(widget) != LookOf(fresh)); frame++) game.Step();
+                game.Step(2);
+                SpinWait.SpinUntil(() => { game.Step(); return LookOf(widget) == LookOf(fresh); }, 20_000);
                 Assert.True(LookOf(widget) == LookOf(fresh), $"{sequence}\nis    {LookOf(widget)}\nfresh {LookOf(fresh)}");
             }
             EngineObject.DestroyNow(fresh.GameObject);

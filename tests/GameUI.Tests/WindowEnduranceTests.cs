@@ -126,12 +126,15 @@ public sealed class WindowEnduranceTests : IDisposable
         game.Ui.PackIcons("bag", "apple", "pear");
         game.PackLayout("bag", ["shapes", "shapes"], "bag/apple", "bag/pear");
         WindowGame.Run("function whenLoaded(index, window) window:Get('GameUIPanelBase').updateCall = function() seen = window end end");
-        OpenAndClose(100, timeOut);
+        OpenAndClose(1000, timeOut); // fills the table of Lua's objects, which never shrinks
         var before = Count();
-        OpenAndClose(1000, timeOut);
+        OpenAndClose(500, timeOut);
+        var between = Count();
+        OpenAndClose(500, timeOut);
         var after = Count();
         Assert.Equal(before with { Heap = 0 }, after with { Heap = 0 });
-        Assert.InRange(after.Heap - before.Heap, long.MinValue, 300_000);
+        // A leak grows in both halves. A new thread of the pool takes a few kilobytes only once.
+        Assert.InRange(Math.Min(between.Heap - before.Heap, after.Heap - between.Heap), long.MinValue, 50_000);
     }
 
     void OpenAndClose(int times, float timeOut)
@@ -152,6 +155,7 @@ public sealed class WindowEnduranceTests : IDisposable
     Things Count()
     {
         WindowGame.Run("seen = nil");
+        game.Ui.Game.Client.ClearLog();
         game.Ui.Service.TryUnloadUIResouce(force: true);
         game.Step(10);
         for (int i = 0; i < 3; i++)
@@ -161,8 +165,7 @@ public sealed class WindowEnduranceTests : IDisposable
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
-        long logged = game.Ui.Game.Client.LogLines.Sum(static line => 40L + 2 * line.Length); // the test itself keeps them
         return new(GameObject.FindAll<Transform>().Count, BatchManager.instance.Loaders.Count, Util.GetLuaObjectCount(), UIPanel.list.size,
-            GC.GetTotalMemory(true) - logged);
+            GC.GetTotalMemory(true));
     }
 }

@@ -390,6 +390,8 @@ public sealed class PeopleTests : IDisposable
     {
         Lua(FormattableString.Invariant($"require('people.player').walker:put({x}, {y})"));
         player.Wait(0.5);
+        player.Until(static () => Enum.GetValues<EntityType>().SelectMany(Models).All(static model => model.GetCurrentShaderName().Length > 0),
+            "all models have come");
     }
 
     static ModelData? Mount => Models(EntityType.Mount).SingleOrDefault();

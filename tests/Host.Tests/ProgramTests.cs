@@ -83,7 +83,7 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         byte[] file = File.ReadAllBytes(recording);
         float peak = 0;
         foreach (float sample in MemoryMarshal.Cast<byte, float>(file.AsSpan(file.IndexOf("data"u8) + 8))) peak = Math.Max(peak, Math.Abs(sample));
-        Assert.InRange(peak, 0.9f, 1);
+        Assert.InRange(peak, 0.9f, 1.00001f); // the limiter rounds
     }
 
     [Fact]

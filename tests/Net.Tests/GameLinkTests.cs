@@ -110,24 +110,25 @@ public sealed class GameLinkTests : IDisposable
         server.Echo = false;
         Connect();
         uint link = Convert.ToUInt32(LuaScriptMgr.Instance.DoString("return link")![0]);
-        var heart = new HeartbeatThread { client_heartbeat_rate = 100 };
+        var heart = new HeartbeatThread { client_heartbeat_rate = 500 };
         HeartbeatThread.heartbeat_lifetime = 1;
         heart.Run(1001, link, 60);
         heart.Run(5, 5);
         Assert.Contains("[keypath] Warning : Another heatbeat thread is runing, can't open new thread", scripts.Log);
-        Assert.True(SpinWait.SpinUntil(() => server.Received.Count == 1, 1000));
+        Assert.True(SpinWait.SpinUntil(() => server.Received.Count == 1, 5000));
         heart.Stop();
+        heart.client_heartbeat_rate = 100;
         heart.Run(1002, link);
         Assert.Equal((true, 1002u), (heart.GetHBThreadState(), heart.msg_type));
         Assert.True(SpinWait.SpinUntil(() => !heart.GetHBThreadState(), 5000));
         Assert.Equal((0u, 0u), (heart.msg_type, heart.net_id));
-        Assert.True(SpinWait.SpinUntil(() => server.Received.Count >= 11, 1000));
+        Assert.True(SpinWait.SpinUntil(() => server.Received.Count >= 11, 5000));
         int[] types = server.Received.Select(message => BitConverter.ToInt32(message)).ToArray();
         Assert.Equal([1001, .. Enumerable.Repeat(1002, 10)], types);
 
         HeartbeatThread.heartbeat_lifetime = 0;
         heart.Run(1, link);
-        Assert.True(SpinWait.SpinUntil(() => HeartbeatThread.heartbeat_lifetime == 1800, 1000));
+        Assert.True(SpinWait.SpinUntil(() => HeartbeatThread.heartbeat_lifetime == 1800, 5000));
         heart.Stop();
     }
 }

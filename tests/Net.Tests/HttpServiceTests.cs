@@ -124,6 +124,7 @@ public sealed class HttpServiceTests : IDisposable
     {
         for (int i = 0; i < 4; i++) Ask(server.Url + "/missing");
         Wait(1);
+        Assert.True(SpinWait.SpinUntil(() => server.Requests.Count == 4, 10_000)); // so two or more have been answered
         Thread.Sleep(200);
         http.OnUpdate();
         Assert.Equal(2, results.Count);

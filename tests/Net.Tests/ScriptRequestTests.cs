@@ -155,10 +155,16 @@ public sealed class ScriptRequestTests : IDisposable
         Assert.Equal(["/up,1,stored,6,true"], Hear());
         Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
 
-        server.Misbehave = request => request.Path == "/up" ? new Trouble { Delay = TimeSpan.FromMilliseconds(400) } : null;
+        var heard = new ManualResetEventSlim();
+        server.Misbehave = request =>
+        {
+            if (request.Path == "/up") heard.Wait(10_000);
+            return null;
+        };
         scripts.Run("upload:StartToUploadFile() upload:SetUrl(server .. '/a') upload:AsyncHttpRequest()");
         Assert.Equal(["/up,1,a,1,true"], Hear());
-        Thread.Sleep(500);
+        heard.Set();
+        Thread.Sleep(100);
         HttpAccessor.Instance.OnUpdate();
         Assert.Empty(scripts.Heard);
     }

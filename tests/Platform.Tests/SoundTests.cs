@@ -329,6 +329,7 @@ public sealed class SoundTests : IDisposable
         game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 4);
         sounds.PlayBGMusic("town", true, 1);
         game.Online.Misbehave = null;
+        game.StepUntil(() => Playing is ["town 1", "waterfall 1"]);
         game.Step(600);
         Assert.Equal(["town 1", "waterfall 1"], Playing);
     }

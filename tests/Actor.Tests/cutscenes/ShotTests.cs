@@ -319,10 +319,11 @@ public sealed class ShotTests
             body.LocalPosition = Vector3.New(0, -1, 5)
             m:PauseAnimation() m:OpenWeaponTrail()
             local info, FollowNoRotation = AttachFxBuildInfo.New(), 5
-            info.PSName, info.FxType = 'spark', 1
+            info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
             info.StickMode:Set(FollowNoRotation, '', Vector3.zero)
             aura = m:AttachFx(info)
             """);
+        game.StepUntilHeard();
         var bolt = new GameObject("Bolt", game.Camera.Transform).Add<ChainLightingFx>();
         bolt.GameObject.Add<LineRenderer>();
         bolt.SetChainTarget(default, game.Eval<Transform>("m:GetTransform()"), default);

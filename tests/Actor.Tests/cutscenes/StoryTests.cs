@@ -316,8 +316,10 @@ public sealed class StoryTests
             Assert.False(voice.Playing);
             game.Run("director:Resume()");
         }
-        int frames = 15;
-        for (; !voice.Playing; frames++) game.Step();
+        game.Step(5);
+        // The story stands still until the clip is decoded, which may take longer than it lasts.
+        Assert.True(SpinWait.SpinUntil(() => { game.Step(delta: 0); return voice.Clip is { LoadState: AudioLoadState.Loaded }; }, 20_000));
+        int frames = 20;
         for (; voice.Playing; frames++) game.Step();
         Assert.Equal(voice.Clip!.Length, frames * ModelGame.FrameSeconds, 0.1f);
     });
@@ -332,14 +334,14 @@ public sealed class StoryTests
             """);
         Assert.Equal(["second"], game.StepUntilHeard());
         game.Run("director:LoadCinema('voice', function() hear('third', EbonEngine.EngineObject.Exists(story)) end)");
-        game.Step(40);
+        Assert.Equal(["third,false"], game.StepUntilHeard());
         game.Run("""
             director.onComplete = function() hear 'complete' end
             director:LoadCinema('crossing', function() hear 'fourth' director:Play() end)
             director:Stop()
             """);
         game.Step(40);
-        Assert.Equal(["third,false", "complete"], game.Heard);
+        Assert.Equal(["complete"], game.Heard);
         Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
     });
 
