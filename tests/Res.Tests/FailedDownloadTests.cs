@@ -150,7 +150,7 @@ public sealed class FailedDownloadTests : IDisposable
     }
 
     [Fact]
-    public void What_the_server_lacks_is_requested_six_files_at_a_time_and_all_come_as_soon_as_one_does()
+    public void What_the_server_lacks_is_requested_a_few_files_at_a_time_and_all_that_is_there_again_comes_soon_after_the_first()
     {
         string[] names = [.. Enumerable.Range(0, 20).Select(static number => "b" + number).Order()];
         Offer(names);
@@ -168,13 +168,17 @@ public sealed class FailedDownloadTests : IDisposable
             game.Client.Stage.Wait(5);
             Step();
         }
-        Assert.Equal(6, InFlight);
+        Assert.Equal(3, InFlight);
 
         answers404.Set();
-        for (int i = 0; i < 40; i++) AwaitNone();
-        game.Online.Misbehave = null;
-        while (answers.Count == 0) AwaitNone();
-        Assert.Equal(names, Await(names.Length, seconds: 0));
+        for (int i = 0; i < 100; i++) AwaitNone();
+        string[] missing = names[..6], others = names[6..^1];
+        game.Online.Misbehave = path => missing.Any(name => path.EndsWith(PackedGame.PathOf(name))) ? new Trouble { Status = 404 } : null;
+        Failed.Forget(names[^1]);
+        Ask(names[^1]);
+        Assert.Equal([names[^1]], Await(1, seconds: 0));
+        for (int i = 0; i < 3; i++) AwaitNone();
+        Assert.Equal(others, Await(others.Length, seconds: 0));
     }
 
     [Fact]

@@ -11,15 +11,15 @@ namespace Client.Res;
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {
     const float SecondsBetweenAttempts = 5, LongestPause = 300;
-    /// <summary>The number of unavailable files that are requested at a time, so that they hold up nothing else.</summary>
-    const int MostUnavailable = 6;
+    /// <summary>The number of unavailable files that are requested at a time. The other download threads are free for what the game requests.</summary>
+    const int MostUnavailable = 3;
 
     sealed record Want(string File, Action Request, Func<bool>? Condition);
 
     readonly Dictionary<object, Want> wants = [];
     float nextAttempt;
-    /// <summary>The unavailable files that have failed here again: the seconds of their pause, and its end.</summary>
-    readonly Dictionary<string, (float Seconds, float End)> pauses = [];
+    /// <summary>The unavailable files that have failed here again: when the last time was, and the seconds of the pause after it.</summary>
+    readonly Dictionary<string, (float Failed, float Seconds)> pauses = [];
     /// <summary>The unavailable files that are being downloaded.</summary>
     readonly HashSet<string> requested = [];
 
@@ -48,7 +48,7 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
     /// <summary>Call when the server may have what it lacked: every file is due at once.</summary>
     public void EndPauses()
     {
-        pauses.Clear();
+        foreach (var (file, pause) in pauses) pauses[file] = (pause.Failed, 0);
         RequestUnavailable();
     }
 
@@ -59,6 +59,8 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
         nextAttempt = Time.RealNow + SecondsBetweenAttempts;
         foreach (var (thing, want) in wants)
             if (!IsWanted(thing, want)) wants.Remove(thing);
+        // The game itself may have requested one again.
+        foreach (string file in pauses.Keys.Where(file => !service.CheckIsNeedUpdate(file)).ToArray()) NoteArrival(file);
         foreach (string file in wants.Values.Select(static want => want.File).Distinct().ToArray())
         {
             // Something else may have brought it.
@@ -68,11 +70,13 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
         RequestUnavailable();
     }
 
+    /// <summary>Those that failed last come last, so that a file that is missing for good does not hold up the others.</summary>
     void RequestUnavailable()
     {
-        string[] due = [.. wants.Values.Select(static want => want.File).Distinct().Where(file => downloads.IsUnavailable(file)
-            && !requested.Contains(file) && EndOfPause(file) <= Time.RealNow && service.CheckIsNeedUpdate(file))
-            .OrderBy(EndOfPause).Take(MostUnavailable - requested.Count)];
+        string[] due = [.. wants.Values.Select(static want => want.File).Distinct()
+            .Where(file => downloads.IsUnavailable(file) && !requested.Contains(file) && IsDue(file))
+            .OrderBy(file => pauses.GetValueOrDefault(file).Failed)
+            .Where(file => service.CheckIsNeedUpdate(file)).Take(MostUnavailable - requested.Count)];
         foreach (string file in due)
         {
             requested.Add(file);
@@ -80,14 +84,19 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
         }
     }
 
-    float EndOfPause(string file) => pauses.GetValueOrDefault(file).End;
+    /// <summary>Rounded to the next call of <see cref="Update"/>.</summary>
+    bool IsDue(string file) => pauses.GetValueOrDefault(file) is var (failed, seconds) && failed + seconds < Time.RealNow + SecondsBetweenAttempts / 2;
 
     void OnUnavailableFinished(DownResInfo finished)
     {
         requested.Remove(finished.Path);
-        float seconds = Math.Clamp(2 * pauses.GetValueOrDefault(finished.Path).Seconds, 2 * SecondsBetweenAttempts, LongestPause);
-        pauses[finished.Path] = (seconds, nextAttempt + seconds - SecondsBetweenAttempts);   // so that it ends when Update looks again
+        pauses[finished.Path] = (Time.RealNow, Math.Clamp(2 * pauses.GetValueOrDefault(finished.Path).Seconds, 2 * SecondsBetweenAttempts, LongestPause));
         OnDownloaded(finished);
+    }
+
+    void NoteArrival(string file)
+    {
+        if (pauses.Remove(file)) EndPauses();
     }
 
     void OnDownloaded(DownResInfo finished)
@@ -97,7 +106,7 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
 
     void Request(string file)
     {
-        if (pauses.Remove(file)) EndPauses();
+        NoteArrival(file);
         foreach (var (thing, want) in wants.Where(want => want.Value.File == file).ToArray())
         {
             bool isCurrent = wants.GetValueOrDefault(thing) == want && IsWanted(thing, want);   // an earlier request may have changed it
