@@ -934,7 +934,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save of the table that is there now, which the next autosave pass writes as it is by then. Repeated requests are merged. If the file is in the default folder and named like the table, a table that replaces it in the same frame is saved in its place, unless it is empty.
+---Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it in the same frame is saved in its place, unless entries are missing in it. Repeated requests are merged.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?

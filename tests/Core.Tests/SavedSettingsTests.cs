@@ -316,17 +316,20 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, false, 2), InlineData(null, true, 1), InlineData("ann", false, 1)]
-    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_only_in_the_same_frame_and_not_for_an_account(
-        string? folder, bool isNextFrame, double saved)
+    [InlineData("same frame", "{ n = 2, bag = { 5, 6 } }", 2)]
+    [InlineData("next frame", "{ n = 2, bag = { 5, 6 } }", 1)]
+    [InlineData("same frame, then bob's save", "{ n = 2, bag = { 5, 6 } }", 1)]
+    [InlineData("same frame", "{ n = 2, bag = {} }", 1)] // default values after a logout
+    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_unless_it_may_not_be_the_players(string when, string replacement, double saved)
     {
-        lua.DoString("Cookies.role = { n = 1 }");
-        store.WriteAutoCookie("role", "role", folder);
-        if (isNextFrame) CookieManager.Update();
-        lua.DoString("Cookies.role = { n = 2 }");
+        lua.DoString("Cookies.role = { n = 1, bag = { 5 } }");
+        store.WriteAutoCookie("role", "role", "ann");
+        if (when == "next frame") CookieManager.Update();
+        lua.DoString("Cookies.role = " + replacement);
+        if (when.EndsWith("bob's save")) store.WriteAutoCookie("role", "role", "bob");
         CookieManager.OnDestroy();
         Restart();
-        CookieManager.Instance.CreateCookie("role", folder);
+        CookieManager.Instance.CreateCookie("role", "ann");
         Assert.Equal(saved, Get("Cookies.role.n"));
     }
 

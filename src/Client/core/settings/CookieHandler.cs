@@ -12,8 +12,8 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>Files named like their table whose save was queued since the last frame. It follows the table to a replacement, unless that is empty.</summary>
-    readonly HashSet<string> justRequested = [];
+    /// <summary>For each table path, the file of the last autosave request since the last frame.</summary>
+    readonly Dictionary<string, string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
@@ -92,9 +92,7 @@ sealed partial class CookieHandler
 
     public void Write(string name, string? tablePath, string? folder)
     {
-        if (FileOf(name, folder) is not { } file || !Save(file, TextOf(tablePath))) return;
-        Renew(file);
-        justRequested.Remove(file);
+        if (FileOf(name, folder) is { } file && Save(file, TextOf(tablePath))) Renew(file);
     }
 
     CookieText TextOf(string? tablePath) => new(m_lua_state, string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath);
@@ -134,26 +132,32 @@ sealed partial class CookieHandler
             text.Find();
             m_auto_cookietask.Add(file, text);
         }
-        // In any other file, such as an account's, the replacement could be the next account's, or default values after a logout.
-        if (string.IsNullOrEmpty(folder) && m_auto_cookietask[file].HoldsTable(name)) justRequested.Add(file);
+        justRequested[m_auto_cookietask[file].TablePath] = file;
+    }
+
+    /// <summary>
+    /// Scripts may replace a table right after the request, and then the new one is saved. But if it lacks entries of the old one, it may be another
+    /// account's or what a logout has left, and the old one is saved.
+    /// </summary>
+    void FollowReplacedTables()
+    {
+        foreach (string file in justRequested.Values) Renew(file, needsAllEntries: true);
+        justRequested.Clear();
     }
 
     /// <summary>If a save of the file is queued, it writes the table that is there now. Returns false if none is queued.</summary>
-    bool Renew(string file, bool alsoEmpty = true)
+    bool Renew(string file, bool needsAllEntries = false)
     {
         if (!m_auto_cookietask.TryGetValue(file, out var queued)) return false;
         var text = TextOf(queued.TablePath);
-        if (!text.Find(alsoEmpty)) return true;
+        if (!text.Find() || needsAllEntries && !text.HasEntriesOf(queued))
+        {
+            text.Dispose();
+            return true;
+        }
         queued.Dispose();
         m_auto_cookietask[file] = text;
         return true;
-    }
-
-    /// <summary>From now on, the requests keep the tables that they hold.</summary>
-    void FollowReplacedTables()
-    {
-        foreach (string file in justRequested) Renew(file, alsoEmpty: false);
-        justRequested.Clear();
     }
 
     public void Update()

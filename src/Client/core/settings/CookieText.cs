@@ -25,20 +25,43 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public ReadOnlySpan<byte> Bytes => CollectionsMarshal.AsSpan(text);
 
     /// <summary>Holds the table that the path leads to now. It will be written even if a script has replaced it by then.</summary>
-    public bool Find(bool alsoEmpty = true)
+    public bool Find()
     {
         int top = LuaNative.GetTop(L);
-        bool found = (OpenEntry() || OpenNested()) && (alsoEmpty || HasEntries());
+        bool found = OpenEntry() || OpenNested();
         if (found) table = LuaTable.At(L, -1);
         LuaNative.SetTop(L, top);
         return found;
     }
 
-    bool HasEntries()
+    /// <summary>Whether the held table has an entry for each key of the other one's, at every depth.</summary>
+    public bool HasEntriesOf(CookieText other)
     {
+        if (table is null || other.table is null) return false;
+        int top = LuaNative.GetTop(L);
+        table.PushTo(L);
+        other.table.PushTo(L);
+        bool hasAll = HasEntries(top + 1, top + 2);
+        LuaNative.SetTop(L, top);
+        return hasAll;
+    }
+
+    bool HasEntries(int at, int other)
+    {
+        if (LuaNative.ToPointer(L, at) == LuaNative.ToPointer(L, other)) return true;
+        if (!LuaNative.CheckStack(L, 4)) return false; // a table that holds itself
         LuaNative.PushNil(L);
-        if (!LuaNative.Next(L, -2)) return false;
-        LuaNative.Pop(L, 2);
+        while (LuaNative.Next(L, other))
+        {
+            int value = LuaNative.GetTop(L);
+            LuaNative.PushValue(L, value - 1);
+            LuaNative.RawGet(L, at);
+            bool hasEntry = LuaNative.TypeAt(L, value) == LuaType.Table
+                ? LuaNative.TypeAt(L, value + 1) == LuaType.Table && HasEntries(value + 1, value)
+                : LuaNative.TypeAt(L, value + 1) != LuaType.Nil;
+            if (!hasEntry) return false;
+            LuaNative.SetTop(L, value - 1);
+        }
         return true;
     }
 
@@ -52,8 +75,6 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         LuaNative.SetTop(L, top);
         return written;
     }
-
-    public bool HoldsTable(string name) => table is not null && tablePath.Equals(name, StringComparison.OrdinalIgnoreCase);
 
     public void Dispose() => table?.Dispose();
 
