@@ -266,35 +266,31 @@ public sealed class StoryTests
     }, openGl: look == "guard_gpu");
 
     [Theory]
-    [InlineData("", "nil")]
-    [InlineData("director:Play() director:Pause()", "nil")]
-    [InlineData("director:Play() director:Pause()", "function() director:Resume() end")]
-    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_waits_for_it(string play, string callback) => ModelGame.Play(game =>
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_may_have_paused_for_it(bool isAskedInStory) => ModelGame.Play(game =>
     {
         game.Arrive("guest", "hero");
         NewHero(game);
         game.UseSpawning();
         using var server = new Spawning.SlowServer(Spawning.Hero + "robe") { Fails = true };
         server.Release();
-        game.Run($$"""
-            hero:ChangeElement(look({ { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim'), {{callback}})
-            change('guest', { { 'body', 'hero_robe', '' } })
-            """);
-        game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
-        game.Step(5);
         var actors = LoadCrossing(game).Find("Actors");
         var actor = game.ObjectOf("hero");
-        game.Run($"guest:GetTransform():SetParent(hero:GetTransform().Parent, true) {play} heard = {{}}");
+        game.Run("guest:GetTransform():SetParent(hero:GetTransform().Parent, true)");
+        if (isAskedInStory) game.Run("director:Play() director:Pause()");
+        game.Run("change('hero', { { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim') change('guest', { { 'body', 'hero_robe', '' } })");
+        game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
+        game.Step(5);
+        if (!isAskedInStory) game.Run("director:Play() director:Pause()");
         server.Fails = false;
-        game.StepUntil("heard[1] == 'guest,changed'");
-        if (callback == "nil")
-        {
-            game.Step(5, delta: 6);
-            Assert.All((string[])["hero", "guest"], model => Assert.Same(actors, game.ObjectOf(model).Transform.Parent));
-            game.Run("director:Stop()");
-        }
-        game.StepUntil("heard[#heard] == 'complete'");
-        game.StepUntil(() => game.ObjectOf("hero") != actor);
+        game.StepUntil("table.concat(heard, ' '):find 'guest,changed'");
+        game.Step(5, delta: 6);
+        Assert.Same(actors, game.ObjectOf("guest").Transform.Parent);
+        Assert.Equal(isAskedInStory, game.ObjectOf("hero") != actor);
+
+        game.Run("director:Stop()");
+        game.StepUntil("table.concat(heard, ' '):find 'hero,changed'");
     });
 
     [Theory]

@@ -22,7 +22,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
-    /// <summary>Whether a model's object is below the root of a story, or of one that is playing.</summary>
+    /// <summary>Whether a model's object stands in a story that has begun; with true, one that has paused does not count.</summary>
     internal static Func<Transform?, bool, bool> isInStory = static (_, _) => false;
 
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
@@ -258,7 +258,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         change.Include(use.mLateChange);
         use.mLateChange = change;
         bool isLast = use.mWaitingChanges.Count == 0;
-        if (isLast && use.mChangeElementCallBack.IsPending) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
+        if (isLast && use.mChangeElementCallBack.IsPending)
+        {
+            use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
+            use.mayStoryAwaitLateChange = isInStory(GetTransform(), false);
+        }
         AwaitLateChange(bundle);
     }
 
@@ -271,9 +275,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Before the changes that wait, which were asked for later.</summary>
     void ChangeNow()
     {
-        // Another skeleton is another object, which would not stand in the story. But a story that is not playing may wait for the callback.
+        // Another skeleton is another object, which would not stand in the story.
         bool wouldLeaveStory = use.mLateChange!.boneName.Length > 0 && !Mounts.IsSeated;
-        if (wouldLeaveStory && isInStory(GetTransform(), use.mLateChangeCallBack.IsPending))
+        if (wouldLeaveStory && isInStory(GetTransform(), use.mayStoryAwaitLateChange))
         {
             AwaitLateChange(null);
             return;

@@ -11,7 +11,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
     Material? nextMaterial;
     /// <summary>The materials asked for since the last one that the model wears, the newest last.</summary>
     readonly List<string> wanted = [];
-    /// <summary>The last material asked for, until the model wears it.</summary>
+    /// <summary>The last material asked for, until the model wears it or it turns out to be missing.</summary>
     string newest = "";
 
     public string Awaited => newest;
@@ -73,6 +73,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             wanted.Clear();
         }, failed: notDownloaded =>
         {
+            if (notDownloaded is null && materialAsset == newest) newest = wanted.Count > 1 ? wanted[^2] : "";
             bool comesLater = notDownloaded is not null && materialAsset == newest;
             if (comesLater)
                 ResService.Instance.FailedDownloads.RequestLater(this, notDownloaded, () => ChangeMaterial(materialAsset),

@@ -63,9 +63,11 @@ sealed partial class Cutscene : ScriptBehaviour
         if (state != State.Idle) Finish(reachedEnd: false);
     }
 
-    /// <summary>Whether an object is below the root of a story, which has its cutscenes as children.</summary>
-    public static bool IsInStory(Transform? actor, bool isPlaying) => enabled.Exists(cutscene =>
-        (!isPlaying || cutscene.state == State.Playing) && cutscene.Transform.Parent is { } root && actor?.IsChildOf(root) == true);
+    /// <summary>Whether an object is below the root of a story that has begun. The root has the story's cutscenes as children.</summary>
+    /// <param name="onlyPlaying">A story that has paused does not count.</param>
+    public static bool IsInStory(Transform? actor, bool onlyPlaying) => enabled.Exists(cutscene =>
+        (onlyPlaying ? cutscene.state == State.Playing : cutscene.state != State.Idle)
+        && cutscene.Transform.Parent is { } root && actor?.IsChildOf(root) == true);
 
     /// <summary>The main component calls this ahead of whatever follows the actors or the camera, such as names.</summary>
     public static void OnUpdateAll()
