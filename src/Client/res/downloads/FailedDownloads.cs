@@ -11,14 +11,14 @@ namespace Client.Res;
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {
     const float SecondsBetweenAttempts = 5, LongestPause = 300;
-    /// <summary>The number of unavailable files that are requested at a time. The other download threads are free for what the game requests.</summary>
-    const int MostUnavailable = 3;
+    /// <summary>The unavailable files that are requested at a time. It leaves download threads free for what the game requests.</summary>
+    const int MaxUnavailableRequests = 3;
 
     sealed record Want(string File, Action Request, Func<bool>? Condition);
 
     readonly Dictionary<object, Want> wants = [];
     float nextAttempt;
-    /// <summary>The unavailable files that have failed here again: when the last time was, and the seconds of the pause after it.</summary>
+    /// <summary>For each unavailable file that has failed here again: the time of the last failure, and the pause after it in seconds.</summary>
     readonly Dictionary<string, (float Failed, float Seconds)> pauses = [];
     /// <summary>The unavailable files that are being downloaded.</summary>
     readonly HashSet<string> requested = [];
@@ -76,7 +76,7 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
         string[] due = [.. wants.Values.Select(static want => want.File).Distinct()
             .Where(file => downloads.IsUnavailable(file) && !requested.Contains(file) && IsDue(file))
             .OrderBy(file => pauses.GetValueOrDefault(file).Failed)
-            .Where(file => service.CheckIsNeedUpdate(file)).Take(MostUnavailable - requested.Count)];
+            .Where(file => service.CheckIsNeedUpdate(file)).Take(MaxUnavailableRequests - requested.Count)];
         foreach (string file in due)
         {
             requested.Add(file);
