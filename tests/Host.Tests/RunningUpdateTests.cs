@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.GameUI;
 using Client.Res;
 using Client.Script;
 using EbonEngine;
@@ -127,6 +128,13 @@ public sealed class RunningUpdateTests : IDisposable
         PlayOn(); // the button was pressed last
         player.Press("hello/typed");
         player.Type("b");
+
+        var pressed = GameUIManager.instance!.camera!.WorldToScreen(Player.Part("hello/anew").Transform.Position);
+        run.Stage.Window.TouchDown(pressed.X, pressed.Y);
+        player.Wait(0.1);
+        Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.Stage.Window.TouchUp();
+        player.Wait(1);
         run.Report(Lua("return done"));
 
         void PlayOn()

@@ -43,7 +43,9 @@ public sealed partial class yClientProxy
         StopReload();
         LuaScriptMgr.Instance.SetLuaUpdateFun("");
         UncoverScreen();
-        UICamera.selectedObject = null; // keys would still reach it behind the view
+        // The view takes new touches, but not the keys, nor the release of a button that is pressed.
+        UICamera.selectedObject = null;
+        UICamera.CancelClicksOn(GameUIManager.instance!.Transform);
         UILoadPanel.Instance.Destroy(); // it may show an earlier update
         UILoadPanel.Instance.OpenView();
         UILoadPanel.Instance.Init();

@@ -91,7 +91,7 @@ partial class UICamera
         return null;
     }
 
-    /// <summary>For a pooled object that is about to show something else: no pointer that is pressing it or a child of it clicks.</summary>
+    /// <summary>For an object that is about to be covered, or to show something else: no pointer that is pressing it or a child of it clicks.</summary>
     internal static void CancelClicksOn(Transform reused)
     {
         for (int i = 0; i < PointerCount; i++)
