@@ -266,9 +266,9 @@ public sealed class StoryTests
     }, openGl: look == "guard_gpu");
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_may_have_paused_for_it(bool isAskedInStory) => ModelGame.Play(game =>
+    [InlineData("nil")]
+    [InlineData("function() director:Resume() end")]
+    public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_waits_for_it(string callback) => ModelGame.Play(game =>
     {
         game.Arrive("guest", "hero");
         NewHero(game);
@@ -277,20 +277,26 @@ public sealed class StoryTests
         server.Release();
         var actors = LoadCrossing(game).Find("Actors");
         var actor = game.ObjectOf("hero");
-        game.Run("guest:GetTransform():SetParent(hero:GetTransform().Parent, true)");
-        if (isAskedInStory) game.Run("director:Play() director:Pause()");
-        game.Run("change('hero', { { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim') change('guest', { { 'body', 'hero_robe', '' } })");
+        game.Run($$"""
+            guest:GetTransform():SetParent(hero:GetTransform().Parent, true)
+            hero:ChangeElement(look({ { 'body', 'hero_robe', '' } }, 'hero_bone', 'hero_anim'), {{callback}})
+            change('guest', { { 'body', 'hero_robe', '' } })
+            director:Play() director:Pause()
+            """);
         game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
         game.Step(5);
-        if (!isAskedInStory) game.Run("director:Play() director:Pause()");
         server.Fails = false;
         game.StepUntil("table.concat(heard, ' '):find 'guest,changed'");
-        game.Step(5, delta: 6);
-        Assert.Same(actors, game.ObjectOf("guest").Transform.Parent);
-        Assert.Equal(isAskedInStory, game.ObjectOf("hero") != actor);
+        Assert.Equal((actors, actor), (game.ObjectOf("guest").Transform.Parent, game.ObjectOf("hero")));
 
-        game.Run("director:Stop()");
-        game.StepUntil("table.concat(heard, ' '):find 'hero,changed'");
+        game.Step(5, delta: 6);
+        if (callback == "nil")
+        {
+            Assert.Same(actor, game.ObjectOf("hero"));
+            game.Run("director:Stop()");
+        }
+        game.StepUntil("heard[#heard] == 'complete'");
+        game.StepUntil(() => game.ObjectOf("hero") != actor);
     });
 
     [Theory]

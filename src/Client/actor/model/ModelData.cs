@@ -25,6 +25,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Whether a model's object stands in a story that has begun; with true, one that has paused does not count.</summary>
     internal static Func<Transform?, bool, bool> isInStory = static (_, _) => false;
 
+    /// <summary>A story that has paused may wait for a late change's callback, so the change is put off only so often, for five seconds each time.</summary>
+    const int MaxDelaysInPause = 2;
+
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
 
     readonly ModelInstance mInstance = new();
@@ -258,11 +261,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         change.Include(use.mLateChange);
         use.mLateChange = change;
         bool isLast = use.mWaitingChanges.Count == 0;
-        if (isLast && use.mChangeElementCallBack.IsPending)
-        {
-            use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
-            use.mayStoryAwaitLateChange = isInStory(GetTransform(), false);
-        }
+        if (isLast && use.mChangeElementCallBack.IsPending) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
         AwaitLateChange(bundle);
     }
 
@@ -276,8 +275,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     void ChangeNow()
     {
         // Another skeleton is another object, which would not stand in the story.
-        bool wouldLeaveStory = use.mLateChange!.boneName.Length > 0 && !Mounts.IsSeated;
-        if (wouldLeaveStory && isInStory(GetTransform(), use.mayStoryAwaitLateChange))
+        bool wouldLeaveStory = use.mLateChange!.boneName.Length > 0 && !Mounts.IsSeated && isInStory(GetTransform(), false);
+        bool mayStoryWait = use.mLateChangeCallBack.IsPending && !isInStory(GetTransform(), true);
+        use.mDelaysInPause = wouldLeaveStory && mayStoryWait ? use.mDelaysInPause + 1 : 0;
+        if (wouldLeaveStory && use.mDelaysInPause <= MaxDelaysInPause)
         {
             AwaitLateChange(null);
             return;

@@ -24,7 +24,7 @@ sealed class ModelUse(ModelData model)
     /// <summary>Changes of parts whose files could not be downloaded. The callback is that of the last one, and waits until the model wears it.</summary>
     public VisualPropertyInfo? mLateChange;
     public PendingCallback mLateChangeCallBack;
-    /// <summary>That callback was given during a story, which may have paused until it runs.</summary>
-    public bool mayStoryAwaitLateChange;
+    /// <summary>How often the late change has been put off since the story around the model paused.</summary>
+    public int mDelaysInPause;
     public PendingCallback mSucCallBack, mUseBackSucCallBack, mDummyResSucCallBack, mChangeElementCallBack;
 }

@@ -12,7 +12,7 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>For each table path, the file to which it was last saved, or is to be saved, since the last frame.</summary>
+    /// <summary>For each table path, the file of the last autosave request since the last frame.</summary>
     readonly Dictionary<string, string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
@@ -95,7 +95,7 @@ sealed partial class CookieHandler
         var text = TextOf(tablePath);
         if (FileOf(name, folder) is not { } file || !Save(file, text)) return;
         Renew(file);
-        justRequested[text.TablePath] = file;
+        justRequested.Remove(text.TablePath);
     }
 
     CookieText TextOf(string? tablePath) => new(m_lua_state, string.IsNullOrEmpty(tablePath) ? Define.COOKIE_COMMON : tablePath);
