@@ -38,13 +38,14 @@ public class PlaneShadowTests
     [Fact]
     public void The_others_keep_their_shadows_when_the_target_is_gone()
     {
-        Caster target = new(new("Target"));
+        GameObject? target = null;
         using var view = GroundView.Open(() =>
         {
             AddTerrace();
-            OpenPlaneShadow(target);
+            target = new("Target");
+            OpenPlaneShadow(new(target));
         });
-        EngineObject.DestroyNow(target.Root);
+        EngineObject.DestroyNow(target);
         Camera.Main!.Transform.Position = new(2, 5, -6);
         Camera.Main.Transform.EulerAngles = new(32, -18, 0);
         view.Step();
