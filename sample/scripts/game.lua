@@ -110,7 +110,7 @@ function game.update(seconds)
     window.show_all()
   end
   window.update(seconds)
-  hud.count_seen()
+  hud.forget_seen()
   chat.answer(seconds)
 end
 

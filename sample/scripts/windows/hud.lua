@@ -53,7 +53,7 @@ function hud.announce(keepsake)
 end
 
 -- Called in every frame: the bag and the chat can be opened on the far bank too, where the HUD is closed.
-function hud.count_seen()
+function hud.forget_seen()
   local is_bag_empty = next(saved.bag) == nil
   if bag.wanted or is_bag_empty then set_unseen("finds", 0) end
   if chat.wanted then set_unseen("calls", 0) end

@@ -20,6 +20,7 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
     float nextAttempt;
     /// <summary>For each unavailable file that has failed here again: the time of the last failure, and the pause after it in seconds.</summary>
     readonly Dictionary<string, (float Failed, float Seconds)> pauses = [];
+    bool pausesEnd;
     /// <summary>The unavailable files that are being downloaded.</summary>
     readonly HashSet<string> requested = [];
 
@@ -45,17 +46,20 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
 
     public void Forget(object thing) => wants.Remove(thing);
 
-    /// <summary>Call when the server may have what it lacked: every file is due at once.</summary>
-    public void EndPauses()
-    {
-        foreach (var (file, pause) in pauses) pauses[file] = (pause.Failed, 0);
-        RequestUnavailable();
-    }
+    /// <summary>Call when the server may have what it lacked: in the next frame every file is due.</summary>
+    public void EndPauses() => pausesEnd = true;
 
     /// <summary>Once per frame, except during an update.</summary>
     public void Update()
     {
-        if (wants.Count == 0 || Time.RealNow < nextAttempt) return;
+        if (wants.Count == 0) return;
+        if (pausesEnd)
+        {
+            pausesEnd = false;
+            foreach (var (file, pause) in pauses) pauses[file] = (pause.Failed, 0);
+            RequestUnavailable();
+        }
+        if (Time.RealNow < nextAttempt) return;
         nextAttempt = Time.RealNow + SecondsBetweenAttempts;
         foreach (var (thing, want) in wants)
             if (!IsWanted(thing, want)) wants.Remove(thing);

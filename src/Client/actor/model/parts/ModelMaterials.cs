@@ -227,7 +227,7 @@ sealed class ModelMaterials(ModelData model)
         {
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
-            originalSwap = (model.ObjectSpawn as SingleSkinObjectSpawn)?.Awaited ?? "";
+            originalSwap = SwappableSkin?.Awaited ?? "";
         }
         var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
@@ -343,20 +343,21 @@ sealed class ModelMaterials(ModelData model)
 
     public void SetNormalEffect()
     {
-        CancelSwaps();
+        SwappableSkin?.CancelSwaps();
         Restore(static surface => surface.mRawMats, [], "Model SetNormalEffect failed. raw material is null. {0}, current material = {1}");
     }
 
     public void SetOriginMat()
     {
         bool hasOriginal = MainSurface?.mOriginalMats is not null;
-        if (hasOriginal) CancelSwaps();
+        if (hasOriginal) SwappableSkin?.CancelSwaps();
         Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
             "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
         if (hasOriginal && originalSwap.Length > 0) model.ObjectSpawn?.ChangeMaterial(originalSwap);
     }
 
-    void CancelSwaps() => (model.ObjectSpawn as SingleSkinObjectSpawn)?.CancelSwaps();
+    /// <summary>Only a one-part model can change its material.</summary>
+    SingleSkinObjectSpawn? SwappableSkin => model.ObjectSpawn as SingleSkinObjectSpawn;
 
     /// <summary>The effects that need materials lose their place, but run on to their callbacks.</summary>
     void Restore(Func<Surface, Material?[]?> look, OrderedDictionary<int, Action<Material>> changesThen, string failure)

@@ -107,7 +107,7 @@ sealed class ListPicture
                 value.mainTexture = mRenderTexture;
                 value.uvRect = field.uvRect;
                 uiCamera.shownOn = value;
-                if (field.Shows(mRenderTexture)) field.mainTexture = null;
+                field.StopShowing(mRenderTexture);
             }
             field = value;
             Refit();
@@ -266,7 +266,7 @@ sealed class ListPicture
     {
         if (mRenderTexture is null) return;
         if (mCamera != null) mCamera.Target = null;
-        if (targetTexture != null && targetTexture.Shows(mRenderTexture)) targetTexture.mainTexture = null;
+        if (targetTexture != null) targetTexture.StopShowing(mRenderTexture);
         mRenderTexture.Return();
         mRenderTexture = null;
     }

@@ -51,8 +51,11 @@ partial class UITexture
         }
     }
 
-    /// <summary>Whether its picture has this texture, which may be drawn blurred.</summary>
-    internal bool Shows(Texture texture) => shown.Picture?.Texture == texture;
+    /// <summary>Takes this texture away, if it has not been replaced by another picture.</summary>
+    internal void StopShowing(Texture texture)
+    {
+        if (shown.Picture?.Texture == texture) mainTexture = null;
+    }
 
     public void SetTexture(Texture? tex)
     {
