@@ -934,7 +934,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it in the same frame is saved in its place, unless entries are missing in it. Repeated requests are merged.
+---Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after the next request. Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame, unless entries are missing in it. Repeated requests are merged.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?

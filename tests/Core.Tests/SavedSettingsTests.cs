@@ -316,22 +316,24 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Theory]
-    [InlineData("same frame", "{ n = 2, bag = { 5, 6 } }", 2)]
-    [InlineData("next frame", "{ n = 2, bag = { 5, 6 } }", 1)]
-    [InlineData("same frame, then bob's save", "{ n = 2, bag = { 5, 6 } }", 1)]
-    [InlineData("same frame, then bob's request", "{ n = 2, bag = { 5, 6 } }", 1)]
-    [InlineData("same frame", "{ n = 2, bag = {} }", 1)] // default values after a logout
-    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_unless_it_may_not_be_the_players(string when, string replacement, double saved)
+    [InlineData(null, "same frame", "{ n = 2, bag = { 5, 6 } }", 2)]
+    [InlineData("ann", "same frame", "{ n = 2, bag = { 5, 6 } }", 1)] // a logout's default values may have the same entries
+    [InlineData(null, "next frame", "{ n = 2, bag = { 5, 6 } }", 1)]
+    [InlineData(null, "same frame, then bob's save", "{ n = 2, bag = { 5, 6 } }", 1)]
+    [InlineData(null, "same frame, then bob's request", "{ n = 2, bag = { 5, 6 } }", 1)]
+    [InlineData(null, "same frame", "{ n = 2, bag = {} }", 1)]
+    public void A_table_that_replaces_the_queued_one_is_saved_in_its_place_unless_it_may_not_be_the_players(
+        string? folder, string when, string replacement, double saved)
     {
         lua.DoString("Cookies.role = { n = 1, bag = { 5 } }");
-        store.WriteAutoCookie("role", "role", "ann");
+        store.WriteAutoCookie("role", "role", folder);
         if (when == "next frame") CookieManager.Update();
         lua.DoString("Cookies.role = " + replacement);
         if (when.EndsWith("bob's save")) store.WriteSingleCookie("role", "role", "bob");
         if (when.EndsWith("bob's request")) store.WriteAutoCookie("role", "role", "bob");
         CookieManager.OnDestroy();
         Restart();
-        CookieManager.Instance.CreateCookie("role", "ann");
+        CookieManager.Instance.CreateCookie("role", folder);
         Assert.Equal(saved, Get("Cookies.role.n"));
     }
 

@@ -12,7 +12,7 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>For each table path, the file of the last autosave request since the last frame.</summary>
+    /// <summary>For each table path whose last autosave request since the last frame was for the table's own file: that file.</summary>
     readonly Dictionary<string, string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
@@ -135,12 +135,15 @@ sealed partial class CookieHandler
             text.Find();
             m_auto_cookietask.Add(file, text);
         }
-        justRequested[m_auto_cookietask[file].TablePath] = file;
+        string table = m_auto_cookietask[file].TablePath;
+        if (file == FileOf(table, null)) justRequested[table] = file;
+        else justRequested.Remove(table);
     }
 
     /// <summary>
-    /// Scripts may replace a table right after the request, and then the new one is saved. But if it lacks entries of the old one, it may be another
-    /// account's or what a logout has left, and the old one is saved.
+    /// Scripts may replace a table right after the request, and then its own file, the one of its name in the default folder, gets the new one,
+    /// unless that lacks entries of the old one. Any other file may be an account's, and the new table another account's or what a logout has
+    /// left: such a file gets the old one.
     /// </summary>
     void FollowReplacedTables()
     {

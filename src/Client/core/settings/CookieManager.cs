@@ -29,8 +29,9 @@ public class CookieManager : Singleton<CookieManager>
 
     public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
     /// <summary>
-    /// Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it in the same
-    /// frame is saved in its place, unless entries are missing in it. Repeated requests are merged.
+    /// Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after
+    /// the next request. Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame, unless entries
+    /// are missing in it. Repeated requests are merged.
     /// </summary>
     public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
     /// <summary>Saves each top-level table to the file of its own name.</summary>
