@@ -107,6 +107,7 @@ sealed class Connection : Link
             try
             {
                 await socket.ConnectAsync(new IPEndPoint(address, port), stop);
+                _ = socket.RemoteEndPoint;   // fails if the peer has reset the connection; otherwise the socket keeps it
                 return socket;
             }
             catch (SocketException e)

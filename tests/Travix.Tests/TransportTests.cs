@@ -127,6 +127,23 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_resets_each_connection_at_once_only_refuses_or_ends_it()
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        for (int delay = 0; delay < 20; delay += 2)
+        {
+            Assert.True(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", (ushort)((IPEndPoint)server.LocalEndpoint).Port, out uint id, 5000));
+            using (var accepted = server.AcceptSocket())
+            {
+                Thread.Sleep(delay);
+                accepted.LingerState = new(true, 0);
+            }
+            client.Until(() => client.Events.Any(line => line.StartsWith($"failed {id} ") || line == $"ended {id}"));
+        }
+    }
+
+    [Fact]
     public void Messages_sent_from_two_threads_are_not_interleaved()
     {
         const int Count = 3_000;
