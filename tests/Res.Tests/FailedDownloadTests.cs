@@ -116,8 +116,10 @@ public sealed class FailedDownloadTests : IDisposable
         Assert.Equal(requests, others.Sum(RequestsFor));
     }
 
-    [Theory, InlineData("no file"), InlineData("another file"), InlineData("no room on the disk")]
-    public void A_file_that_fails_although_the_connection_works_is_downloaded_again_after_growing_pauses(string trouble)
+    [Theory]
+    [InlineData("no file", 4, 615, 915), InlineData("damage", 4, 615, 915), InlineData("no room on the disk", 4, 615, 915)]
+    [InlineData("another file", 2, 635)]
+    public void A_file_that_fails_although_the_connection_works_is_downloaded_again_after_growing_pauses(string trouble, int attempts, params int[] lastTimes)
     {
         Offer("a");
         string file = PackedGame.PathOf("a");
@@ -125,7 +127,12 @@ public sealed class FailedDownloadTests : IDisposable
         if (trouble == "no room on the disk") Directory.CreateDirectory(Locations.Writable(file));   // where the file would be written
         else
             foreach (string root in (string[])["/res", "/backup"])
-                game.Online.Server.Answer(root + file, trouble == "no file" ? WebReply.NotFound : new WebReply(200, next));
+                game.Online.Server.Answer(root + file, _ => trouble switch
+                {
+                    "no file" => WebReply.NotFound,
+                    "damage" => new WebReply(200, [.. next, (byte)RequestsFor("a")]),   // another one each time
+                    _ => new WebReply(200, next),
+                });
         Ask("a");
         Assert.Equal(["no a"], Await(1));
 
@@ -135,9 +142,9 @@ public sealed class FailedDownloadTests : IDisposable
             AwaitNone();
             if (RequestsFor("a") == requests) continue;
             times.Add(seconds);
-            Assert.Equal(requests += 4, RequestsFor("a"));
+            Assert.Equal(requests += attempts, RequestsFor("a"));
         }
-        Assert.Equal([5, 15, 35, 75, 155, 315, 615, 915], times);
+        Assert.Equal([5, 15, 35, 75, 155, 315, .. lastTimes], times);
         Ask("a");
         Assert.Equal(["no a"], Await(1, seconds: 0));   // what the game itself requests does not wait
 

@@ -10,6 +10,10 @@ public class DownResInfo : DataInfo
     public bool AwaitsRetry;
     /// <summary>Of a failed download: the connection has failed. Otherwise the server does not have the listed file, or it cannot be stored.</summary>
     public bool MayComeLater;
+    /// <summary>The MD5 of the last file that has come in place of the listed one, if any has.</summary>
+    public string OtherMd5 = "";
+    /// <summary>The same other file has come twice in a row: the server has replaced the listed one.</summary>
+    public bool IsReplaced;
     public DownloadFileCompleteCallback? Callback;
     public DownloadResult Result;
     /// <summary>The content of a file that was buffered in memory.</summary>

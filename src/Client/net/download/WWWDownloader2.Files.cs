@@ -78,6 +78,8 @@ public sealed partial class WWWDownloader2
     static DownloadResult Mismatch(DownResInfoEx record, FileInstaller installer)
     {
         JLog.Log("[KeyPath]md5 error    path[{0}]   need_to_public_md5[{1}] really_download_md5[{2}]", record.Path, record.md5, installer.Md5);
+        record.IsReplaced = installer.Md5 == record.OtherMd5;
+        record.OtherMd5 = installer.Md5;
         return DownloadResult.MD5_NOT_MATCH;
     }
 

@@ -69,7 +69,7 @@ public sealed partial class WWWDownloader2
             priority = request.priority, md5 = request.md5, version = request.version, size = request.size,
             Path = request.Path, RetryTime = request.RetryTime, Callback = request.Callback, Result = request.Result,
             Buffer = request.Buffer, OutputPath = request.OutputPath, FileType = request.FileType, IsBufferedInMemory = request.IsBufferedInMemory,
-            MayComeLater = request.MayComeLater, Id = GetRequestId(), Cancellation = cancellation.Token,
+            MayComeLater = request.MayComeLater, OtherMd5 = request.OtherMd5, Id = GetRequestId(), Cancellation = cancellation.Token,
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
@@ -96,7 +96,8 @@ public sealed partial class WWWDownloader2
         var failure = AttemptUntilAdmitted(record, isResumable);
         bool isOverload = failure is { IsOverload: true };
         // A large file keeps its downloaded part, and trying again is the player's choice.
-        bool mayRetry = !isResumable || isOverload;
+        // An update needs each file now, and the next attempt may bring it; during play the file is requested again later.
+        bool mayRetry = (!isResumable || isOverload) && !(record.IsReplaced && record.IsBufferedInMemory);
         record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
         if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 

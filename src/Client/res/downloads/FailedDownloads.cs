@@ -10,7 +10,8 @@ namespace Client.Res;
 /// </summary>
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {
-    const float SecondsBetweenAttempts = 5, LongestPause = 300;
+    /// <summary>A replaced file is downloaded whole each time, but a server that only lags behind looks the same.</summary>
+    const float SecondsBetweenAttempts = 5, LongestPause = 300, LongestPauseOfReplaced = 3600;
     /// <summary>The unavailable files that are requested at a time. It leaves download threads free for what the game requests.</summary>
     const int MaxUnavailableRequests = 3;
 
@@ -94,7 +95,8 @@ sealed class FailedDownloads(ResService service, ResDownloads downloads)
     void OnUnavailableFinished(DownResInfo finished)
     {
         requested.Remove(finished.Path);
-        pauses[finished.Path] = (Time.RealNow, Math.Clamp(2 * pauses.GetValueOrDefault(finished.Path).Seconds, 2 * SecondsBetweenAttempts, LongestPause));
+        float longest = finished.IsReplaced ? LongestPauseOfReplaced : LongestPause;
+        pauses[finished.Path] = (Time.RealNow, Math.Clamp(2 * pauses.GetValueOrDefault(finished.Path).Seconds, 2 * SecondsBetweenAttempts, longest));
         OnDownloaded(finished);
     }
 
