@@ -12,7 +12,7 @@ sealed partial class CookieHandler
     readonly string m_cookie_path = Path.Combine(Locations.Writable(""), Define.COOKIE_FILE_PATH);
     /// <summary>Pending autosaves: the table that is saved to each file.</summary>
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
-    /// <summary>For each table path whose last autosave request since the last frame was for the table's own file: that file.</summary>
+    /// <summary>For each table path, the file of the last autosave request since the last frame.</summary>
     readonly Dictionary<string, string> justRequested = [];
     /// <summary>Files that could not be opened when they were last loaded.</summary>
     readonly HashSet<string> unread = [];
@@ -135,19 +135,17 @@ sealed partial class CookieHandler
             text.Find();
             m_auto_cookietask.Add(file, text);
         }
-        string table = m_auto_cookietask[file].TablePath;
-        if (file == FileOf(table, null)) justRequested[table] = file;
-        else justRequested.Remove(table);
+        justRequested[m_auto_cookietask[file].TablePath] = file;
     }
 
     /// <summary>
-    /// Scripts may replace a table right after the request, and then its own file, the one of its name in the default folder, gets the new one,
-    /// unless that lacks entries of the old one. Any other file may be an account's, and the new table another account's or what a logout has
-    /// left: such a file gets the old one.
+    /// Scripts may replace a table right after the request. Then its own file, the one of its name in the default folder, gets the new one, unless
+    /// that lacks entries of the old one. Any other file may be an account's, and the new table what a logout has left: there the old one is saved.
     /// </summary>
     void FollowReplacedTables()
     {
-        foreach (string file in justRequested.Values) Renew(file, needsAllEntries: true);
+        foreach (var (table, file) in justRequested)
+            if (file == FileOf(table, null)) Renew(file, needsAllEntries: true);
         justRequested.Clear();
     }
 
