@@ -28,7 +28,7 @@ static class ClientHooks
         ImageEffectManager.startRainLight = static (camera, time, intensity, frames) =>
             camera.GetOrAdd<RainLightScreenEffect>().LightScreen(time, intensity, frames);
         WebPConvert.HandleModelTextureCallBack = ModelTextures.HandleModelTextureCallBack;
-        ModelData.isInStory = Cutscene.IsInStory;
+        ModelDressing.isInStory = Cutscene.IsInStory;
         PoolManager.UpdateModelPools = static () => TemplateFactoryManager.GetInstance().PoolUpdate();
         ShaderManager.bundleLoaded = UpdateLabelShaders;
         AllShaderLoadManagerEx.getEffectShaders = static () => FxManager.Instance.GetShaderDependencyConfig();

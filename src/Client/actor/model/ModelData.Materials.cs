@@ -4,9 +4,15 @@ using Scripting;
 
 namespace Client.Actor;
 
-// Forwards to ModelMaterials and ModelMaterialEffects.
+// Forwards to ModelDressing, ModelMaterials and ModelMaterialEffects.
 partial class ModelData
 {
+    /// <summary>
+    /// Changes the parts that the description names, and calls back when the model wears them. Changes without a callback may follow one
+    /// another at once, and take effect in turn.
+    /// </summary>
+    public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack) => Dressing.ChangeElement(vpi, callBack);
+
     public Renderer[]? GetMeshRenders() => Materials.Renderers;
     public Renderer? GetSingleRender() => Materials.SingleRenderer;
     public Material?[] GetMaterials() => Materials.GetMaterials();

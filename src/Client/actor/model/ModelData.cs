@@ -3,7 +3,6 @@ using Client.Core;
 using Client.Fx;
 using Client.Instances;
 using Client.Render;
-using Client.Res;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
@@ -22,12 +21,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
     public static float AdjustAngleFor2D = 60;
 
-    /// <summary>Whether a model's object stands in a story that has begun; with true, one that has paused does not count.</summary>
-    internal static Func<Transform?, bool, bool> isInStory = static (_, _) => false;
-
-    /// <summary>A story that has paused may wait for a late change's callback, so the change is put off only so often, for five seconds each time.</summary>
-    const int MaxDelaysInPause = 2;
-
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
 
     readonly ModelInstance mInstance = new();
@@ -44,7 +37,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     internal ModelMaterials Materials => use.Materials;
     internal ModelMaterialEffects MaterialEffects => use.MaterialEffects;
     internal ModelAccessories Accessories => use.Accessories;
+    internal ModelDressing Dressing => use.Dressing;
     internal ObjectSpawn? ObjectSpawn => use.mObjectSpawn;
+    internal VisualPropertyInfo? VisualInfo => use.mVisualInfo;
+    internal string TemplateKey => use.mTemplateKey;
+    internal LookState Look { get => use.Look; set => use.Look = value; }
 
     static ModelDataManager Registry => ModelDataManager.Instance;
 
@@ -153,6 +150,33 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         if (mInstance.BoundObject is not null) use.mSucCallBack.Run();
     }
 
+    /// <summary>Shows a look with changed parts, which the spawn has loaded. A new skeleton replaces the current object.</summary>
+    internal void ApplyLook(VisualPropertyInfo look)
+    {
+        var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
+        use.mVisualInfo = look;
+        use.Look = LookState.Real;
+        if (spawn.TakeSkeleton() is { } skeleton)
+        {
+            spawn.CombineGameObject(skeleton, true);
+            bool isOnHost = Mounts.IsSeated;
+            var (place, rotation) = (mInstance.LocalPos, mInstance.LocalRotate);
+            SetInstanceObject(skeleton, LookState.Real);
+            if (isOnHost)
+            {
+                mInstance.LocalPos = place;
+                Placement.SetLocalRotation(rotation);
+            }
+            else if (!Mounts.HasHost) Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
+        }
+        else if (GetInstanceObj() is { } go)
+        {
+            Materials.Release();
+            spawn.CombineGameObject(go, true);
+            Materials.Reapply();
+        }
+    }
+
     /// <summary>Replaces the current object. What hangs on it moves to the new one, onto bones of the same name.</summary>
     void SetInstanceObject(GameObject go, LookState look)
     {
@@ -208,159 +232,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         MaterialEffects.Update();
     }
 
-    // Part changes
-
-    /// <summary>
-    /// Changes the parts that the description names, and calls back when the model wears them. Changes without a callback may follow one
-    /// another at once, and take effect in turn.
-    /// </summary>
-    public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack)
-    {
-        if (!CanChangeElement(vpi))
-        {
-            callBack?.Dispose();
-            return;
-        }
-        use.mChangeElementCallBack.Set(callBack);
-        // Any other look has no parts to change, and the change never ends.
-        if (use.mObjectSpawn is not MultiSkinObjectSpawn) return;
-        try
-        {
-            use.mWaitingChanges.Enqueue(vpi!.CopyFor(who.EntityType));
-            if (use.Look == LookState.Real) StartNextChange();
-        }
-        catch (Exception e)
-        {
-            JLog.LogWarning("Error: ModelData ChangeElement failed: error = {0}, info={1}", e, GetVisualInfo());
-            OnChangeElementFailed();
-        }
-    }
-
-    void StartNextChange()
-    {
-        var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
-        var change = use.mWaitingChanges.Dequeue();
-        if (use.mLateChange is { } late)
-        {
-            change.CompleteParts(late, worn: use.mVisualInfo!);   // such as a new colour for a hat that has not come yet
-            use.mLateChange = late.Without(change);
-            if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
-        }
-        var look = use.mVisualInfo!.ChangedBy(change);
-        use.Look = LookState.Changing;
-        spawn.ChangeElement(look, newSkeleton: change.boneName.Length > 0, () => OnChangeElementComplete(look), notDownloaded =>
-        {
-            if (notDownloaded is not null) ChangeLater(change, notDownloaded);
-            OnChangeElementFailed();
-        });
-    }
-
-    /// <summary>The model gets the parts of a change when the bundle has been downloaded, except for those that are changed again before.</summary>
-    void ChangeLater(VisualPropertyInfo change, string bundle)
-    {
-        change.Include(use.mLateChange);
-        use.mLateChange = change;
-        bool isLast = use.mWaitingChanges.Count == 0;
-        if (isLast && use.mChangeElementCallBack.IsPending) use.mLateChangeCallBack.Take(ref use.mChangeElementCallBack);
-        AwaitLateChange(bundle);
-    }
-
-    void AwaitLateChange(string? bundle)
-    {
-        var current = use;
-        ResService.Instance.FailedDownloads.RequestLater(current, bundle, ChangeNow, () => current == use && use.mLateChange is not null);
-    }
-
-    /// <summary>Before the changes that wait, which were asked for later.</summary>
-    void ChangeNow()
-    {
-        // Another skeleton is another object, which would not stand in the story.
-        bool wouldLeaveStory = use.mLateChange!.boneName.Length > 0 && !Mounts.IsSeated && isInStory(GetTransform(), false);
-        bool mayStoryWait = use.mLateChangeCallBack.IsPending && !isInStory(GetTransform(), true);
-        use.mDelaysInPause = wouldLeaveStory && mayStoryWait ? use.mDelaysInPause + 1 : 0;
-        if (wouldLeaveStory && use.mDelaysInPause <= MaxDelaysInPause)
-        {
-            AwaitLateChange(null);
-            return;
-        }
-        bool isLastInProgress = use.Look == LookState.Changing && use.mWaitingChanges.Count == 0;
-        if (isLastInProgress)
-        {
-            AwaitLateChange(null);   // the callback of the change in progress must not wait for this one
-            return;
-        }
-        VisualPropertyInfo[] changes = [use.mLateChange!, .. use.mWaitingChanges];
-        use.mWaitingChanges.Clear();
-        foreach (var change in changes) use.mWaitingChanges.Enqueue(change);
-        use.mLateChange = null;
-        if (use.Look == LookState.Real) StartNextChange();
-    }
-
-    bool CanChangeElement(VisualPropertyInfo? vpi)
-    {
-        if (!IsInstanceObjValid())
-            JLog.LogWarning("Model resources not load complete yet, can't start changeElement!!!, "
-                + "scenekey={0}, mCreateSucced = {1}, IsUsingDummy= {2}, mUseDummyResInit={3}",
-                who.SceneKey, !mInstance.Empty(), IsUsingDummy(), use.Look == LookState.AskedDummy);
-        else if (use.mChangeElementCallBack.IsPending)
-            JLog.LogWarning("The previous changeElement not finish yet, can't start another changeElement!!!, scenekey={0}", who.SceneKey);
-        else if (vpi?.CheckIsValidChangeElementVPI() != true)
-            JLog.LogWarningOrError("ChangeElement failed:invalid VisualPropertyInfo, scenekey={0}, templateKey = {1}", who.SceneKey, use.mTemplateKey);
-        else return true;
-        return false;
-    }
-
-    void OnChangeElementComplete(VisualPropertyInfo look)
-    {
-        var spawn = (MultiSkinObjectSpawn)use.mObjectSpawn!;
-        use.mVisualInfo = look;
-        use.Look = LookState.Real;
-        if (spawn.TakeSkeleton() is { } skeleton)
-        {
-            spawn.CombineGameObject(skeleton, true);
-            bool isOnHost = Mounts.IsSeated;
-            var (place, rotation) = (mInstance.LocalPos, mInstance.LocalRotate);
-            SetInstanceObject(skeleton, LookState.Real);
-            if (isOnHost)
-            {
-                mInstance.LocalPos = place;
-                Placement.SetLocalRotation(rotation);
-            }
-            else if (!Mounts.HasHost) Placement.Rotate(Vector3.UnitX, AdjustAngleFor2D, Space.World);
-        }
-        else if (GetInstanceObj() is { } go)
-        {
-            Materials.Release();
-            spawn.CombineGameObject(go, true);
-            Materials.Reapply();
-        }
-        // The callback belongs to the last change.
-        if (use.mWaitingChanges.Count > 0)
-        {
-            StartNextChange();
-            return;
-        }
-        var current = use;
-        PendingCallback late = default, last = default;
-        if (current.mLateChange is null) late.Take(ref current.mLateChangeCallBack);
-        last.Take(ref current.mChangeElementCallBack);
-        late.Run();   // it may begin the next change, or destroy the model
-        if (current == use) last.Run();
-        else last.Drop();
-    }
-
-    void OnChangeElementFailed()
-    {
-        use.Look = LookState.Real;
-        if (use.mWaitingChanges.Count > 0)
-        {
-            StartNextChange();
-            return;
-        }
-        if (use.mLateChange is null) use.mLateChangeCallBack.Drop();
-        use.mChangeElementCallBack.Drop();
-    }
-
     // Destruction
 
     public void Destroy() => Destroy(true);
@@ -392,8 +263,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         ended.mSucCallBack.Drop();
         ended.mUseBackSucCallBack.Drop();
         ended.mDummyResSucCallBack.Drop();
-        ended.mChangeElementCallBack.Drop();
-        ended.mLateChangeCallBack.Drop();
+        ended.Dressing.Reset();
         ended.MaterialEffects.Reset();
         ended.AttachedFx.RemoveAll();
         ended.Accessories.Release();
