@@ -181,7 +181,10 @@ public sealed class FarBankTests : IDisposable
         }, "he walks");
         Assert.Equal(true, Lua("return require('travel').is_under_way()"));
         Lua("require('windows.bank').acts.cross()");
+        player.Await("hud");
+        player.Press("hud/cross"); // as the second half of a double click on "Ferry"
         Arrive(player, "ferry");
+        Assert.False(IsOpen("voyage"));
     }
 
     [Fact]

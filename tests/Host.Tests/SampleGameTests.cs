@@ -236,7 +236,7 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void A_double_click_opens_a_page_and_leaves_it_open_also_when_it_loads_slowly() => Play(DoubleClick);
+    public void A_double_click_opens_a_page_also_when_it_loads_slowly_and_another_closes_it() => Play(DoubleClick);
 
     static void DoubleClick(GameRun run)
     {
@@ -253,6 +253,9 @@ public sealed class SampleGameTests : IDisposable
         player.Wait(0.5);
         Tap();
         Assert.False(IsOpen("bag"));
+        Tap();
+        player.Press("hud/hour");
+        Assert.Equal((false, "Night"), (Lua("return require('windows.bag').wanted"), Read("hud/hour")));
 
         void Tap() => player.Touch(button.X, button.Y);
     }

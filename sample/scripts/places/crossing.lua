@@ -63,7 +63,9 @@ local function board()
   director:Play()
 end
 
-function crossing.begin() travel.behind_transition(board) end
+function crossing.begin() -- not by a second touch on "Ferry"
+  if not travel.is_under_way() then travel.behind_transition(board) end
+end
 
 function crossing.stop()
   if not passenger then return end

@@ -8,9 +8,9 @@ function dialog.ask(text, act)
 end
 
 function dialog.loaded()
-  dialog:on_press("no", function() dialog:close() end)
+  dialog:on_press("no", function() dialog:dismiss() end)
   dialog:on_press("yes", function()
-    dialog:close()
+    dialog:dismiss()
     on_yes()
   end)
 end

@@ -47,6 +47,18 @@ function methods:close()
   GameUIManager.instance:CloseWindow(self.index)
 end
 
+-- Where the last touch was. A button acts when it has sprung back, and the mouse may be elsewhere by then.
+local touched_at
+UICamera.onPress = function() touched_at = UICamera.lastEventPosition end
+
+-- Closes it by a touch. For 0.3 seconds a press at the same place (within 40 pixels) does nothing: the second half of a double click would
+-- press what lies beneath. The client removes the filter later.
+function methods:dismiss()
+  local place, ends_at = touched_at, Time.RealNow + 0.3
+  UICamera.filter = function() return Time.RealNow > ends_at or Vector2.Distance(UICamera.lastEventPosition, place) > 40 end
+  self:close()
+end
+
 function methods:toggle()
   if self.wanted then self:close() else self:open() end
 end
@@ -117,7 +129,7 @@ end
 -- The client's callbacks. The close button, or a touch on the backdrop around a page, closes it.
 function window.on_loaded(index, root)
   local self = all[index]
-  local function close() self:close() end
+  local function close() self:dismiss() end
   self.root = root
   if Util.GetChild(root, "close", false) then self:on_press("close", close) end
   if Util.GetChild(root, "veil", false) then
