@@ -190,6 +190,15 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_reply_that_announces_too_many_bytes_is_not_downloaded()
+    {
+        var file = downloads.Offer("/a.bin", 100);
+        Server.Answer("/res/a.bin", WebReply.Text(new('x', 60_000)));
+        Assert.Equal(FAILED, downloads.Fetch(file).Result);
+        Assert.Equal(0, downloads.Downloader.GetDownloadSizeForSpeed());
+    }
+
+    [Fact]
     public void A_captive_portal_corrupts_no_file()
     {
         downloads.BCheckMd5 = false;

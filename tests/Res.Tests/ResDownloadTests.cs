@@ -144,6 +144,19 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
+    public void The_background_download_does_not_give_a_file_up_when_a_server_that_lags_behind_sends_the_old_one_twice()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        game.Offer("/a", "a");
+        game.Open();
+        game.Misbehave = _ => game.Asked.Length <= 3 ? new Trouble { ExtraBytes = 1 } : null;
+        game.Service.StartDownLoadResSilence(1);
+        game.Ask("/a", DownloadPRI_Bottom);
+        game.Run(() => game.Answers.Count == 1, "the answer");
+        Assert.Equal([("/a", SUCCESS)], game.Answers);
+    }
+
+    [Fact]
     public void A_download_in_flight_at_a_stop_does_not_satisfy_a_request_for_a_newer_version()
     {
         game.Offer("/a", "old");

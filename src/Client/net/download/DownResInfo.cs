@@ -6,7 +6,7 @@ public class DownResInfo : DataInfo
     /// <summary>The resource's relative name.</summary>
     public string Path = "";
     public int RetryTime;
-    /// <summary>The download has failed, and its owner is to request it again. Only the downloader decides this.</summary>
+    /// <summary>The download has failed, and another attempt may succeed. Only the downloader decides this.</summary>
     public bool AwaitsRetry;
     /// <summary>Of a failed download: the connection has failed. Otherwise the server does not have the listed file, or it cannot be stored.</summary>
     public bool MayComeLater;

@@ -130,6 +130,7 @@ public sealed partial class WWWDownloader2
     /// <param name="longest">The most bytes to accept; a longer reply is another file.</param>
     void Copy(HttpReply reply, Stream target, long longest, bool countsAsProgress = false)
     {
+        if (reply.Headers.ContentLength > longest) throw AnotherFile();
         byte[] buffer = ArrayPool<byte>.Shared.Rent(downloadBufferSize);
         try
         {

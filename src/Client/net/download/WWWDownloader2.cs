@@ -96,8 +96,7 @@ public sealed partial class WWWDownloader2
         var failure = AttemptUntilAdmitted(record, isResumable);
         bool isOverload = failure is { IsOverload: true };
         // A large file keeps its downloaded part, and trying again is the player's choice.
-        // An update needs each file now, and the next attempt may bring it; during play the file is requested again later.
-        bool mayRetry = (!isResumable || isOverload) && !(record.IsReplaced && record.IsBufferedInMemory);
+        bool mayRetry = !isResumable || isOverload;
         record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
         if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 

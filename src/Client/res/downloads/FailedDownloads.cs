@@ -10,8 +10,9 @@ namespace Client.Res;
 /// </summary>
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {
-    /// <summary>A replaced file is downloaded whole each time, but a server that only lags behind looks the same.</summary>
-    const float SecondsBetweenAttempts = 5, LongestPause = 300, LongestPauseOfReplaced = 3600;
+    const float SecondsBetweenAttempts = 5, LongestPause = 300;
+    /// <summary>Each attempt downloads a replaced file whole. A server that only lags behind looks the same, so the attempts never end.</summary>
+    const float LongestPauseOfReplaced = 3600;
     /// <summary>The unavailable files that are requested at a time. It leaves download threads free for what the game requests.</summary>
     const int MaxUnavailableRequests = 3;
 

@@ -249,7 +249,9 @@ sealed class ResDownloads(IDownloadOwner owner)
             Enqueue(download, inBackground: false); // the stop aborted this download, or the server now has a newer file
             return;
         }
-        if (request.AwaitsRetry && download.State == State.InFlight)
+        // The game requests a replaced file again later. An update and the background download do not, and the next attempt may bring it.
+        bool isRequestedLater = download.Callbacks.Count > 0 && download.Callbacks.TrueForAll(static waiting => waiting.IsOfGame);
+        if (request.AwaitsRetry && download.State == State.InFlight && !(request.IsReplaced && isRequestedLater))
         {
             request.RetryTime++;
             download.Request = request;
