@@ -3,8 +3,9 @@
 
 say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
 
+# The plugin draws the window's title bar on Wayland. ffmpeg brings its library, and ALSA, whose name depends on the Debian version.
 packages=(libluajit-5.1-2 lua-lpeg libwebp7 zlib1g fonts-wqy-microhei libgl1 libgl1-mesa-dri libegl1
-  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libasound2 ffmpeg)
+  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libdecor-0-plugin-1-cairo ffmpeg)
 screen_packages=(xvfb xdotool imagemagick)
 
 install_packages() {
