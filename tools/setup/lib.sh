@@ -25,13 +25,12 @@ need_dotnet() {
   command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
 }
 
-# Builds the target, unless no source is newer than its last build or the last build of the solution. The timestamps of project
-# folders are ignored, because the first build creates "obj" in them.
+# Builds the target, unless no source is newer than its last build or the last build of the solution.
 build() {
   local target=$1 stamp
   for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
     if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \
-        \( -name bin -o -name obj \) -prune -o -newer "$stamp" ! -exec test -d {}/obj \; -print -quit)" ]; then
+        \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
       return
     fi
   done
@@ -78,5 +77,7 @@ virtual_screen() {
 }
 
 mkdir -p out
+# If a build created these folders, the projects' own would be newer than its timestamp.
+find src tools tests bench -name '*.csproj' -printf '%h/bin\0%h/obj\0' | xargs -0 mkdir -p
 files=$(ulimit -Hn)
 [ "$files" = unlimited ] || [ "$files" -ge 256 ] || { say "only $files files may be open at once here, and .NET needs 256: see 'ulimit -n'"; exit 1; }
