@@ -3,8 +3,9 @@
 
 say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
 
+# The plugin draws the window's title bar on Wayland. ffmpeg brings its library, and ALSA, whose name depends on the Debian version.
 packages=(libluajit-5.1-2 lua-lpeg libwebp7 zlib1g fonts-wqy-microhei libgl1 libgl1-mesa-dri libegl1
-  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libasound2 ffmpeg)
+  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libdecor-0-plugin-1-cairo ffmpeg)
 screen_packages=(xvfb xdotool imagemagick)
 
 install_packages() {
@@ -24,13 +25,12 @@ need_dotnet() {
   command -v dotnet >/dev/null || { say "the .NET 10 SDK is missing: install it so that 'dotnet' is on the path"; exit 1; }
 }
 
-# Builds the target, unless no source is newer than its last build or the last build of the solution. The timestamps of project
-# folders are ignored, because the first build creates "obj" in them.
+# Builds the target, unless no source is newer than its last build or the last build of the solution.
 build() {
   local target=$1 stamp
   for stamp in "out/built-$(basename "$1").stamp" out/built-EbonClient.slnx.stamp; do
     if [ -f "$stamp" ] && [ -z "$(find src tools tests bench ./*.props ./*.slnx .editorconfig \
-        \( -name bin -o -name obj \) -prune -o -newer "$stamp" ! -exec test -d {}/obj \; -print -quit)" ]; then
+        \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit)" ]; then
       return
     fi
   done
@@ -77,5 +77,7 @@ virtual_screen() {
 }
 
 mkdir -p out
+# If a build created these folders, the projects' own would be newer than its timestamp.
+find src tools tests bench -name '*.csproj' -printf '%h/bin\0%h/obj\0' | xargs -0 mkdir -p
 files=$(ulimit -Hn)
 [ "$files" = unlimited ] || [ "$files" -ge 256 ] || { say "only $files files may be open at once here, and .NET needs 256: see 'ulimit -n'"; exit 1; }

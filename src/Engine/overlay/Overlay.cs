@@ -8,7 +8,7 @@ public static class Overlay
 {
     static OverlayRenderer Current => Engine.Current.Overlay;
 
-    /// <summary>Defaults to the first font installed on the system.</summary>
+    /// <summary>Defaults to WenQuanYi Micro Hei, or else to the first font installed on the system.</summary>
     public static Font? Font { get => Current.Font; set => Current.Font = value; }
 
     /// <summary>The text starts at the area's upper left corner and is neither wrapped nor clipped.</summary>

@@ -108,7 +108,9 @@ sealed class OverlayRenderer
         foreach (string folder in fontFolders)
         {
             if (!Directory.Exists(folder)) continue;
-            string? file = Directory.EnumerateFiles(folder, "*.tt?", SearchOption.AllDirectories).Order(StringComparer.Ordinal).FirstOrDefault();
+            // These options skip folders that cannot be read.
+            string? file = Directory.EnumerateFiles(folder, "*.tt?", new EnumerationOptions { RecurseSubdirectories = true })
+                .OrderBy(path => Path.GetFileName(path) != "wqy-microhei.ttc").ThenBy(path => path, StringComparer.Ordinal).FirstOrDefault();
             if (file is not null) return new("Overlay", File.ReadAllBytes(file));
         }
         Log.Warning("The system has no font for the developers' overlay.");

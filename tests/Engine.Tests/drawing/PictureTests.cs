@@ -53,7 +53,7 @@ public class PictureTests
         Near(new(221, 200, 160), floor, "the floor in the sun");
         Assert.True(shade.B > shade.R && Light(shade) < Light(floor) * 0.7, $"the baked shadow of a column: {shade}");
         Assert.True(view[0.65, 0.65] is { R: > 240, G: > 230 } pane && pane.B < 200, $"the yellow pane on the floor: {view[0.65, 0.65]}");
-        Assert.True(Light(view[0.08, 0.095]) < Light(view[0.3, 0.095]) * 0.5, "the button");
+        Assert.True(Light(view[0.18, 0.17]) < Light(view[0.3, 0.17]) * 0.5, "the button");
     }
 
     [Fact]
