@@ -122,6 +122,7 @@ sealed class ModelDressing(ModelData model)
     void OnChangeElementComplete(VisualPropertyInfo look)
     {
         model.ApplyLook(look);
+        if (model.Dressing != this) return;   // a script that heard of the old object's end has destroyed the model
         // The callback belongs to the last change.
         if (mWaitingChanges.Count > 0)
         {
