@@ -3,9 +3,9 @@
 
 say() { printf '\033[2m%s\033[0m\n' "$*" >&2; }
 
-# The plugin draws the window's title bar on Wayland. ffmpeg brings its library, and ALSA, whose name depends on the Debian version.
+# ALSA, whose name depends on the Debian version, comes with ffmpeg.
 packages=(libluajit-5.1-2 lua-lpeg libwebp7 zlib1g fonts-wqy-microhei libgl1 libgl1-mesa-dri libegl1
-  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 libdecor-0-plugin-1-cairo ffmpeg)
+  libxext6 libxcursor1 libxi6 libxrandr2 libxkbcommon0 ffmpeg)
 screen_packages=(xvfb xdotool imagemagick)
 
 install_packages() {
@@ -72,7 +72,7 @@ virtual_screen() {
   trap 'kill "$screen_pid" 2>/dev/null' EXIT
   for _ in $(seq 100); do [ -s "$number" ] && break; sleep 0.05; done
   [ -s "$number" ] || { say "the virtual screen did not start"; exit 1; }
-  export DISPLAY=":$(cat "$number")"
+  export DISPLAY=":$(cat "$number")" SDL_VIDEO_DRIVER=x11   # on a Wayland desktop, windows would open there
   rm -f "$number"
 }
 
