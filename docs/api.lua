@@ -539,24 +539,25 @@ AsyncResLoader = {}
 ---@param loadCallBack function
 function AsyncResLoader.AsyncLoadCommTexFromLua(resList, loadCallBack) end
 
----Describes an effect to attach to a model.
+---Describes an effect to attach to a model. It needs a name and a stick mode.
 ---@class AttachFxBuildInfo : Object
 ---@field BreakTime number Seconds until a TStickMode.PartFollow effect stops following.
 ---@field ForceCreate boolean Ignores the particle budget.
----@field FxType AttachedFX.TAttachedFxType
+---@field FxType AttachedFX.TAttachedFxType 0 ends when the animation changes, 1 when it is removed, 2 when it has played once.
 ---@field FxWeight FxWeight
----@field HideFxStrategy FxHideStrategy
----@field PSName string
+---@field HideFxStrategy FxHideStrategy At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.
+---@field PSName string The effect's folder below "effect", if any, and its name: "hero/hit".
 ---@field PlayDelay number Seconds from the arrival of its object until it plays.
----@field PlayForwardTime number
----@field RepeatTimes integer
----@field StickMode FxStickMode
+---@field PlayForwardTime number Has no effect.
+---@field RepeatTimes integer Has no effect.
+---@field StickMode FxStickMode StickMode:Set(mode, bone, offset): 0 stays where the model is now, 1 is on the bone, 4 follows the model, 5 follows it without turning, 7 is above it.
 ---@field SucCallBack function? Called once, when the effect has its object. The effect takes it out of this record.
 AttachFxBuildInfo = {}
 
 ---@return AttachFxBuildInfo
 function AttachFxBuildInfo.New() end
 
+---Returns to the first values. Call it before using a record again.
 function AttachFxBuildInfo:Reset() end
 
 ---An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.
@@ -576,24 +577,25 @@ function AttachedFX:GetStickMode() end
 ---@return boolean
 function AttachedFX:IsTimeOut() end
 
----Owns the UI avatars, and gives each of them one of ten slots: world positions far from the playing area.
+---Owns the UI avatars, and gives each of them one of ten slots: world positions far from the playing area. Avatars outlive their windows and a change of scene: scripts destroy them.
 ---@class AvatarManager : Singleton_AvatarManager
 AvatarManager = {}
 
+---Destroys all avatars. The models stay with the scripts.
 function AvatarManager:Clear() end
 
----Moves the model to a slot and starts rendering it. Null while the model's real object has not arrived.
+---Moves the model to a slot and starts rendering it. MyAvatar.SetUiSprite and MyAvatar.CreateAvatarPreview then show it. Null while the model's real object has not arrived.
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
----@param orsize number A third of the camera's orthographic size, or of its field of view in degrees.
----@param use3DCamera boolean
----@param useHDR? boolean
+---@param orsize number A third of the units that the camera sees above its middle, or with a 3D camera of its field of view in degrees.
+---@param use3DCamera boolean Shows the model in perspective.
+---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
 ---@param scale? number Scales the resolution of the render texture.
 ---@return MyAvatar?
 function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, useHDR, scale) end
 
----Does nothing for an avatar that is not in the list.
+---The model stays with the script. Does nothing for an avatar that is not in the list.
 ---@param avatar MyAvatar?
 function AvatarManager:DestroyAvatar(avatar) end
 
@@ -635,7 +637,7 @@ function BehaviourHelper:RigisterUpdateCall(callBack) end
 ---@class BlinkObjectCustomFrame : Object
 BlinkObjectCustomFrame = {}
 
----Sets the keys: frame numbers from 0 on that never decrease, and an intensity of 0 or more for each. Any other input leaves the keys as they are.
+---Sets the keys: frame numbers from 0 on that never decrease, and for each an intensity, of which 1 is the normal one and none is below 0. Any other input leaves the keys as they are.
 ---@param frames integer[]?
 ---@param intensityList number[]?
 function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
@@ -3797,79 +3799,88 @@ function MapInstance:setOutPutPathName(start, end_, searchCount, mapId) end
 ---@param is_print_map boolean
 function MapInstance:setPrintMap(is_print_map) end
 
----The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the arrival of scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else belongs to the parts that it owns, and the other files of the class only forward to them.
+---The model of one entity, as scripts drive it. Position, scale and heading can be set as soon as ModelDataManager has given it; most other functions need its real object, and do nothing before the success callback. A change of scene keeps all models: scripts destroy them.
 ---@class ModelData : Object
----@field AdjustAngleFor2D number Degrees about the world's x axis by which models lean in the tilted 2D view.
+---@field AdjustAngleFor2D number Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
 ModelData = {}
 
----Null when the model has no scene object yet, or when there is no such component class.
+---Null when the model has no real object yet, or when there is no such component class. A new skeleton is another object, without the component.
 ---@param name string
----@param removeOld boolean
+---@param removeOld boolean Replaces one that is there, instead of enabling and returning it.
 ---@return Component?
 function ModelData:AddComponent(name, removeOld) end
 
----Null for an effect without a name, and for one whose StickMode has not been set.
+---Attaches an effect to the model's object, which may be the stand-in. Null for an effect without a name, and for one whose StickMode has not been set.
 ---@param buildInfo AttachFxBuildInfo?
 ---@return AttachedFX?
 function ModelData:AttachFx(buildInfo) end
 
----@param mode FxStickMode?
+---Hangs a scene object on one of the model's bones. It keeps its rotation in the world, and is destroyed with the model. False without the bone.
+---@param mode FxStickMode? Only its bone and its offset count.
 ---@param go GameObject?
 ---@return boolean
 function ModelData:AttachObject(mode, go) end
 
----@param mode FxStickMode?
----@param model ModelData?
+---Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: ModelData.SetLocalRotate with Vector3.zero lays it along the bone. False without that bone, or while one of the two has no real object.
+---@param mode FxStickMode? Only its bone and its offset count.
+---@param model ModelData? The one that carries it.
 ---@return boolean
 function ModelData:BindModel(mode, model) end
 
+---Seats the model on the mount's bone "Ride". The mount comes to the rider's place, takes his heading, and is moved and turned with him until ModelData.UnBindMount. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or while one of the two has no real object.
+---The same on another bone of the mount.
 ---@overload fun(self: ModelData, mount: ModelData?, offset: Vector3, boneName: string): boolean
 ---@param mount ModelData?
----@param offset Vector3
+---@param offset Vector3 From the bone, along its axes.
 ---@return boolean
 function ModelData:BindMount(mount, offset) end
 
----Changes the parts that the description names, and calls back when the model wears them. Changes without a callback may follow one another at once, and take effect in turn.
----@param vpi VisualPropertyInfo?
----@param callBack function?
+---Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
+---@param vpi VisualPropertyInfo? Only what changes: a part, or another skeleton.
+---@param callBack function? Called when the model wears them; never if a file is missing.
 function ModelData:ChangeElement(vpi, callBack) end
 
----@param materialAsset string
+---Loads another material, and shows it when its textures are there. Only for an animated model that was described with one part.
+---@param materialAsset string Its name, as in VisualPropertyInfo.addPartElement.
 function ModelData:ChangeMaterial(materialAsset) end
 
----@param value number
+---Makes the model transparent until ModelData.SetNormalEffect. Not for a GPU-skinned one.
+---@param value number From 0, which is invisible, to 1.
 function ModelData:ChangeMaterialAlpha(value) end
 
 ---@overload fun(self: ModelData, name: string, color: Color)
----@param id integer
+---@param id integer The number of a property. Scripts give its name instead, such as "_Color".
 ---@param color Color
 function ModelData:ChangeMaterialColor(id, color) end
 
 ---@overload fun(self: ModelData, name: string, value: number)
----@param id integer
+---@param id integer The number of a property. Scripts give its name instead, such as "_Gloss".
 ---@param value number
 function ModelData:ChangeMaterialFloat(id, value) end
 
+---For this model only, until ModelData.SetNormalEffect. Not for a GPU-skinned one.
 ---@param shader Shader?
 function ModelData:ChangeMaterialShader(shader) end
 
 ---@overload fun(self: ModelData, name: string, texture: Texture?)
----@param id integer
+---@param id integer The number of a property. Scripts give its name instead, such as "_MainTex".
 ---@param texture Texture?
 function ModelData:ChangeMaterialTexture(id, texture) end
 
----@param propertyName string
----@param scale Vector2
----@param offset Vector2
+---@param propertyName string Such as "_MainTex".
+---@param scale Vector2 How often the texture repeats; 1, 1 is normal.
+---@param offset Vector2 In widths and heights of the texture.
 function ModelData:ChangeMaterialTextureArg(propertyName, scale, offset) end
 
 ---@overload fun(self: ModelData, name: string, value: Vector4)
----@param id integer
+---@param id integer The number of a property. Scripts give its name instead, such as "_ZeroPos".
 ---@param value Vector4
 function ModelData:ChangeMaterialVector(id, value) end
 
+---Ends ModelData.ChangeToPhysicWorld.
 function ModelData:ChangeToNormalWorld() end
 
+---Lets gravity move it. Needs AddComponent("Rigidbody", false).
 function ModelData:ChangeToPhysicWorld() end
 
 function ModelData:CloseFlashEffect() end
@@ -3882,45 +3893,57 @@ function ModelData:CloseMotionGhost() end
 
 function ModelData:CloseWeaponTrail() end
 
+---Ends a flashing outline too.
 function ModelData:ConstantHighLightOff() end
 
+---Outlines the model, skinned or not.
 ---@param clr Color
 function ModelData:ConstantHighLightOn(clr) end
 
----Destroys the model; the script's reference to it is invalid afterwards.
+---Destroys the model with everything on it, except for other models. The script's reference to it is invalid afterwards.
 ---@overload fun(self: ModelData, cacheInstance: boolean)
 function ModelData:Destroy() end
 
+---Ends a constant outline too.
 function ModelData:FlashHighLightOff() end
 
+---Outlines the model in a colour that changes between two.
 ---@param clr1 Color
 ---@param clr2 Color
----@param freq number
+---@param freq number Flashes per second, also in a pause.
 function ModelData:FlashHighLightOn(clr1, clr2, freq) end
 
+---False while clips of split animations are left that have not been played yet.
 ---@return boolean
 function ModelData:GetAllAnimationLoadCompleted() end
 
+---As ModelData.GetCopyMaterials, for a skinned model only.
 ---@return Array<Material>?
 function ModelData:GetAllElementMat() end
 
+---Seconds; 0 for a clip that cannot be played.
 ---@param anim_name string?
 ---@return number
 function ModelData:GetAnimateLength(anim_name) end
 
+---Any transform of the real object, by its exact name. Ask again after a change of the skeleton.
 ---@param boneName string?
 ---@return Transform?
 function ModelData:GetBoneByName(boneName) end
 
+---The model's own copies of its materials, without the effects. A script may change them freely.
 ---@return Array<Material>
 function ModelData:GetCopyMaterials() end
 
+---The last one that was asked for, even if the model lacks it or it is over.
 ---@return string?
 function ModelData:GetCurrentAnimationName() end
 
+---0 at the clip's start and 1 at its end. It grows on in a loop, except for a GPU-skinned model.
 ---@return number
 function ModelData:GetCurrentAnimationNormalizedTime() end
 
+---Of the first material as it is drawn now.
 ---@return string
 function ModelData:GetCurrentShaderName() end
 
@@ -3930,9 +3953,11 @@ function ModelData:GetEntityType() end
 ---@return Vector3
 function ModelData:GetForwardDir() end
 
+---The client's own number for it. The game's is the scene key.
 ---@return integer
 function ModelData:GetId() end
 
+---Never null. It gives the bones and components of the scene object, which may be the stand-in.
 ---@return ModelInstance
 function ModelData:GetInstance() end
 
@@ -3940,28 +3965,35 @@ function ModelData:GetInstance() end
 ---@return GameObject?
 function ModelData:GetInstanceObj() end
 
+---The model's own copies of its materials, which a script may change freely. The first call remembers the present ones for ModelData.SetOriginMat.
 ---@return Array<Material>
 function ModelData:GetMaterials() end
 
+---The skinned renderer alone, or all those of a rigid object.
 ---@return Array<Renderer>?
 function ModelData:GetMeshRenders() end
 
+---In units at scale 1; 0 before an object has arrived.
 ---@return number
 function ModelData:GetModelHeight() end
 
----@param keyName string
+---A material that all models of the look share, unless ModelData.GetCopyMaterials was called before. For a skinned model only.
+---@param keyName string A part of the material's name, not the name of a part.
 ---@return Material?
 function ModelData:GetPartElementMat(keyName) end
 
+---Where it was put, with the world's z: SetPosition(p.x, p.y, -p.z) puts another model there.
 ---@return Vector3
 function ModelData:GetPosition() end
 
 ---@return Vector3
 function ModelData:GetRightDir() end
 
+---The game's own number for it, which was given at its creation.
 ---@return integer
 function ModelData:GetSceneKey() end
 
+---The skinned renderer, or the only one of a rigid object.
 ---@return Renderer?
 function ModelData:GetSingleRender() end
 
@@ -3972,100 +4004,117 @@ function ModelData:GetTransform() end
 ---@return Vector3
 function ModelData:GetUpDir() end
 
+---Its world angles at the end of its present turn, in degrees.
 ---@return Vector3
 function ModelData:GetWantedEulerAngle() end
 
+---Its world angles at the end of its present turn, without the tilt of ModelData.AdjustAngleFor2D.
 ---@return Vector3
 function ModelData:GetWantedEulerAngleWithoutAdjustAngle() end
 
+---A change of parts has taken effect on it.
 ---@return boolean
 function ModelData:HaveChangedFashion() end
 
 ---@param hide boolean
 function ModelData:HideAllAttachedFx(hide) end
 
+---Turns it at once. The vector points to its left: Vector3.New(-z, 0, x) makes it look along x, z.
 ---@param destDir Vector3
 function ModelData:ImmediateDir(destDir) end
 
+---This is the last animation that was asked for. It may be over.
 ---@param animName string?
 ---@return boolean
 function ModelData:IsInAnimationPlayingState(animName) end
 
+---It shows a stand-in instead of its real look.
 ---@return boolean
 function ModelData:IsUsingDummy() end
 
----@param level integer
+---@param level integer How many bones are lit from now on. It can only grow.
 function ModelData:LightenByLevel(level) end
 
 ---@overload fun(self: ModelData, propertyName: string): boolean
----@param propertyId integer
+---@param propertyId integer The number of a property. Scripts give its name instead, such as "_Color".
 ---@return boolean
 function ModelData:MaterialHasProperty(propertyId) end
 
+---Shows the object of the game's bundle "model/prefab/circleshadow_prefab" below the model. False before an object has arrived, which may be the stand-in.
 ---@param flag boolean
 ---@return boolean
 function ModelData:OpenCircleShadow(flag) end
 
+---Pulses between two colours, in real time, until ModelData.CloseFlashEffect. For a skinned model whose material has "_Color".
 ---@param srcClr Color
 ---@param dstClr Color
----@param frequency number
+---@param frequency number Pulses in two seconds.
 function ModelData:OpenFlashEffect(srcClr, dstClr, frequency) end
 
+---Lights a chain of bones, of which ModelData.LightenByLevel lights more. Effects are named as in AttachFxBuildInfo.PSName.
 ---@param boneNameStr string Bone names joined by "#". Those that the model lacks are left out.
----@param unactiveFx string
----@param activeFx string
----@param prepareFx string
----@param lightFx string
----@param lineFx string
----@param lineWidth number
----@param level integer
----@param maxLevel integer
+---@param unactiveFx string On each dark bone.
+---@param activeFx string On each lit bone.
+---@param prepareFx string On the next bone to be lit.
+---@param lightFx string Plays once when a bone is lit.
+---@param lineFx string Joins two lit bones. The effect's root needs a LineRenderer.
+---@param lineWidth number Units.
+---@param level integer How many bones are lit at first.
+---@param maxLevel integer How many will be lit at the end; not 0.
 function ModelData:OpenGenGuSystem(boneNameStr, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel) end
 
----@param size number
----@param intensity number
----@param farClip number
----@param ignoreLayers integer
+---A light that the model carries until the scene changes. It is a glow on the ground of a 2D map; in a 3D scene, set CommonConst.Use2DHeadLight = false before, and a lamp above the model lights what is below it. The game needs the textures "Light_png" and, for the lamp, "CharacterShadowFadeout_png" in "model/auxTexture/commonTexture".
+---@param size number Units: half the depth of what a lamp lights, or a sixth of a glow's width. Only the first call's counts.
+---@param intensity number Multiplies the colour.
+---@param farClip number How far a lamp shines, in units.
+---@param ignoreLayers integer The mask of the layers that a lamp does not light; 0 lights all.
 ---@param color Color
----@param aspect number
----@param offset Vector3
+---@param aspect number Width divided by depth.
+---@param offset Vector3 From the model to the lamp, such as Vector3.New(0, 5, 0).
 function ModelData:OpenHeadLight(size, intensity, farClip, ignoreLayers, color, aspect, offset) end
 
----@param useSoulModel boolean
----@param color Color
----@param sampleTime number
----@param maxCount number
----@param closeDelay number
+---Leaves fading copies of a skinned model along its path, until ModelData.CloseMotionGhost.
+---@param useSoulModel boolean Draws the copies with the shader "J/ModelEffect/SoulModel".
+---@param color Color The copies' colour, and the alpha that they start with.
+---@param sampleTime number Seconds between two copies, such as 0.03.
+---@param maxCount number The number of old copies kept when another is made.
+---@param closeDelay number Seconds after ModelData.CloseMotionGhost by which all copies are gone.
 function ModelData:OpenMotionGhost(useSoulModel, color, sampleTime, maxCount, closeDelay) end
 
----@param alpha number
+---Shows a row of translucent copies ahead of a skinned model, each in a later pose of its animation.
+---@param alpha number From 0 to 1.
 ---@param maxCount integer
----@param lifeTime number
----@param fadeOutTime number
----@param intervalTime number
----@param intervalDis number
+---@param lifeTime number Seconds until the row is gone.
+---@param fadeOutTime number The last of these seconds, in which it fades.
+---@param intervalTime number Seconds until the next copy.
+---@param intervalDis number Units to the next copy.
 function ModelData:OpenSkillGhost(alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis) end
 
+---Draws a ribbon behind the bone "Bip_Prop1" when it moves. The game needs the image "misc/textures/slash01.png".
 function ModelData:OpenWeaponTrail() end
 
+---Until ModelData.ResumeAnimation or the next animation.
 function ModelData:PauseAnimation() end
 
+---Starts the clip again without a fade, on the first layer. The effects of the animation before stay.
 ---@param animName string?
 function ModelData:PlayAnimation(animName) end
 
+---Applies the model's heading to an object whose angles a script has set.
 function ModelData:RefreshDir() end
 
----If the animation is interrupted before, the callback waits for its next play.
+---Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
 ---@param anim_name string?
 ---@param callback function?
 ---@param mode AnimCBMode
 ---@param time number Normalized: 0 is the clip's start and 1 its end.
----@param removeOldEvent? boolean
----@return string?
+---@param removeOldEvent? boolean Drops the earlier callbacks of the same clip.
+---@return string? The key for ModelData.UnRegisterAnimCallback.
 function ModelData:RegisterAnimCallback(anim_name, callback, mode, time, removeOldEvent) end
 
 function ModelData:RemoveAllAttachedFX() end
 
+---Removes the effects of type 0, which otherwise end when the animation changes.
 function ModelData:RemoveAnimFx() end
 
 ---Removes an effect of any type.
@@ -4073,148 +4122,178 @@ function ModelData:RemoveAnimFx() end
 ---@return boolean
 function ModelData:RemoveStaticFx(fx) end
 
+---Ends the dissolved look of a GPU-skinned model, which ModelData.SetNormalEffect leaves as it is.
 function ModelData:ResetGPUSkinModelMaterial() end
 
 function ModelData:ResumeAnimation() end
 
+---Changes what is shown; the current animation's name and its callbacks stay.
 ---@param anim_name string?
----@param length number
+---@param length number Seconds of the fade.
 function ModelData:SetAnimateCrossFade(anim_name, length) end
 
+---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object; a name that the model lacks only gives a warning.
 ---@param animName string?
----@param wrapMode PlayMode
----@param type EAnimCrossFadeType
----@param startTime number
----@param layer? integer
+---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
+---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
+---@param startTime number Where the clip begins: in seconds with a cross-fade, from 0 to 1 without one.
+---@param layer? integer A layer of the model's controller; 0 is the first.
 ---@return boolean
 function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 
----Does nothing before an object has arrived. One that is asked of a stand-in is played by the real object.
+---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object; a name that the model lacks only gives a warning.
 ---@param animName string?
----@param wrapMode PlayMode
----@param type EAnimCrossFadeType
----@param startTime number
----@param fadeTime number
----@param layer? integer
+---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
+---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
+---@param startTime number Where the clip begins: in seconds with a cross-fade, from 0 to 1 without one.
+---@param fadeTime number Seconds.
+---@param layer? integer A layer of the model's controller; 0 is the first.
 ---@return boolean
 function ModelData:SetAnimation2(animName, wrapMode, type, startTime, fadeTime, layer) end
 
----@param speed number
+---Until the next ModelData.SetAnimation. A GPU-skinned model has only one speed.
+---@param speed number 1 is normal.
 function ModelData:SetAnimationSpeed(speed) end
 
----@param duration number
----@param toIntensity number
+---Brightens the model for a moment, if its material has "_intensity".
+---@param duration number Seconds, also in a pause.
+---@param toIntensity number 1 is the normal brightness. This one is reached after 1.6 seconds; a blink of 0.3 seconds ends at a third of the way.
 function ModelData:SetBlinkEffect(duration, toIntensity) end
 
----@param duration number
----@param rimPower number
----@param srcColor Color
----@param dstColor Color
+---Lets the model's edges glow once.
+---@param duration number Seconds, also in a pause.
+---@param rimPower number A higher number makes the glowing rim narrower.
+---@param srcColor Color At the beginning and at the end. Black is no light.
+---@param dstColor Color In the middle.
 function ModelData:SetBlinkEffectRimLight(duration, rimPower, srcColor, dstColor) end
 
+---A blink with the keys of BlinkObjectCustomFrame.SetCustomeFrameList; nothing without them.
 function ModelData:SetBlinkEffectUseCustomFrame() end
 
+---The clip with which the real object begins when it arrives, in place of "stat".
 ---@param name string?
 function ModelData:SetBornAnimName(name) end
 
+---Moves the box that taps and rays hit, in the model's own space.
 ---@param center Vector3
 function ModelData:SetBoundsCenter(center) end
 
+---Sets the size of the box that taps and rays hit, in the model's own space.
 ---@param size Vector3
 function ModelData:SetBoundsSize(size) end
 
+---Both are off when an object arrives.
 ---@param receiveShaodw boolean
----@param castShadow integer
+---@param castShadow integer A ShadowCastingMode: 0 off, 1 on, 2 two-sided, 3 the shadow alone.
 function ModelData:SetCastRecevieShadow(receiveShaodw, castShadow) end
 
----@param offsetPosition Vector3
+---Call it after each ModelData.OpenCircleShadow, which puts the shadow back to 0.15 below the feet.
+---@param offsetPosition Vector3 From the model's feet.
 function ModelData:SetCircleShadowOffsetPosition(offsetPosition) end
 
----@param speed number The change per frame.
+---Dissolves a skinned model from 0, whole, to 1, gone. It stays as it is at the end until ModelData.SetNormalEffect, or ModelData.ResetGPUSkinModelMaterial for a GPU-skinned one.
+---@param speed number The change per frame; below 0 when the end value is the lower one.
 ---@param startValue number
 ---@param endValue number
----@param zeroPos Vector4
----@param matBundlePath string
----@param callBack function?
+---@param zeroPos Vector4 The point in the model's own space at which it begins.
+---@param matBundlePath string A bundle of the game with a material of "J/ModelEffect/DissolveModel", such as "model/effect/dissolve_mat.ebon3d".
+---@param callBack function? Never called for a model without a skin, without the bundle, or when another dissolve takes the place of this one.
 function ModelData:SetDynamicDissloveEffect(speed, startValue, endValue, zeroPos, matBundlePath, callBack) end
 
----@param beginAlpha number
+---Fades a skinned model, which shows as before when it is over: hide or destroy it in the callback. The step per frame is fixed by the length of the frame in which the fade starts.
+---@param beginAlpha number From 0, which is invisible, to 1.
 ---@param endAlpha number
----@param duration number
----@param callBack function?
+---@param duration number Seconds.
+---@param callBack function? Never called for a model without a skin, or when another fade takes the place of this one.
 function ModelData:SetFadeOutEffect(beginAlpha, endAlpha, duration, callBack) end
 
+---Call it on a mount: ModelData.SmoothDir then turns its riders without the mount.
 ---@param flyModel boolean
 function ModelData:SetFlyMountModel(flyModel) end
 
+---Hides it with its effects, shadow and light. Does nothing before an object has arrived, which may be the stand-in.
 ---@param hide boolean
 function ModelData:SetHideObject(hide) end
 
----Sets the layer of the root object only.
+---Sets the layer of the root object only. At first that is the layer of its EntityType.
 ---@param layer integer
 function ModelData:SetLayer(layer) end
 
+---For a model on another one: its place relative to the bone.
 ---@param x number
 ---@param y number
 ---@param z number
 function ModelData:SetLocalPosition(x, y, z) end
 
+---Sets its angles in degrees, for a model on another one relative to the bone: Vector3.zero lays a sword in the hand.
 ---@param euler Vector3
 function ModelData:SetLocalRotate(euler) end
 
+---Returns to the materials of the look: undoes what scripts have changed, and fades, rim lights and dissolves, whose callbacks still come.
 function ModelData:SetNormalEffect() end
 
+---As ModelData.SetNormalEffect, but returns to the materials as they were at the first ModelData.GetMaterials, without which it only undoes values such as colours.
 function ModelData:SetOriginMat() end
 
----The scripts' z axis points the other way. Only this operation flips it.
+---Puts it at x, y, -z in the world. No other function flips z. Before the first call the model is out of sight. A rider moves his mount.
 ---@param x number
 ---@param y number
 ---@param z number
 function ModelData:SetPosition(x, y, z) end
 
+---Moves it by a vector, without flipping z.
 ---@param distance Vector3
 function ModelData:SetPositionByDistance(distance) end
 
+---Rotates it further, or the mount of a rider.
 ---@param axis Vector3
----@param angle number
+---@param angle number Degrees.
 ---@param space Space
 function ModelData:SetRotate(axis, angle, space) end
 
+---Sets its angles in the world, in degrees. The heading from which ModelData.SmoothDir turns does not change.
 ---@param euler Vector3
 function ModelData:SetRotateByEuler(euler) end
 
----Rotates about the world's vertical axis.
----@param angle number
+---Rotates it further about the world's vertical axis.
+---@param angle number Degrees.
 function ModelData:SetRotateZ(angle) end
 
----@param scale number
+---@param scale number A factor on the size that the object came with, above 0.
 function ModelData:SetScale(scale) end
 
+---Animates a skinned model also while no camera sees it.
 ---@param flag boolean
 function ModelData:SetSkinMeshRenderAlwaysUpdate(flag) end
 
+---For a skinned model, in its own space: it is only drawn while a camera sees this box.
 ---@param center Vector3
 ---@param size Vector3
 function ModelData:SetSkinMeshRenderBounds(center, size) end
 
----@param quality integer
+---@param quality integer Bones per vertex: 1 or 2. With any other number, as many as the mesh has.
 function ModelData:SetSkinMeshRenderQuality(quality) end
 
----@param speed number Degrees per frame.
+---@param speed number Degrees per frame, at first 15.
 function ModelData:SetSmoothRotateSpeed(speed) end
 
----@param wavePower number
----@param waveFreq number
----@param duration number
----@param callBack function?
+---Ripples a skinned model sideways while it fades out. It shows as before when that is over: hide or destroy it in the callback.
+---@param wavePower number How far it ripples, in units, such as 0.15.
+---@param waveFreq number Radians per unit of height, such as 9.
+---@param duration number Seconds.
+---@param callBack function? Never called for a model without a skin, or when another such effect takes the place of this one.
 function ModelData:SetWaveFadeEffect(wavePower, waveFreq, duration, callBack) end
 
+---Turns it within the next frames. The vector points to its left: Vector3.New(-z, 0, x) makes it look along x, z.
+---Turns it within the next frames to a heading in degrees: 0 looks along +z, 90 along +x.
 ---@overload fun(self: ModelData, wantOrg: number)
 ---@param destDir Vector3
 function ModelData:SmoothDir(destDir) end
 
+---It returns to the position that it was given itself.
 function ModelData:UnBindModel() end
 
+---The rider then stands at the mount's position, and leans by ModelData.AdjustAngleFor2D.
 function ModelData:UnBindMount() end
 
 ---@param key string?
@@ -4230,48 +4309,52 @@ function ModelData:UseBackNormalRes(callback) end
 ---@field PrintCreateDeleteStack boolean Logs the script's stack for every model that is created or destroyed.
 ModelDataManager = {}
 
+---Delivers the model's success callback in the next late update. The client calls it when a model has arrived.
 ---@param id integer
 function ModelDataManager:AddDelayCallBackModel(id) end
 
----Forgets the ids only. The models themselves stay as they are.
+---Forgets the ids only. The models themselves stay as they are, so a script destroys them instead.
 function ModelDataManager:Clear() end
 
----Registers a model and starts building it. Null without a description.
+---Registers a model and starts to load its look. It stays out of sight until ModelData.SetPosition, which may be called at once. Null without a description.
+---With a stand-in.
+---With callbacks for stand-ins.
 ---@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean): ModelData?
 ---@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean, dummyResSucCallBack: function?): ModelData?
----@param sceneKey integer
----@param eType EntityType
----@param sucCallBack function?
+---@param sceneKey integer The game's own number for the entity. Other functions tell by it which model they mean.
+---@param eType EntityType It decides in which folder the look's bundles are.
+---@param sucCallBack function? Called without arguments when the model is there; never if the description is invalid, and later if files are missing.
 ---@param vpi VisualPropertyInfo?
 ---@return ModelData?
 function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi) end
 
 ---The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.
----@param x number
----@param y number
----@param z number
+---@param x number Pixels from the left, as in the mouse position.
+---@param y number Pixels from the bottom.
+---@param z number Has no effect.
 ---@param layers integer[]? Layers whose objects are left out.
 ---@return Array<integer>
 function ModelDataManager:GetHitEntitysByScreenPos(x, y, z, layers) end
 
----@param id integer
+---@param id integer From ModelData.GetId; not the scene key.
 ---@return ModelData?
 function ModelDataManager:GetModelData(id) end
 
----@param go GameObject?
+---@param go GameObject? The model's root object, as a ray hits it; not one of its bones.
 ---@return ModelData?
 function ModelDataManager:GetModelDataByObject(go) end
 
 ---@return integer
 function ModelDataManager:GetModelDataCount() end
 
----@param go GameObject?
+---False for an object that is no model's root. The key is then -100100000.
+---@param go GameObject? As for ModelDataManager.GetModelDataByObject.
 ---@param sceneKey any A placeholder for a further result.
 ---@return boolean
 ---@return integer sceneKey
 function ModelDataManager:GetSceneKeyByObject(go, sceneKey) end
 
----Replaces all tables and the pool by empty ones.
+---Replaces all tables and the pool by empty ones. The client calls it once.
 function ModelDataManager:Init() end
 
 ---An object that is already linked keeps its first model.
@@ -4284,28 +4367,29 @@ function ModelDataManager:OnLateUpdate() end
 
 function ModelDataManager:OnUpdate() end
 
----False for an unknown id, and during the frame's step, after which the model is removed.
+---Destroys the model, as ModelData.Destroy does. False for an unknown id, and during the frame's step, after which the model is removed.
 ---@param id integer
 ---@return boolean
 function ModelDataManager:RemoveModelData(id) end
 
----@param etype integer
----@param path string
+---Sets the stand-in for a type of entity. Set CommonConst.ModelUseEmptyDummyGameObject = false too: otherwise all stand-ins are invisible.
+---@param etype integer An EntityType.
+---@param path string Its bundle, such as "model/prefab/shade.ebon3d".
 function ModelDataManager:SetModelDefaultResPath(etype, path) end
 
----@param etype integer
----@param path string
+---@param etype integer An EntityType.
+---@param path string Where its bundles are, with {0} for an asset's name: "model/npc/{0}.ebon3d".
 function ModelDataManager:SetModelResPath(etype, path) end
 
 ---@param go GameObject?
 function ModelDataManager:UnLinkGameObject2Model(go) end
 
----The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which "J/Character/UILit" reads.
+---The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which "J/Character/UILit" reads: give the models that shader with ModelData.ChangeMaterialShader.
 ---@class ModelLight : ScriptBehaviour
 ---@field Intensity number
 ---@field color Color
----@field instance ModelLight Read-only.
----@field m_cacheTramsform Transform?
+---@field instance ModelLight Read-only. The first use creates it. It stays when the scene changes.
+---@field m_cacheTramsform Transform? The light's own transform, unless a script sets another.
 ---@field mainRoleTrans Transform? The model that the light follows.
 ---@field mapLevel integer The shadow map's width and height in pixels. Setting it creates the map.
 ---@field objList List<GameObject>?|GameObject[]? The objects whose skinned renderers cast the shadow.
@@ -4319,15 +4403,17 @@ ModelLight = {}
 ---@param obj GameObject?
 function ModelLight:AddGameObject(obj) end
 
+---Nothing casts a shadow any more.
 function ModelLight:Clear() end
 
 ---Creates the shadow map unless there is one, and publishes it.
----@param level integer
+---@param level integer Its width and height in pixels.
 function ModelLight:CreateRenderTexture(level) end
 
+---Ends the shadow. The light stays as it is, and changes of its colour or direction wait for ModelLight.Enable.
 function ModelLight:Disable() end
 
----After ModelLight.Disable, the shadow stays off until ModelLight.shadow is set.
+---Begins to draw the shadow. After ModelLight.Disable, it stays off until ModelLight.shadow is set.
 function ModelLight:Enable() end
 
 ---Gives the light its initial transform and projection, and publishes an empty shadow.
@@ -4336,9 +4422,10 @@ function ModelLight:Init() end
 ---@param obj GameObject?
 function ModelLight:RemoveGameObjectFromShadow(obj) end
 
----@param size number
+---@param size number Half the height of the area that gets shadows, in units. ModelLight.Enable sets 4.
 function ModelLight:SetCameraOrthographicSize(size) end
 
+---The direction in which the light shines.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -4348,9 +4435,10 @@ function ModelLight:SetForward(x, y, z) end
 ---@param tsf Transform?
 function ModelLight:SetMainRoleTsf(tsf) end
 
+---Frees the shadow map, until ModelLight.Enable or ModelLight.mapLevel creates another.
 function ModelLight:TryDestroyRenderTexture() end
 
----Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name.
+---Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name: model:AddComponent("ModelRotateHelp", false).
 ---@class ModelRotateHelp : ScriptBehaviour
 ---@field mRotateSpeed number Degrees per frame.
 ---@field mSwitch boolean
@@ -4359,7 +4447,7 @@ ModelRotateHelp = {}
 ---@param flag boolean
 function ModelRotateHelp:EnableRotate(flag) end
 
----@param speed number
+---@param speed number Degrees per frame.
 function ModelRotateHelp:SetRotateSpeed(speed) end
 
 ---A radial blur that holds for a while, fades out, disables itself and calls the script's callback.
@@ -4373,25 +4461,29 @@ function MotionBlurScreenEffect:SetArg(sampleDist, sampleStrength) end
 ---Shows a model inside the UI. The model stands in a slot of AvatarManager on the layer "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts. The model stays with its owner, who may destroy it at any time.
 ---@class MyAvatar : Object
 ---@field ShowSingleColor boolean Write-only. A silhouette in the sprite's colour.
----@field isReaponseClose boolean Pressing and releasing the sprite both call the scripts' "OverallOnClickCall".
+---@field isReaponseClose boolean Pressing and releasing the sprite both call the scripts' "OverallOnClickCall". Set it to false in a game without that function.
 MyAvatar = {}
 
----The previous model stays in the slot until its owner moves, hides or destroys it.
+---Shows another model, whose real object must have arrived. The previous one stays in the slot until its owner moves, hides or destroys it.
 ---@param newEntity ModelData?
 function MyAvatar:ChangeModel(newEntity) end
 
+---Shows the avatar on the sprite, after MyAvatar.SetUiSprite. Other sprites may show it too, and keep their size.
 ---@param uiSprite UISprite?
 function MyAvatar:CreateAvatarPreview(uiSprite) end
 
+---The model stays with the script, in the slot.
 ---@param needRemoveFromList? boolean Also frees the slot.
 function MyAvatar:Destroy(needRemoveFromList) end
 
 ---@return Camera?
 function MyAvatar:GetAvatarCamera() end
 
+---The sprite's, after MyAvatar.SetUiSprite.
 ---@return UIEventListener?
 function MyAvatar:GetEventListener() end
 
+---Adds colour grading to the avatar's camera, unless it is there.
 ---@return LutMapping?
 function MyAvatar:GetImageEffect() end
 
@@ -4403,20 +4495,21 @@ function MyAvatar:IsUseHDR() end
 ---@param delta Vector2
 function MyAvatar:OnDrag(go, delta) end
 
+---The sprite calls it if dragging turns the model. MyAvatar.OnDrag works between a press and a release.
 ---@param go GameObject?
 ---@param pressed boolean
 function MyAvatar:OnPress(go, pressed) end
 
 ---A bloom on the model's bright parts. It stays until the avatar is destroyed.
----@param resolution integer
----@param blurType integer
----@param threshold number
----@param intensity number
----@param blurSize number
----@param iterations integer
+---@param resolution integer 0 blurs at a quarter of the image's size, 1 at half.
+---@param blurType integer 0 is the standard blur, 1 a cheaper one.
+---@param threshold number The brightness above which a colour glows, such as 0.25.
+---@param intensity number Such as 0.75.
+---@param blurSize number Such as 1.
+---@param iterations integer How often it is blurred, such as 1.
 function MyAvatar:OpenBloomEffect(resolution, blurType, threshold, intensity, blurSize, iterations) end
 
----Fades the image out towards its edges, each over a fraction of its size.
+---Fades the image out towards its edges, each over a fraction of its size from 0 to 1.
 ---@param open boolean
 ---@param top number
 ---@param down number
@@ -4424,16 +4517,17 @@ function MyAvatar:OpenBloomEffect(resolution, blurType, threshold, intensity, bl
 ---@param right number
 function MyAvatar:OpenBorderTransparent(open, top, down, left, right) end
 
+---A hard line around the model.
 ---@param open boolean
 ---@param outLineColor Color
 ---@param outLineScale Vector2 The outline's width and height in pixels of the render texture.
----@param outlineThreshold number The alpha above which a pixel belongs to the outlined shape.
+---@param outlineThreshold number The alpha above which a pixel belongs to the outlined shape, such as 0.5.
 function MyAvatar:OpenModelOutLine(open, outLineColor, outLineScale, outlineThreshold) end
 
 ---Switches to a half-float render texture, if the device has them.
 function MyAvatar:ReCreateHDRFullTexture() end
 
----Binds the model's present object, for instance after a change of clothes. False when the model is gone.
+---Shows the model's present object; call it after a change of clothes or of the mount. False when the model is gone.
 ---@return boolean
 function MyAvatar:RefreshAvatar() end
 
@@ -4447,47 +4541,52 @@ function MyAvatar:SetActive(flag) end
 ---@return boolean
 function MyAvatar:SetAvatarAnimation(aniName, mode) end
 
+---Sets the touchable area of the sprite, in UI units from its centre.
 ---@param center Vector3
 ---@param size Vector3
 function MyAvatar:SetBoxColliderInfo(center, size) end
 
----@param offset Vector3
----@param eulerAngle Vector3
----@param farclip number
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it, where the feet are in its middle.
+---@param eulerAngle Vector3 Degrees, at first 5, 180, 0.
+---@param farclip number Units, at first 200.
 function MyAvatar:SetCameraArg(offset, eulerAngle, farclip) end
 
----@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of it.
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it, where the feet are in its middle.
 function MyAvatar:SetCameraPosition(offset) end
 
+---Shows the model's reflection in a floor. While it is open, another call changes nothing.
 ---@param open boolean
----@param mirrorPlaneOffset number
+---@param mirrorPlaneOffset number The floor's height above the model's feet.
 ---@param openClip boolean Leaves out what lies below the mirror.
----@param fadeout boolean
+---@param fadeout boolean Fades the reflection. Without it, the last two numbers have no effect.
 ---@param useWorldPosForFade boolean Has no effect.
----@param fadeLength number
----@param mirrorAlpha number
+---@param fadeLength number The height above the model's feet of which nothing is reflected any more; above 0.
+---@param mirrorAlpha number The reflection's strength at the feet, from 0 to 1.
 ---@param alwaysUpdate? boolean Rebuilds an open mirror with these values.
 function MyAvatar:SetOpenMirror(open, mirrorPlaneOffset, openClip, fadeout, useWorldPosForFade, fadeLength, mirrorAlpha, alwaysUpdate) end
 
+---Lets the model throw shadows on itself, unless it is GPU-skinned. While it is open, another call changes nothing.
 ---@param open boolean
 ---@param textureSize number Has no effect.
----@param cameraRotate Vector3
+---@param cameraRotate Vector3 The light's angles in degrees.
 ---@param cameraPos Vector3 The light's world position. It has the projection of the main camera.
 function MyAvatar:SetOpenSelfShadow(open, textureSize, cameraRotate, cameraPos) end
 
+---Shows the model's shadow on the floor. While it is open, another call changes nothing.
 ---@param open boolean
----@param shadowColor Color
----@param lightDir Vector4
+---@param shadowColor Color Its alpha is the shadow's strength.
+---@param lightDir Vector4 x, y, z point to the light; the fourth number has no effect.
 ---@param shadowFallOff number The fraction of its opacity that the shadow loses per world unit.
 ---@param useWorldPosForFallOff? boolean Measures that distance from the slot, instead of along the shadow.
 function MyAvatar:SetOpenShadow(open, shadowColor, lightDir, shadowFallOff, useWorldPosForFallOff) end
 
+---Lets a blurred rim glow around the model. While it is open, another call changes nothing.
 ---@param open boolean
 ---@param color Color
----@param blurIter integer
----@param blurMinSpread number
----@param blurSpread number
----@param intensity number
+---@param blurIter integer How often it is blurred, such as 2.
+---@param blurMinSpread number How far the first blur reaches, in pixels of an image a quarter as wide, such as 0.65.
+---@param blurSpread number How much further each next one reaches, such as 0.25.
+---@param intensity number 0.25 keeps the rim's strength, more increases it with each blur.
 function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurSpread, intensity) end
 
 ---Sizes the sprite and makes it touchable. It shows the avatar after MyAvatar.CreateAvatarPreview.
@@ -5698,7 +5797,7 @@ function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 ---@param callback function?
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
----A scene's light rig whose back light keeps an angle to its main light.
+---A scene's light rig whose back light keeps an angle to its main light. It only sets the global shader values of SceneLightRig.
 ---@class SceneModelLight : SceneLightRig
 ---@field backLightOffsetByMainLight Vector3
 ---@field lastEulerAngles Vector3
@@ -5707,12 +5806,13 @@ SceneModelLight = {}
 ---Writes all lights from the fields. The back light follows the main light again.
 function SceneModelLight:Reset() end
 
----@param eulerAngles Vector3
+---The back light stays until SceneModelLight.Reset.
+---@param eulerAngles Vector3 Degrees, in the world. The light shines along their z axis.
 ---@param color Color
 ---@param intensity number
 function SceneModelLight:SetMainLight(eulerAngles, color, intensity) end
 
----A custom light, a plane that shadows are projected on and the colour grading of scene models, as global shader values.
+---A custom light, a plane that shadows are projected on and the colour grading of scene models, as global values for a game's own shaders: "_CustomLightIntensity", "_CustomLightColor", "_CustomLightDir", "_Point", "_Normal", "_ProjDir", "_ProjColor", "_SceneModelSaturation", "_SceneModelContrast".
 ---@class SceneModelLightExt : ScriptBehaviour
 ---@field lightCol Color
 ---@field lightDir Vector3 Read-only. Away from the light, unlike the directions of a SceneLightRig.
@@ -5725,18 +5825,22 @@ function SceneModelLight:SetMainLight(eulerAngles, color, intensity) end
 ---@field sceneModelSaturation number
 SceneModelLightExt = {}
 
+---Sets the shader values. Call it after a change of the fields or of the object's rotation.
 function SceneModelLightExt:ApplyUniform() end
 
----Repeats the component's initialisation, for scripts.
+---The same as SceneModelLightExt.ApplyUniform.
 function SceneModelLightExt:Init() end
 
+---Does nothing.
 function SceneModelLightExt:OnEnable() end
 
+---Does nothing.
 function SceneModelLightExt:OnRenderObject() end
 
+---Does nothing.
 function SceneModelLightExt:Update() end
 
----A scene's light rig with a point light at its object, whose brightness follows a curve.
+---A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of SceneLightRig, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and "_JPointLightColor".
 ---@class SceneModelPointLight : SceneLightRig
 ---@field lastLocalEulerAngles Vector3
 ---@field lastTime number When the curve began, in seconds since start-up.
@@ -5749,7 +5853,7 @@ SceneModelPointLight = {}
 ---Writes all lights from the fields and restarts the curve.
 function SceneModelPointLight:AllReset() end
 
----@param eulerAngles Vector3
+---@param eulerAngles Vector3 Degrees, relative to the object's parent. The light shines along their z axis.
 ---@param color Color
 ---@param intensity number
 function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
@@ -10056,14 +10160,15 @@ function VideoManager:StartPlayVideo(parent, videoPath, openListen, reachedListe
 ---Does nothing: the host's video ends by itself, or when the player skips it.
 function VideoManager:StopPlayVideo() end
 
----A script's description of one look: parts on a skeleton with an animation bundle, or one whole-object template. It loads nothing. Descriptions with equal template keys share one template.
+---A script's description of one look: parts on a skeleton with an animation bundle, or one whole-object template. Players need at least two parts, a skeleton and animations. It loads nothing. Descriptions with equal template keys share one template.
 ---@class VisualPropertyInfo : Object
 VisualPropertyInfo = {}
 
+---As VisualPropertyInfo.setPreLoadAnims, for every look from now on.
 ---@param anims string[]?
 function VisualPropertyInfo.AddMustPreLoadAnims(anims) end
 
----Only the first list given for an animation bundle is kept.
+---As VisualPropertyInfo.setPreLoadAnims, for every look with this animation bundle. Only the first list given for it is kept.
 ---@param animName string
 ---@param anims string[]?
 function VisualPropertyInfo.AddMustPreLoadAnims4SpecificAnim(animName, anims) end
@@ -10079,9 +10184,9 @@ function VisualPropertyInfo.New() end
 function VisualPropertyInfo:PrintPartInfo() end
 
 ---In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
----@param partName string
----@param meshName string?
----@param materialName string?
+---@param partName string The game's own word for the place, such as "hat", by which a later change finds the part.
+---@param meshName string? A mesh bundle in the folder of the entity type.
+---@param materialName string? A material bundle there.
 function VisualPropertyInfo:addPartElement(partName, meshName, materialName) end
 
 ---The union of the description's own preloads, its animation bundle's and the global ones. The first call caches the result.
@@ -10094,25 +10199,27 @@ function VisualPropertyInfo:getRapidCreate() end
 ---@return boolean
 function VisualPropertyInfo:getUseAbsolutePath() end
 
----@param boneName string?
----@param animName string?
+---@param boneName string? A skeleton bundle in the folder of the entity type.
+---@param animName string? An animation bundle there. Without one, a single part does not move.
 function VisualPropertyInfo:setBoneAndAnim(boneName, animName) end
 
+---The skeleton alone, for a part change that keeps the animations.
 ---@param boneName string?
 function VisualPropertyInfo:setBoneName(boneName) end
 
----Split clips that must be loaded before the model is shown.
+---Clips of split animations that must be loaded before the model is shown, besides "stat". The others load when they are first played.
 ---@param anims string[]?
 function VisualPropertyInfo:setPreLoadAnims(anims) end
 
----@param prefabName string?
+---Describes a whole object. Parts are then ignored.
+---@param prefabName string? The path of its bundle, such as "model/npc/chick.ebon3d".
 function VisualPropertyInfo:setPrefabName(prefabName) end
 
 ---The model loads at a higher priority and is assembled in one frame.
 ---@param flag boolean
 function VisualPropertyInfo:setRapidCreate(flag) end
 
----Asset names are paths below the bundle folder, not names in the folder of the entity type.
+---Asset names are paths below the bundle folder, such as "model/npc/hat.ebon3d", not names in the folder of the entity type.
 ---@param flag boolean
 function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
@@ -11202,7 +11309,7 @@ function class:Stop() end
 end
 
 do
----A main light, a back light and the light of the planar shadows, as the global shader values that model shaders read. The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels.
+---A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels. A change of a field counts after the next Reset or AllReset.
 ---@class SceneLightRig : ScriptBehaviour
 ---@field Intensity number
 ---@field backLightColor Color
@@ -11226,7 +11333,7 @@ do
 ---@field shadowLightEulerAngles Vector3
 local class = {}
 
----@param eulerAngles Vector3
+---@param eulerAngles Vector3 Degrees, in the world. The light shines along their z axis.
 ---@param color Color
 ---@param intensity number
 function class:SetBackLight(eulerAngles, color, intensity) end
@@ -11597,7 +11704,7 @@ end
 ---| 1 # Sphere
 ---| 2 # Box
 
----The kind of entity that a model stands for. It chooses the model's bundle folder, layer and cache times.
+---The kind of entity that a model stands for. It chooses the model's bundle folder, cache times and layer: 13 for the main role, 14 for other roles, pets, wings and sprites, 15 for monsters and mounts, 16 for NPCs, 17 for items and weapons, otherwise 0.
 ---@alias EntityType integer
 ---| -1 # Invalid
 ---| 0 # MainRole

@@ -4,7 +4,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>Owns the UI avatars, and gives each of them one of ten slots: world positions far from the playing area.</summary>
+/// <summary>
+/// Owns the UI avatars, and gives each of them one of ten slots: world positions far from the playing area. Avatars outlive their windows
+/// and a change of scene: scripts destroy them.
+/// </summary>
 public sealed class AvatarManager : Singleton<AvatarManager>
 {
     const int SlotCount = 10;
@@ -15,9 +18,14 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     /// <summary>The slot at which the next search starts.</summary>
     int curIndex;
 
-    /// <summary>Moves the model to a slot and starts rendering it. Null while the model's real object has not arrived.</summary>
+    /// <summary>
+    /// Moves the model to a slot and starts rendering it. <see cref="MyAvatar.SetUiSprite"/> and <see cref="MyAvatar.CreateAvatarPreview"/>
+    /// then show it. Null while the model's real object has not arrived.
+    /// </summary>
     /// <param name="width">The sprite's width in UI units; the height likewise.</param>
-    /// <param name="orsize">A third of the camera's orthographic size, or of its field of view in degrees.</param>
+    /// <param name="orsize">A third of the units that the camera sees above its middle, or with a 3D camera of its field of view in degrees.</param>
+    /// <param name="use3DCamera">Shows the model in perspective.</param>
+    /// <param name="useHDR">Only stored, for <see cref="MyAvatar.IsUseHDR"/>.</param>
     /// <param name="scale">Scales the resolution of the render texture.</param>
     public MyAvatar? CreateAvatar(ModelData? entity, int width, int height, float orsize, bool use3DCamera, bool useHDR = false, float scale = 1)
     {
@@ -32,12 +40,13 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         return avatar;
     }
 
-    /// <summary>Does nothing for an avatar that is not in the list.</summary>
+    /// <summary>The model stays with the script. Does nothing for an avatar that is not in the list.</summary>
     public void DestroyAvatar(MyAvatar? avatar)
     {
         if (avatar is not null && mAvatarList.Remove(avatar)) avatar.Destroy(false);
     }
 
+    /// <summary>Destroys all avatars. The models stay with the scripts.</summary>
     public void Clear()
     {
         foreach (var avatar in mAvatarList.ToArray()) DestroyAvatar(avatar);

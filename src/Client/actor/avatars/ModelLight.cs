@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader
-/// globals, which "J/Character/UILit" reads.
+/// The directional light of the models that the UI shows, with a shadow map of the listed objects. It only publishes shader globals, which
+/// "J/Character/UILit" reads: give the models that shader with <see cref="ModelData.ChangeMaterialShader"/>.
 /// </summary>
 public sealed partial class ModelLight : ScriptBehaviour
 {
@@ -27,6 +27,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     public RenderTexture? renderTexture;
     /// <summary>The model that the light follows.</summary>
     public Transform? mainRoleTrans;
+    /// <summary>The light's own transform, unless a script sets another.</summary>
     public Transform? m_cacheTramsform;
     /// <summary>From the followed model's position to the point that the light aims at.</summary>
     public Vector3 offset = new(0, 2, 0);
@@ -48,6 +49,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     Color? lastLight;
     bool lastShadow = true;
 
+    /// <summary>The first use creates it. It stays when the scene changes.</summary>
     public static ModelLight instance => s_instance = s_instance.OrNull() ?? new GameObject("ModelLight") { KeptAcrossScenes = true }.Add<ModelLight>();
 
     /// <summary>The shadow map's width and height in pixels. Setting it creates the map.</summary>
@@ -91,7 +93,7 @@ public sealed partial class ModelLight : ScriptBehaviour
         RunCamera(cameraWanted);
     }
 
-    /// <summary>After <see cref="Disable"/>, the shadow stays off until <see cref="shadow"/> is set.</summary>
+    /// <summary>Begins to draw the shadow. After <see cref="Disable"/>, it stays off until <see cref="shadow"/> is set.</summary>
     public void Enable()
     {
         Enabled = true;
@@ -101,6 +103,7 @@ public sealed partial class ModelLight : ScriptBehaviour
         m_shadowMapCamera.Far = 10;
     }
 
+    /// <summary>Ends the shadow. The light stays as it is, and changes of its colour or direction wait for <see cref="Enable"/>.</summary>
     public void Disable()
     {
         Shader.GlobalKeywords.Remove(ShadowOn);
@@ -109,7 +112,9 @@ public sealed partial class ModelLight : ScriptBehaviour
         Enabled = false;
     }
 
+    /// <param name="size">Half the height of the area that gets shadows, in units. <see cref="Enable"/> sets 4.</param>
     public void SetCameraOrthographicSize(float size) => m_shadowMapCamera.OrthographicSize = size;
+    /// <summary>The direction in which the light shines.</summary>
     public void SetForward(float x, float y, float z) => LightTransform.Forward = new(x, y, z);
 
     /// <summary>Follows the model, which then also casts the shadow.</summary>
@@ -123,6 +128,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     // The shadow map
 
     /// <summary>Creates the shadow map unless there is one, and publishes it.</summary>
+    /// <param name="level">Its width and height in pixels.</param>
     public void CreateRenderTexture(int level)
     {
         if (renderTexture == null)
@@ -134,6 +140,7 @@ public sealed partial class ModelLight : ScriptBehaviour
         Shader.Globals.Set(shadowMapId, renderTexture);
     }
 
+    /// <summary>Frees the shadow map, until <see cref="Enable"/> or <see cref="mapLevel"/> creates another.</summary>
     public void TryDestroyRenderTexture()
     {
         if (renderTexture == null) return;
@@ -173,6 +180,7 @@ public sealed partial class ModelLight : ScriptBehaviour
         ResetCommandBuffer();
     }
 
+    /// <summary>Nothing casts a shadow any more.</summary>
     public void Clear()
     {
         ClearCommands();

@@ -14,7 +14,9 @@ namespace Client.Actor;
 /// </summary>
 public sealed class MyAvatar
 {
-    /// <summary>Pressing and releasing the sprite both call the scripts' "OverallOnClickCall".</summary>
+    /// <summary>
+    /// Pressing and releasing the sprite both call the scripts' "OverallOnClickCall". Set it to false in a game without that function.
+    /// </summary>
     public bool isReaponseClose = true;
     internal int positionIndex;
 
@@ -57,7 +59,7 @@ public sealed class MyAvatar
 
     // The model
 
-    /// <summary>Binds the model's present object, for instance after a change of clothes. False when the model is gone.</summary>
+    /// <summary>Shows the model's present object; call it after a change of clothes or of the mount. False when the model is gone.</summary>
     public bool RefreshAvatar()
     {
         if (IsDestroyed || ModelDataManager.Instance.GetModelData(mEntityId) is not { } entity) return false;
@@ -69,7 +71,10 @@ public sealed class MyAvatar
         return true;
     }
 
-    /// <summary>The previous model stays in the slot until its owner moves, hides or destroys it.</summary>
+    /// <summary>
+    /// Shows another model, whose real object must have arrived. The previous one stays in the slot until its owner moves, hides or
+    /// destroys it.
+    /// </summary>
     public void ChangeModel(ModelData? newEntity)
     {
         if (IsDestroyed) return;
@@ -129,10 +134,14 @@ public sealed class MyAvatar
         return atlas;
     }
 
+    /// <summary>Shows the avatar on the sprite, after <see cref="SetUiSprite"/>. Other sprites may show it too, and keep their size.</summary>
     public void CreateAvatarPreview(UISprite? uiSprite) => display.Show(uiSprite);
+    /// <summary>Sets the touchable area of the sprite, in UI units from its centre.</summary>
     public void SetBoxColliderInfo(Vector3 center, Vector3 size) => display.SetColliderBox(center, size);
+    /// <summary>The sprite's, after <see cref="SetUiSprite"/>.</summary>
     public UIEventListener? GetEventListener() => display.Listener;
 
+    /// <summary>The sprite calls it if dragging turns the model. <see cref="OnDrag"/> works between a press and a release.</summary>
     public void OnPress(GameObject? go, bool pressed)
     {
         if (isReaponseClose) LuaScriptMgr.Instance.CallLuaFunction("OverallOnClickCall", Shown);
@@ -150,27 +159,34 @@ public sealed class MyAvatar
     /// <summary>A silhouette in the sprite's colour.</summary>
     public bool ShowSingleColor { set => display.SetSingleColor(value); }
 
+    /// <summary>A hard line around the model.</summary>
     /// <param name="outLineScale">The outline's width and height in pixels of the render texture.</param>
-    /// <param name="outlineThreshold">The alpha above which a pixel belongs to the outlined shape.</param>
+    /// <param name="outlineThreshold">The alpha above which a pixel belongs to the outlined shape, such as 0.5.</param>
     public void OpenModelOutLine(bool open, Color outLineColor, Vector2 outLineScale, float outlineThreshold) =>
         display.SetOutline(open, outLineColor, outLineScale, outlineThreshold);
 
-    /// <summary>Fades the image out towards its edges, each over a fraction of its size.</summary>
+    /// <summary>Fades the image out towards its edges, each over a fraction of its size from 0 to 1.</summary>
     public void OpenBorderTransparent(bool open, float top, float down, float left, float right) => display.SetBorder(open, new(left, right, down, top));
 
     // The camera
 
     public Camera? GetAvatarCamera() => view.Camera;
+    /// <summary>Adds colour grading to the avatar's camera, unless it is there.</summary>
     public LutMapping? GetImageEffect() => view.Camera?.GameObject.GetOrAdd<LutMapping>();
     public bool IsUseHDR() => mUseHDR;
 
-    /// <param name="offset">From the camera's first position: 1 above the model's feet and 10 in front of it.</param>
+    /// <param name="offset">
+    /// From the camera's first position, 1 above the model's feet and 10 in front of it, where the feet are in its middle.
+    /// </param>
     public void SetCameraPosition(Vector3 offset)
     {
         view.MoveCamera(offset);
         Effects.FollowMainCamera();
     }
 
+    /// <inheritdoc cref="SetCameraPosition"/>
+    /// <param name="eulerAngle">Degrees, at first 5, 180, 0.</param>
+    /// <param name="farclip">Units, at first 200.</param>
     public void SetCameraArg(Vector3 offset, Vector3 eulerAngle, float farclip)
     {
         view.Camera?.Transform.LocalEulerAngles = eulerAngle;
@@ -207,32 +223,54 @@ public sealed class MyAvatar
 
     // Effects. Opening one that is open changes nothing: close it first to change its values.
 
+    /// <summary>Shows the model's reflection in a floor. While it is open, another call changes nothing.</summary>
+    /// <param name="mirrorPlaneOffset">The floor's height above the model's feet.</param>
     /// <param name="openClip">Leaves out what lies below the mirror.</param>
+    /// <param name="fadeout">Fades the reflection. Without it, the last two numbers have no effect.</param>
     /// <param name="useWorldPosForFade">Has no effect.</param>
+    /// <param name="fadeLength">The height above the model's feet of which nothing is reflected any more; above 0.</param>
+    /// <param name="mirrorAlpha">The reflection's strength at the feet, from 0 to 1.</param>
     /// <param name="alwaysUpdate">Rebuilds an open mirror with these values.</param>
     public void SetOpenMirror(bool open, float mirrorPlaneOffset, bool openClip, bool fadeout, bool useWorldPosForFade,
         float fadeLength, float mirrorAlpha, bool alwaysUpdate = false) =>
         Effects.SetOpenMirror(open, new(mirrorPlaneOffset, openClip, fadeout, fadeLength, mirrorAlpha), alwaysUpdate);
 
+    /// <summary>Shows the model's shadow on the floor. While it is open, another call changes nothing.</summary>
+    /// <param name="shadowColor">Its alpha is the shadow's strength.</param>
+    /// <param name="lightDir">x, y, z point to the light; the fourth number has no effect.</param>
     /// <param name="shadowFallOff">The fraction of its opacity that the shadow loses per world unit.</param>
     /// <param name="useWorldPosForFallOff">Measures that distance from the slot, instead of along the shadow.</param>
     public void SetOpenShadow(bool open, Color shadowColor, Vector4 lightDir, float shadowFallOff, bool useWorldPosForFallOff = false) =>
         Effects.SetOpenShadow(open, shadowColor, lightDir, shadowFallOff, useWorldPosForFallOff);
 
+    /// <summary>Lets the model throw shadows on itself, unless it is GPU-skinned. While it is open, another call changes nothing.</summary>
     /// <param name="textureSize">Has no effect.</param>
+    /// <param name="cameraRotate">The light's angles in degrees.</param>
     /// <param name="cameraPos">The light's world position. It has the projection of the main camera.</param>
     public void SetOpenSelfShadow(bool open, float textureSize, Vector3 cameraRotate, Vector3 cameraPos) =>
         Effects.SetOpenSelfShadow(open, cameraRotate, cameraPos);
 
+    /// <summary>Lets a blurred rim glow around the model. While it is open, another call changes nothing.</summary>
+    /// <param name="blurIter">How often it is blurred, such as 2.</param>
+    /// <param name="blurMinSpread">How far the first blur reaches, in pixels of an image a quarter as wide, such as 0.65.</param>
+    /// <param name="blurSpread">How much further each next one reaches, such as 0.25.</param>
+    /// <param name="intensity">0.25 keeps the rim's strength, more increases it with each blur.</param>
     public void SetOpenSoftOutline(bool open, Color color, int blurIter, float blurMinSpread, float blurSpread, float intensity) =>
         Effects.SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurSpread, intensity);
 
     /// <summary>A bloom on the model's bright parts. It stays until the avatar is destroyed.</summary>
+    /// <param name="resolution">0 blurs at a quarter of the image's size, 1 at half.</param>
+    /// <param name="blurType">0 is the standard blur, 1 a cheaper one.</param>
+    /// <param name="threshold">The brightness above which a colour glows, such as 0.25.</param>
+    /// <param name="intensity">Such as 0.75.</param>
+    /// <param name="blurSize">Such as 1.</param>
+    /// <param name="iterations">How often it is blurred, such as 1.</param>
     public void OpenBloomEffect(int resolution, int blurType, float threshold, float intensity, float blurSize, int iterations) =>
         Effects.OpenBloom(resolution, blurType, threshold, intensity, blurSize, iterations);
 
     // Destruction
 
+    /// <summary>The model stays with the script, in the slot.</summary>
     /// <param name="needRemoveFromList">Also frees the slot.</param>
     public void Destroy(bool needRemoveFromList = true)
     {

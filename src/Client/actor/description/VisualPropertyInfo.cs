@@ -4,8 +4,8 @@ using Client.Core;
 namespace Client.Actor;
 
 /// <summary>
-/// A script's description of one look: parts on a skeleton with an animation bundle, or one whole-object template. It
-/// loads nothing. Descriptions with equal template keys share one template.
+/// A script's description of one look: parts on a skeleton with an animation bundle, or one whole-object template. Players need at least
+/// two parts, a skeleton and animations. It loads nothing. Descriptions with equal template keys share one template.
 /// </summary>
 public sealed class VisualPropertyInfo
 {
@@ -25,7 +25,12 @@ public sealed class VisualPropertyInfo
     internal string animName { get; private set; } = "";
     internal string prefabName { get; private set; } = "";
 
-    /// <summary>In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.</summary>
+    /// <summary>
+    /// In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
+    /// </summary>
+    /// <param name="partName">The game's own word for the place, such as "hat", by which a later change finds the part.</param>
+    /// <param name="meshName">A mesh bundle in the folder of the entity type.</param>
+    /// <param name="materialName">A material bundle there.</param>
     public void addPartElement(string partName, string? meshName, string? materialName)
     {
         mPartNameList.Add(partName.ToLowerInvariant());
@@ -33,17 +38,22 @@ public sealed class VisualPropertyInfo
         mMaterialList.Add(materialName ?? "");
     }
 
+    /// <summary>The skeleton alone, for a part change that keeps the animations.</summary>
     public void setBoneName(string? boneName) => this.boneName = boneName ?? "";
 
+    /// <param name="boneName">A skeleton bundle in the folder of the entity type.</param>
+    /// <param name="animName">An animation bundle there. Without one, a single part does not move.</param>
     public void setBoneAndAnim(string? boneName, string? animName)
     {
         this.boneName = boneName ?? "";
         this.animName = animName ?? "";
     }
 
+    /// <summary>Describes a whole object. Parts are then ignored.</summary>
+    /// <param name="prefabName">The path of its bundle, such as "model/npc/chick.ebon3d".</param>
     public void setPrefabName(string? prefabName) => this.prefabName = prefabName ?? "";
 
-    /// <summary>Asset names are paths below the bundle folder, not names in the folder of the entity type.</summary>
+    /// <summary>Asset names are paths below the bundle folder, such as "model/npc/hat.ebon3d", not names in the folder of the entity type.</summary>
     public void setUseAbsolutePath(bool flag) => mUseAbsolutePath = flag;
     public bool getUseAbsolutePath() => mUseAbsolutePath;
 
@@ -51,7 +61,9 @@ public sealed class VisualPropertyInfo
     public void setRapidCreate(bool flag) => mRapidCreate = flag;
     public bool getRapidCreate() => mRapidCreate;
 
-    /// <summary>Split clips that must be loaded before the model is shown.</summary>
+    /// <summary>
+    /// Clips of split animations that must be loaded before the model is shown, besides "stat". The others load when they are first played.
+    /// </summary>
     public void setPreLoadAnims(string[]? anims)
     {
         if (anims is not null) mPreLoadAnims = [.. anims];
@@ -81,13 +93,14 @@ public sealed class VisualPropertyInfo
                 newInfo.addPartElement(oldInfo.partName[i], oldInfo.meshName[i], oldInfo.materialName[i]);
     }
 
+    /// <summary>As <see cref="setPreLoadAnims"/>, for every look from now on.</summary>
     public static void AddMustPreLoadAnims(string[]? anims)
     {
         foreach (string anim in anims ?? [])
             if (!MustPreLoadAnims4AllAnim.Contains(anim)) MustPreLoadAnims4AllAnim.Add(anim);
     }
 
-    /// <summary>Only the first list given for an animation bundle is kept.</summary>
+    /// <summary>As <see cref="setPreLoadAnims"/>, for every look with this animation bundle. Only the first list given for it is kept.</summary>
     public static void AddMustPreLoadAnims4SpecificAnim(string animName, string[]? anims)
     {
         if (anims is not null) MustPreLoadAnims4SpecificAnim.TryAdd(animName, [.. anims]);

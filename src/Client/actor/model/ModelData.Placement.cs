@@ -7,40 +7,81 @@ namespace Client.Actor;
 // Forwards to ModelPlacement, ModelMounts and ModelBody.
 partial class ModelData
 {
-    /// <summary>The scripts' z axis points the other way. Only this operation flips it.</summary>
+    /// <summary>
+    /// Puts it at x, y, -z in the world. No other function flips z. Before the first call the model is out of sight. A rider moves his
+    /// mount.
+    /// </summary>
     public void SetPosition(float x, float y, float z) => Placement.SetPosition(new(x, y, -z));
+    /// <summary>Moves it by a vector, without flipping z.</summary>
     public void SetPositionByDistance(Vector3 distance) => Placement.SetPosition(Placement.Position + distance);
+    /// <summary>Where it was put, with the world's z: <c>SetPosition(p.x, p.y, -p.z)</c> puts another model there.</summary>
     public Vector3 GetPosition() => Placement.Position;
+    /// <summary>For a model on another one: its place relative to the bone.</summary>
     public void SetLocalPosition(float x, float y, float z) => Placement.SetLocalPosition(new(x, y, z));
+    /// <param name="scale">A factor on the size that the object came with, above 0.</param>
     public void SetScale(float scale) => Placement.SetScale(scale);
     internal void SetPosition(Vector3 position) => Placement.SetPosition(position);
     internal void SetOriginalScale(Vector3 scale) => Placement.SetOriginalScale(scale);
     internal void RefreshFinalScale() => Placement.RefreshFinalScale();
 
+    /// <summary>Turns it within the next frames. The vector points to its left: <c>Vector3.New(-z, 0, x)</c> makes it look along x, z.</summary>
     public void SmoothDir(Vector3 destDir) => Placement.TurnTo(destDir);
+    /// <summary>Turns it within the next frames to a heading in degrees: 0 looks along +z, 90 along +x.</summary>
     public void SmoothDir(float wantOrg) => Placement.TurnTo(wantOrg);
+    /// <summary>Turns it at once. The vector points to its left: <c>Vector3.New(-z, 0, x)</c> makes it look along x, z.</summary>
     public void ImmediateDir(Vector3 destDir) => Placement.TurnAtOnce(destDir);
+    /// <inheritdoc cref="ModelPlacement.RefreshDir"/>
     public void RefreshDir() => Placement.RefreshDir();
-    /// <param name="speed">Degrees per frame.</param>
+    /// <param name="speed">Degrees per frame, at first 15.</param>
     public void SetSmoothRotateSpeed(float speed) => Placement.TurnSpeed = speed;
+    /// <summary>Rotates it further, or the mount of a rider.</summary>
+    /// <param name="angle">Degrees.</param>
     public void SetRotate(Vector3 axis, float angle, Space space) => Placement.Rotate(axis, angle, space);
-    /// <summary>Rotates about the world's vertical axis.</summary>
+    /// <summary>Rotates it further about the world's vertical axis.</summary>
+    /// <param name="angle">Degrees.</param>
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
+    /// <summary>Sets its angles in the world, in degrees. The heading from which <see cref="SmoothDir(float)"/> turns does not change.</summary>
     public void SetRotateByEuler(Vector3 euler) => Placement.SetEulerAngles(euler);
+    /// <summary>Sets its angles in degrees, for a model on another one relative to the bone: <c>Vector3.zero</c> lays a sword in the hand.</summary>
     public void SetLocalRotate(Vector3 euler) => Placement.SetLocalEulerAngles(euler);
     public Vector3 GetForwardDir() => Placement.Forward;
     public Vector3 GetUpDir() => Placement.Up;
     public Vector3 GetRightDir() => Placement.Right;
+    /// <summary>Its world angles at the end of its present turn, in degrees.</summary>
     public Vector3 GetWantedEulerAngle() => Placement.WantedEulerAngles(lessTilt: 0);
+    /// <summary>Its world angles at the end of its present turn, without the tilt of <see cref="AdjustAngleFor2D"/>.</summary>
     public Vector3 GetWantedEulerAngleWithoutAdjustAngle() => Placement.WantedEulerAngles(lessTilt: AdjustAngleFor2D);
 
+    /// <summary>
+    /// Seats the model on the mount's bone "Ride". The mount comes to the rider's place, takes his heading, and is moved and turned with
+    /// him until <see cref="UnBindMount"/>. A second rider would bring it to his own place and heading: put him where it is first. False
+    /// without that bone, or while one of the two has no real object.
+    /// </summary>
+    /// <param name="offset">From the bone, along its axes.</param>
     public bool BindMount(ModelData? mount, Vector3 offset) => Mounts.BindMount(mount, offset, "Ride");
+    /// <summary>The same on another bone of the mount.</summary>
+    /// <inheritdoc cref="BindMount(ModelData, Vector3)"/>
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName) => Mounts.BindMount(mount, offset, boneName);
+    /// <summary>The rider then stands at the mount's position, and leans by <see cref="AdjustAngleFor2D"/>.</summary>
     public void UnBindMount() => Mounts.UnBindMount();
+    /// <summary>Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount.</summary>
     public void SetFlyMountModel(bool flyModel) => Mounts.Flies = flyModel;
+    /// <summary>
+    /// Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: <see cref="SetLocalRotate"/> with
+    /// <c>Vector3.zero</c> lays it along the bone. False without that bone, or while one of the two has no real object.
+    /// </summary>
+    /// <param name="mode">Only its bone and its offset count.</param>
+    /// <param name="model">The one that carries it.</param>
     public bool BindModel(FxStickMode? mode, ModelData? model) => Mounts.BindModel(mode, model);
+    /// <summary>It returns to the position that it was given itself.</summary>
     public void UnBindModel() => Mounts.UnBindModel();
+    /// <summary>
+    /// Hangs a scene object on one of the model's bones. It keeps its rotation in the world, and is destroyed with the model. False without
+    /// the bone.
+    /// </summary>
+    /// <param name="mode">Only its bone and its offset count.</param>
     public bool AttachObject(FxStickMode? mode, GameObject? go) => Mounts.AttachObject(mode, go);
+    /// <summary>Any transform of the real object, by its exact name. Ask again after a change of the skeleton.</summary>
     public Transform? GetBoneByName(string? boneName) => IsInstanceObjValid() ? mInstance.GetBoneByName(boneName) : null;
     internal Vector3 GetMountGameObjectPosition() => Mounts.Mount?.GetInstanceObj()?.Transform.Position ?? default;
 
@@ -48,19 +89,34 @@ partial class ModelData
     [HideFromLua]
     public GameObject? GetRootObj() => IsInstanceObjValid() ? (Mounts.Mount ?? this).GetInstanceObj() : null;
 
+    /// <summary>Hides it with its effects, shadow and light. Does nothing before an object has arrived, which may be the stand-in.</summary>
     public void SetHideObject(bool hide) => Body.SetHidden(hide);
-    /// <summary>Sets the layer of the root object only.</summary>
+    /// <summary>Sets the layer of the root object only. At first that is the layer of its <see cref="EntityType"/>.</summary>
     public void SetLayer(int layer) => Body.SetLayer(layer);
+    /// <summary>Moves the box that taps and rays hit, in the model's own space.</summary>
     public void SetBoundsCenter(Vector3 center) => Body.SetBoundsCenter(center);
+    /// <summary>Sets the size of the box that taps and rays hit, in the model's own space.</summary>
     public void SetBoundsSize(Vector3 size) => Body.SetBoundsSize(size);
+    /// <summary>In units at scale 1; 0 before an object has arrived.</summary>
     public float GetModelHeight() => Body.Height;
+    /// <summary>For a skinned model, in its own space: it is only drawn while a camera sees this box.</summary>
     public void SetSkinMeshRenderBounds(Vector3 center, Vector3 size) => Body.SetSkinBounds(center, size);
+    /// <summary>Animates a skinned model also while no camera sees it.</summary>
     public void SetSkinMeshRenderAlwaysUpdate(bool flag) => Body.SetAlwaysUpdate(flag);
+    /// <param name="quality">Bones per vertex: 1 or 2. With any other number, as many as the mesh has.</param>
     public void SetSkinMeshRenderQuality(int quality) => Body.SetSkinQuality(quality);
+    /// <summary>Both are off when an object arrives.</summary>
+    /// <param name="castShadow">A <see cref="ShadowCastingMode"/>: 0 off, 1 on, 2 two-sided, 3 the shadow alone.</param>
     public void SetCastRecevieShadow(bool receiveShaodw, int castShadow) => Body.SetShadows(receiveShaodw, (ShadowCastingMode)castShadow);
-    /// <summary>Null when the model has no scene object yet, or when there is no such component class.</summary>
+    /// <summary>
+    /// Null when the model has no real object yet, or when there is no such component class. A new skeleton is another object, without the
+    /// component.
+    /// </summary>
+    /// <param name="removeOld">Replaces one that is there, instead of enabling and returning it.</param>
     public Component? AddComponent(string name, bool removeOld) => Body.AddComponent(name, removeOld);
+    /// <summary>Lets gravity move it. Needs <c>AddComponent("Rigidbody", false)</c>.</summary>
     public void ChangeToPhysicWorld() => Body.SetSimulated(true);
+    /// <summary>Ends <see cref="ChangeToPhysicWorld"/>.</summary>
     public void ChangeToNormalWorld() => Body.SetSimulated(false);
     internal void AddRigidBodyComponent() => Body.AddRigidBody();
 }

@@ -11,14 +11,21 @@ using Scripting;
 namespace Client.Actor;
 
 /// <summary>
-/// The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the arrival of
-/// scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else belongs to the parts that it
-/// owns, and the other files of the class only forward to them.
+/// The model of one entity, as scripts drive it. Position, scale and heading can be set as soon as <see cref="ModelDataManager"/> has given
+/// it; most other functions need its real object, and do nothing before the success callback. A change of scene keeps all models: scripts
+/// destroy them.
 /// </summary>
-/// <remarks>A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.</remarks>
+/// <remarks>
+/// This file holds its identity and life cycle: the build of its look, the arrival of scene objects (a stand-in, the real one, one with
+/// changed parts) and its destruction. Everything else belongs to the parts that it owns, and the other files of the class only forward to
+/// them. A script callback may destroy the model, and the pool may hand it out again at once: call scripts last.
+/// </remarks>
 public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostModel, IShadowCaster
 {
-    /// <summary>Degrees about the world's x axis by which models lean in the tilted 2D view.</summary>
+    /// <summary>
+    /// Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted
+    /// 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
+    /// </summary>
     public static float AdjustAngleFor2D = 60;
 
     readonly record struct Identity(int Id, int SceneKey, EntityType EntityType);
@@ -49,15 +56,20 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
     [HideFromLua]
     public override int GetHashCode() => mInstance.GetHashCode();
 
+    /// <summary>The client's own number for it. The game's is the scene key.</summary>
     public int GetId() => who.Id;
+    /// <summary>The game's own number for it, which was given at its creation.</summary>
     public int GetSceneKey() => who.SceneKey;
     public EntityType GetEntityType() => who.EntityType;
+    /// <summary>Never null. It gives the bones and components of the scene object, which may be the stand-in.</summary>
     public ModelInstance GetInstance() => mInstance;
     /// <summary>The transform of the real object or of the stand-in.</summary>
     public Transform? GetTransform() => mInstance.GetTransform();
     /// <summary>The real object; null while there is none or only the stand-in.</summary>
     public GameObject? GetInstanceObj() => use.Look >= LookState.Real ? mInstance.InstanceObject : null;
+    /// <summary>It shows a stand-in instead of its real look.</summary>
     public bool IsUsingDummy() => use.Look is LookState.AskedDummy or LookState.MissingDummy;
+    /// <summary>A change of parts has taken effect on it.</summary>
     public bool HaveChangedFashion() => use.mObjectSpawn is MultiSkinObjectSpawn { HasOwnLook: true };
 
     internal bool IsInstanceObjValid() => GetInstanceObj() is not null;
@@ -234,9 +246,10 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     // Destruction
 
+    /// <summary>Destroys the model with everything on it, except for other models. The script's reference to it is invalid afterwards.</summary>
     public void Destroy() => Destroy(true);
 
-    /// <summary>Destroys the model; the script's reference to it is invalid afterwards.</summary>
+    /// <inheritdoc cref="Destroy()"/>
     /// <param name="cacheInstance">Lets the next model of this look reuse the object, if it can be fully reset.</param>
     public void Destroy(bool cacheInstance)
     {

@@ -37,7 +37,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     public ModelDataManager() => Init();
 
-    /// <summary>Replaces all tables and the pool by empty ones.</summary>
+    /// <summary>Replaces all tables and the pool by empty ones. The client calls it once.</summary>
     public void Init()
     {
         mModelMap = [];
@@ -49,20 +49,35 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         mModelDataPool.Initialize(typeof(ModelData), null, minimum: 5, shrinkPoint: 50);
     }
 
-    /// <summary>Forgets the ids only. The models themselves stay as they are.</summary>
+    /// <summary>Forgets the ids only. The models themselves stay as they are, so a script destroys them instead.</summary>
     public void Clear() => mModelMap.Clear();
 
+    /// <param name="id">From <see cref="ModelData.GetId"/>; not the scene key.</param>
     public ModelData? GetModelData(int id) => mModelMap.GetValueOrDefault(id);
     public int GetModelDataCount() => mModelMap.Count;
 
+    /// <summary>
+    /// Registers a model and starts to load its look. It stays out of sight until <see cref="ModelData.SetPosition(float, float, float)"/>,
+    /// which may be called at once. Null without a description.
+    /// </summary>
+    /// <param name="sceneKey">The game's own number for the entity. Other functions tell by it which model they mean.</param>
+    /// <param name="eType">It decides in which folder the look's bundles are.</param>
+    /// <param name="sucCallBack">
+    /// Called without arguments when the model is there; never if the description is invalid, and later if files are missing.
+    /// </param>
     public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi) =>
         CreateModelData(sceneKey, eType, sucCallBack, vpi, false, null);
 
+    /// <summary>With a stand-in.</summary>
+    /// <inheritdoc cref="CreateModelData(int, EntityType, LuaFunction, VisualPropertyInfo, bool, LuaFunction)"/>
     public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi, bool useDummyRes) =>
         CreateModelData(sceneKey, eType, sucCallBack, vpi, useDummyRes, null);
 
-    /// <summary>Registers a model and starts building it. Null without a description.</summary>
-    /// <param name="useDummyRes">Shows the stand-in until <see cref="ModelData.UseBackNormalRes"/>; the success callback then reports the stand-in.</param>
+    /// <summary>With callbacks for stand-ins.</summary>
+    /// <inheritdoc cref="CreateModelData(int, EntityType, LuaFunction, VisualPropertyInfo)"/>
+    /// <param name="useDummyRes">
+    /// Shows the stand-in until <see cref="ModelData.UseBackNormalRes"/>; the success callback then reports the stand-in.
+    /// </param>
     /// <param name="dummyResSucCallBack">Runs when the stand-in takes the place of assets that are missing.</param>
     public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi,
         bool useDummyRes, LuaFunction? dummyResSucCallBack)
@@ -93,7 +108,10 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         return false;
     }
 
-    /// <summary>False for an unknown id, and during the frame's step, after which the model is removed.</summary>
+    /// <summary>
+    /// Destroys the model, as <see cref="ModelData.Destroy()"/> does. False for an unknown id, and during the frame's step, after which the
+    /// model is removed.
+    /// </summary>
     public bool RemoveModelData(int id)
     {
         if (isUpdate)
@@ -137,6 +155,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         }
     }
 
+    /// <summary>Delivers the model's success callback in the next late update. The client calls it when a model has arrived.</summary>
     public void AddDelayCallBackModel(int id) => mDelayCallBackModel.Enqueue(id);
 
     /// <summary>Delivers the success callbacks queued so far. What they queue waits for the next frame.</summary>
@@ -162,9 +181,12 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     internal int LinkCount => mObject2Model.Count;
     internal bool IsLinked(GameObject go) => mObject2Model.ContainsKey(go.GetHashCode());
 
+    /// <param name="go">The model's root object, as a ray hits it; not one of its bones.</param>
     public ModelData? GetModelDataByObject(GameObject? go) =>
         go != null && mObject2Model.TryGetValue(go.GetHashCode(), out int id) ? GetModelData(id) : null;
 
+    /// <summary>False for an object that is no model's root. The key is then -100100000.</summary>
+    /// <param name="go">As for <see cref="GetModelDataByObject"/>.</param>
     public bool GetSceneKeyByObject(GameObject? go, out int sceneKey)
     {
         var model = GetModelDataByObject(go);
@@ -173,6 +195,9 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     }
 
     /// <summary>The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.</summary>
+    /// <param name="x">Pixels from the left, as in the mouse position.</param>
+    /// <param name="y">Pixels from the bottom.</param>
+    /// <param name="z">Has no effect.</param>
     /// <param name="layers">Layers whose objects are left out.</param>
     public int[] GetHitEntitysByScreenPos(float x, float y, float z, int[]? layers)
     {
@@ -188,7 +213,15 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     // Settings
 
+    /// <param name="etype">An <see cref="EntityType"/>.</param>
+    /// <param name="path">Where its bundles are, with {0} for an asset's name: "model/npc/{0}.ebon3d".</param>
     public void SetModelResPath(int etype, string path) => ObjectSpawn.SetResPath((EntityType)etype, path);
+    /// <summary>
+    /// Sets the stand-in for a type of entity. Set <c>CommonConst.ModelUseEmptyDummyGameObject = false</c> too: otherwise all stand-ins are
+    /// invisible.
+    /// </summary>
+    /// <param name="etype">An <see cref="EntityType"/>.</param>
+    /// <param name="path">Its bundle, such as "model/prefab/shade.ebon3d".</param>
     public void SetModelDefaultResPath(int etype, string path) => ObjectSpawn.SetDefaultDummyResPath((EntityType)etype, path);
 
     /// <summary>Bones per vertex for that kind of entity.</summary>

@@ -3,12 +3,18 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary>Describes an effect to attach to a model.</summary>
+/// <summary>Describes an effect to attach to a model. It needs a name and a stick mode.</summary>
 public sealed class AttachFxBuildInfo
 {
+    /// <summary>The effect's folder below "effect", if any, and its name: "hero/hit".</summary>
     public string PSName = "";
+    /// <summary>
+    /// <c>StickMode:Set(mode, bone, offset)</c>: 0 stays where the model is now, 1 is on the bone, 4 follows the model, 5 follows it
+    /// without turning, 7 is above it.
+    /// </summary>
     [AllowNull]
     public FxStickMode StickMode = new();
+    /// <summary>0 ends when the animation changes, 1 when it is removed, 2 when it has played once.</summary>
     public AttachedFX.TAttachedFxType FxType;
     /// <summary>Seconds from the arrival of its object until it plays.</summary>
     public float PlayDelay;
@@ -19,14 +25,17 @@ public sealed class AttachFxBuildInfo
     public LuaFunction? SucCallBack;
     /// <summary>Ignores the particle budget.</summary>
     public bool ForceCreate;
+    /// <summary>At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.</summary>
     public FxHideStrategy HideFxStrategy;
 
-    // Scripts set these; they have no effect.
+    /// <summary>Has no effect.</summary>
     public float PlayForwardTime;
+    /// <summary>Has no effect.</summary>
     public int RepeatTimes;
 
     public AttachFxBuildInfo() => Reset();
 
+    /// <summary>Returns to the first values. Call it before using a record again.</summary>
     public void Reset()
     {
         PSName = "";

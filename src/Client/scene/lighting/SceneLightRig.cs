@@ -4,8 +4,10 @@ using EbonEngine;
 namespace Client.World;
 
 /// <summary>
-/// A main light, a back light and the light of the planar shadows, as the global shader values that model shaders read.
-/// The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels.
+/// A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of
+/// tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir",
+/// "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. Directions point towards the light; an intensity
+/// scales all four channels. A change of a field counts after the next Reset or AllReset.
 /// </summary>
 public abstract partial class SceneLightRig : ScriptBehaviour
 {
@@ -33,6 +35,7 @@ public abstract partial class SceneLightRig : ScriptBehaviour
     public Vector3 lastBackLightEulerAngles, lastShadowLightEulerAngles;
     public float lastIntensity, lastBackLightIntensity, lastShadowHeight, lastShadowFalloff;
 
+    /// <param name="eulerAngles">Degrees, in the world. The light shines along their z axis.</param>
     public void SetBackLight(Vector3 eulerAngles, Color color, float intensity)
     {
         backLightEulerAngles = lastBackLightEulerAngles = eulerAngles;

@@ -3,7 +3,11 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A custom light, a plane that shadows are projected on and the colour grading of scene models, as global shader values.</summary>
+/// <summary>
+/// A custom light, a plane that shadows are projected on and the colour grading of scene models, as global values for a game's own shaders:
+/// "_CustomLightIntensity", "_CustomLightColor", "_CustomLightDir", "_Point", "_Normal", "_ProjDir", "_ProjColor", "_SceneModelSaturation",
+/// "_SceneModelContrast".
+/// </summary>
 public sealed partial class SceneModelLightExt : ScriptBehaviour
 {
     public sealed partial class ProjectionPlane
@@ -29,14 +33,19 @@ public sealed partial class SceneModelLightExt : ScriptBehaviour
 
     protected override void OnCreated() => Init();
 
-    /// <summary>Repeats the component's initialisation, for scripts.</summary>
+    /// <summary>The same as <see cref="ApplyUniform"/>.</summary>
     public void Init() => ApplyUniform();
 
-    // Hooks that scripts may call. They do nothing, so the engine does not call them.
+    // Hooks that scripts may call. The engine does not.
+
+    /// <summary>Does nothing.</summary>
     public void Update() { }
+    /// <summary>Does nothing.</summary>
     public void OnEnable() { }
+    /// <summary>Does nothing.</summary>
     public void OnRenderObject() { }
 
+    /// <summary>Sets the shader values. Call it after a change of the fields or of the object's rotation.</summary>
     public void ApplyUniform()
     {
         projectionPlane ??= new() { position = Transform.Position };

@@ -3,7 +3,11 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>A scene's light rig with a point light at its object, whose brightness follows a curve.</summary>
+/// <summary>
+/// A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of
+/// <see cref="SceneLightRig"/>, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and
+/// "_JPointLightColor".
+/// </summary>
 public sealed partial class SceneModelPointLight : SceneLightRig
 {
     static readonly PropertyId placeId = "_JPointLightDir", shadowPlaceId = "_JPointShadowLightDir", colorId = "_JPointLightColor";
@@ -34,6 +38,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
         ApplyAll();
     }
 
+    /// <param name="eulerAngles">Degrees, relative to the object's parent. The light shines along their z axis.</param>
     public void SetMainLight(Vector3 eulerAngles, Color color, float intensity)
     {
         ChangeMainLight(eulerAngles, color, intensity);

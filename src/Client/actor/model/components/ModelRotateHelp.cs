@@ -3,13 +3,17 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name.</summary>
+/// <summary>
+/// Turns its object about the world's vertical axis while it is switched on. Scripts add it to a model by name:
+/// <c>model:AddComponent("ModelRotateHelp", false)</c>.
+/// </summary>
 public sealed partial class ModelRotateHelp : ScriptBehaviour
 {
     /// <summary>Degrees per frame.</summary>
     [Stored] public float mRotateSpeed = 2;
     [Stored] public bool mSwitch = true;
 
+    /// <param name="speed">Degrees per frame.</param>
     public void SetRotateSpeed(float speed) => mRotateSpeed = speed;
     public void EnableRotate(bool flag) => mSwitch = flag;
 

@@ -24,8 +24,8 @@ sealed class BlinkObjectCustomFrame : ModelEffect
     internal static bool HasKeys => frameList.Length > 0;
 
     /// <summary>
-    /// Sets the keys: frame numbers from 0 on that never decrease, and an intensity of 0 or more for each. Any other input
-    /// leaves the keys as they are.
+    /// Sets the keys: frame numbers from 0 on that never decrease, and for each an intensity, of which 1 is the normal one and none is
+    /// below 0. Any other input leaves the keys as they are.
     /// </summary>
     public static void SetCustomeFrameList(int[]? frames, float[]? intensityList)
     {
