@@ -20,7 +20,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
 
     /// <summary>
     /// Moves the model to a slot and starts rendering it. <see cref="MyAvatar.SetUiSprite"/> and <see cref="MyAvatar.CreateAvatarPreview"/>
-    /// then show it. Null while the model's real object has not arrived.
+    /// then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the model's real object has not arrived.
     /// </summary>
     /// <param name="width">The sprite's width in UI units; the height likewise.</param>
     /// <param name="orsize">A third of the units that the camera sees above its middle, or with a 3D camera of its field of view in degrees.</param>

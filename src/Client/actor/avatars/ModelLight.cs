@@ -118,6 +118,7 @@ public sealed partial class ModelLight : ScriptBehaviour
     public void SetForward(float x, float y, float z) => LightTransform.Forward = new(x, y, z);
 
     /// <summary>Follows the model, which then also casts the shadow.</summary>
+    /// <param name="tsf">From <see cref="ModelData.GetTransform"/>.</param>
     public void SetMainRoleTsf(Transform? tsf)
     {
         mainRoleTrans = tsf;

@@ -228,7 +228,7 @@ public sealed class MyAvatar
     /// <param name="openClip">Leaves out what lies below the mirror.</param>
     /// <param name="fadeout">Fades the reflection. Without it, the last two numbers have no effect.</param>
     /// <param name="useWorldPosForFade">Has no effect.</param>
-    /// <param name="fadeLength">The height above the model's feet of which nothing is reflected any more; above 0.</param>
+    /// <param name="fadeLength">Units above the model's feet at which the reflection has faded out; above 0.</param>
     /// <param name="mirrorAlpha">The reflection's strength at the feet, from 0 to 1.</param>
     /// <param name="alwaysUpdate">Rebuilds an open mirror with these values.</param>
     public void SetOpenMirror(bool open, float mirrorPlaneOffset, bool openClip, bool fadeout, bool useWorldPosForFade,

@@ -65,18 +65,31 @@ partial class ModelData
 
     /// <param name="propertyId">The number of a property. Scripts give its name instead, such as "_Color".</param>
     public bool MaterialHasProperty(int propertyId) => Materials.HasProperty(new(propertyId));
+    /// <param name="propertyName">A shader property, such as "_Color".</param>
     public bool MaterialHasProperty(string propertyName) => Materials.HasProperty(propertyName);
+    /// <inheritdoc cref="ChangeMaterialTexture(string, Texture)"/>
     /// <param name="id">The number of a property. Scripts give its name instead, such as "_MainTex".</param>
     public void ChangeMaterialTexture(int id, Texture? texture) => Materials.Set(new(id), texture);
+    /// <summary>For this model only, until <see cref="SetNormalEffect"/>.</summary>
+    /// <param name="name">A shader property, such as "_MainTex".</param>
     public void ChangeMaterialTexture(string name, Texture? texture) => Materials.Set(name, texture);
+    /// <inheritdoc cref="ChangeMaterialColor(string, Color)"/>
     /// <param name="id">The number of a property. Scripts give its name instead, such as "_Color".</param>
     public void ChangeMaterialColor(int id, Color color) => Materials.Set(new(id), color);
+    /// <summary>For this model only, until <see cref="SetNormalEffect"/>.</summary>
+    /// <param name="name">A shader property, such as "_Color".</param>
     public void ChangeMaterialColor(string name, Color color) => Materials.Set(name, color);
+    /// <inheritdoc cref="ChangeMaterialFloat(string, float)"/>
     /// <param name="id">The number of a property. Scripts give its name instead, such as "_Gloss".</param>
     public void ChangeMaterialFloat(int id, float value) => Materials.Set(new(id), value);
+    /// <summary>For this model only, until <see cref="SetNormalEffect"/>.</summary>
+    /// <param name="name">A shader property, such as "_Gloss".</param>
     public void ChangeMaterialFloat(string name, float value) => Materials.Set(name, value);
+    /// <inheritdoc cref="ChangeMaterialVector(string, Vector4)"/>
     /// <param name="id">The number of a property. Scripts give its name instead, such as "_ZeroPos".</param>
     public void ChangeMaterialVector(int id, Vector4 value) => Materials.Set(new(id), value);
+    /// <summary>For this model only, until <see cref="SetNormalEffect"/>.</summary>
+    /// <param name="name">A shader property, such as "_ZeroPos".</param>
     public void ChangeMaterialVector(string name, Vector4 value) => Materials.Set(name, value);
 
     internal bool IsSkinRenderValid() => Materials.Skin is not null;

@@ -53,13 +53,12 @@ partial class ModelData
     public Vector3 GetWantedEulerAngleWithoutAdjustAngle() => Placement.WantedEulerAngles(lessTilt: AdjustAngleFor2D);
 
     /// <summary>
-    /// Seats the model on the mount's bone "Ride". The mount comes to the rider's place, takes his heading, and is moved and turned with
-    /// him until <see cref="UnBindMount"/>. A second rider would bring it to his own place and heading: put him where it is first. False
-    /// without that bone, or while one of the two has no real object.
+    /// Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading,
+    /// and is moved and turned with him until <see cref="UnBindMount"/>. A second rider would bring it to his own place and heading: put
+    /// him where it is first. False without that bone, or while one of the two has no real object.
     /// </summary>
     /// <param name="offset">From the bone, along its axes.</param>
     public bool BindMount(ModelData? mount, Vector3 offset) => Mounts.BindMount(mount, offset, "Ride");
-    /// <summary>The same on another bone of the mount.</summary>
     /// <inheritdoc cref="BindMount(ModelData, Vector3)"/>
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName) => Mounts.BindMount(mount, offset, boneName);
     /// <summary>The rider then stands at the mount's position, and leans by <see cref="AdjustAngleFor2D"/>.</summary>
@@ -114,9 +113,9 @@ partial class ModelData
     /// </summary>
     /// <param name="removeOld">Replaces one that is there, instead of enabling and returning it.</param>
     public Component? AddComponent(string name, bool removeOld) => Body.AddComponent(name, removeOld);
-    /// <summary>Lets gravity move it. Needs <c>AddComponent("Rigidbody", false)</c>.</summary>
+    /// <summary>Only changes the settings of its Rigidbody component, if it has one. The engine simulates no gravity.</summary>
     public void ChangeToPhysicWorld() => Body.SetSimulated(true);
-    /// <summary>Ends <see cref="ChangeToPhysicWorld"/>.</summary>
+    /// <summary>Undoes <see cref="ChangeToPhysicWorld"/>.</summary>
     public void ChangeToNormalWorld() => Body.SetSimulated(false);
     internal void AddRigidBodyComponent() => Body.AddRigidBody();
 }

@@ -68,12 +68,10 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi) =>
         CreateModelData(sceneKey, eType, sucCallBack, vpi, false, null);
 
-    /// <summary>With a stand-in.</summary>
     /// <inheritdoc cref="CreateModelData(int, EntityType, LuaFunction, VisualPropertyInfo, bool, LuaFunction)"/>
     public ModelData? CreateModelData(int sceneKey, EntityType eType, LuaFunction? sucCallBack, VisualPropertyInfo? vpi, bool useDummyRes) =>
         CreateModelData(sceneKey, eType, sucCallBack, vpi, useDummyRes, null);
 
-    /// <summary>With callbacks for stand-ins.</summary>
     /// <inheritdoc cref="CreateModelData(int, EntityType, LuaFunction, VisualPropertyInfo)"/>
     /// <param name="useDummyRes">
     /// Shows the stand-in until <see cref="ModelData.UseBackNormalRes"/>; the success callback then reports the stand-in.

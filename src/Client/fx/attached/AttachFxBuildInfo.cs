@@ -14,11 +14,11 @@ public sealed class AttachFxBuildInfo
     /// </summary>
     [AllowNull]
     public FxStickMode StickMode = new();
-    /// <summary>0 ends when the animation changes, 1 when it is removed, 2 when it has played once.</summary>
+    /// <summary>0 ends when the animation changes, 1 or 3 when it is removed, 2 when it has played once.</summary>
     public AttachedFX.TAttachedFxType FxType;
     /// <summary>Seconds from the arrival of its object until it plays.</summary>
     public float PlayDelay;
-    /// <summary>Seconds until a <see cref="FxStickMode.TStickMode.PartFollow"/> effect stops following.</summary>
+    /// <summary>Seconds until an effect of stick mode 6 stops following the model.</summary>
     public float BreakTime;
     public FxWeight FxWeight;
     /// <summary>Called once, when the effect has its object. The effect takes it out of this record.</summary>
