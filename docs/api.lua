@@ -4519,7 +4519,7 @@ function ModelDataManager:GetSceneKeyByObject(go, sceneKey) end
 ---Replaces all tables and the pool by empty ones. The client calls it once.
 function ModelDataManager:Init() end
 
----An object that is already linked keeps its first model.
+---ModelDataManager.GetModelDataByObject then finds the model by this object too. One that is already linked keeps its first model.
 ---@param go GameObject?
 ---@param id integer
 function ModelDataManager:LinkGameObject2Model(go, id) end
@@ -4543,6 +4543,7 @@ function ModelDataManager:SetModelDefaultResPath(etype, path) end
 ---@param path string Where its bundles are, with {0} for an asset's name: "model/npc/{0}.ebon3d".
 function ModelDataManager:SetModelResPath(etype, path) end
 
+---Undoes ModelDataManager.LinkGameObject2Model.
 ---@param go GameObject?
 function ModelDataManager:UnLinkGameObject2Model(go) end
 
@@ -10668,7 +10669,7 @@ function VisualPropertyInfo:setBoneName(boneName) end
 ---@param anims string[]?
 function VisualPropertyInfo:setPreLoadAnims(anims) end
 
----Describes a whole object. Parts are then ignored.
+---Describes a whole object. Parts are then ignored. For a baked one, set CommonConst.OpenAnimationInstance = true before the first such model.
 ---@param prefabName string? The path of its bundle, such as "model/npc/chick.ebon3d".
 function VisualPropertyInfo:setPrefabName(prefabName) end
 

@@ -49,7 +49,10 @@ public sealed class VisualPropertyInfo
         this.animName = animName ?? "";
     }
 
-    /// <summary>Describes a whole object. Parts are then ignored.</summary>
+    /// <summary>
+    /// Describes a whole object. Parts are then ignored. For a baked one, set <c>CommonConst.OpenAnimationInstance = true</c> before the
+    /// first such model.
+    /// </summary>
     /// <param name="prefabName">The path of its bundle, such as "model/npc/chick.ebon3d".</param>
     public void setPrefabName(string? prefabName) => this.prefabName = prefabName ?? "";
 

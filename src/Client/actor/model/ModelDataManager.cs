@@ -165,12 +165,15 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     // Scene objects
 
-    /// <summary>An object that is already linked keeps its first model.</summary>
+    /// <summary>
+    /// <see cref="GetModelDataByObject"/> then finds the model by this object too. One that is already linked keeps its first model.
+    /// </summary>
     public void LinkGameObject2Model(GameObject? go, int id)
     {
         if (go is not null) mObject2Model.TryAdd(go.GetHashCode(), id);
     }
 
+    /// <summary>Undoes <see cref="LinkGameObject2Model"/>.</summary>
     public void UnLinkGameObject2Model(GameObject? go)
     {
         if (go is not null) mObject2Model.Remove(go.GetHashCode());
