@@ -3086,14 +3086,15 @@ HardWareQuality.QualityInfo = {}
 ---@return HardWareQuality.QualityInfo
 function HardWareQuality.QualityInfo.New() end
 
----Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
+---Sends the game server a message without fields every 8 seconds, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
 ---@class HeartbeatThread : Singleton_HeartbeatThread
----@field heartbeat_lifetime integer In seconds, for the next start.
+---@field heartbeat_lifetime integer In seconds, for the next start. 0 means half an hour.
 HeartbeatThread = {}
 
 ---@return boolean
 function HeartbeatThread:GetHBThreadState() end
 
+---Does nothing while it runs: for a new connection call HeartbeatThread.Stop first.
 ---The lifetime is HeartbeatThread.heartbeat_lifetime here too.
 ---@overload fun(self: HeartbeatThread, msg_type: integer, net_id: integer, lifetime: integer)
 ---@param msg_type integer
@@ -3102,13 +3103,14 @@ function HeartbeatThread:Run(msg_type, net_id) end
 
 function HeartbeatThread:Stop() end
 
----A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1, or -1 for a failure), a text, its length, and a flag that is false when a file could not be fetched.
+---A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1, or -1 for a failure), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
 ---@class HttpManager : Object
 HttpManager = {}
 
----Makes the host send the request; the reply reaches the callback as a host message.
+---Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.
 function HttpManager:AsyncHttpGetRequest() end
 
+---Sends the request, whose reply comes in a later frame.
 function HttpManager:AsyncHttpRequest() end
 
 ---@return boolean
@@ -3131,13 +3133,15 @@ function HttpManager:SetCallBackFunc(callBack) end
 ---@param seconds integer
 function HttpManager:SetConnectTimeOut(seconds) end
 
+---Of the file to upload, such as "image/png".
 ---@param type string?
 function HttpManager:SetContentType(type) end
 
----Below the writable folder.
+---The folder below the writable one, for HttpManager.SetWriteFileMode.
 ---@param path string?
 function HttpManager:SetDownloadPath(path) end
 
+---True sends the parameters as a form, false (as at first) in the URL.
 ---@param isPost boolean
 function HttpManager:SetIsPost(isPost) end
 
@@ -3145,19 +3149,20 @@ function HttpManager:SetIsPost(isPost) end
 ---@param priority integer
 function HttpManager:SetLoadPriority(priority) end
 
----Setting a parameter again keeps its position.
+---Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B", "%25").
 ---@param key string?
 ---@param value string?
 function HttpManager:SetParams(key, value) end
 
----The number of attempts.
+---The number of attempts; 1 unless set.
 ---@param count integer
 function HttpManager:SetRetryCount(count) end
 
----@param name string?
----@param path string?
+---@param name string? The form's field for the file.
+---@param path string? Relative to the writable folder, or a full path.
 function HttpManager:SetUpLoadPath(name, path) end
 
+---Only stores a path for scripts; HttpManager.SetUpLoadPath chooses the file to upload.
 ---@param key string
 ---@param path string
 function HttpManager:SetUploadFilePath(key, path) end
@@ -3165,10 +3170,11 @@ function HttpManager:SetUploadFilePath(key, path) end
 ---@param url string?
 function HttpManager:SetUrl(url) end
 
----The reply is saved under the last segment of the URL, in the folder of HttpManager.SetDownloadPath.
+---The reply is saved under the last segment of the URL, in the folder of HttpManager.SetDownloadPath. The callback then gets this name as its text.
 ---@param writeFile boolean
 function HttpManager:SetWriteFileMode(writeFile) end
 
+---Posts the file of HttpManager.SetUpLoadPath with the parameters. A failure is only logged, and the callback never comes: UploadFile.StartUploadFile tells it.
 function HttpManager:StartToUploadFile() end
 
 ---Base of the full-screen effects on a camera: one shader, a material that lives from its first use until the component is disabled, and a start check that disables an effect which the device cannot run.
@@ -4496,38 +4502,41 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Network events reach the scripts during NetManager.Update. A connection is an id; -1 means none.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls the game's global functions OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
 ---@class NetManager : Singleton_NetManager
----@field login_async_handle integer
----@field net_id integer The game's connection, which is closed when the manager is destroyed.
+---@field login_async_handle integer For scripts only.
+---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
 NetManager = {}
 
----Blocks until it has connected or timed out.
----@param ip integer
+---Blocks until it has connected or timed out. OnNetAsyncConnected is not called.
+---@param ip integer An IPv4 address as a number: 0x7F000001 is 127.0.0.1.
 ---@param port integer
----@param time_out integer
----@return integer
+---@param time_out integer Milliseconds; 0 means 10 seconds.
+---@return integer The connection, or -1.
 function NetManager:Connect(ip, port, time_out) end
 
----Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported later.
----@param ip string
+---Starts to connect, after NetManager.OnInit and NetManager.Start. The outcome comes with OnNetAsyncConnected, whose third argument is the number that was returned here.
+---@param ip string An address or a host's name.
 ---@param port integer
----@param time_out integer
----@return integer
+---@param time_out integer Milliseconds; 0 means 10 seconds.
+---@return integer The connection, or -1 if the host does not exist or the manager has not been started. Then no call follows.
 function NetManager:ConnectAsyn(ip, port, time_out) end
 
+---As NetManager.ConnectAsyn, for addresses only.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
 ---@return integer
 function NetManager:ConnectAsynByDotted(ip, port, time_out) end
 
+---As NetManager.ConnectAsyn, but an unknown host is reported by OnNetAsyncConnected.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
 ---@return integer
 function NetManager:ConnectAsynByWithDns(ip, port, time_out) end
 
+---As NetManager.ConnectAsynByWithDns.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
@@ -4541,42 +4550,48 @@ function NetManager:ConnectAsynByWithDnsOld(ip, port, time_out) end
 ---@return integer
 function NetManager:ConnectAsynOld(ip, port, time_out) end
 
+---OnNetDisconnect follows, or OnNetAsyncConnected with a failure if it was still connecting.
 ---@param net_id integer
 function NetManager:Disconnect(net_id) end
 
----The message of the last error.
+---The message of the last error. During OnNetDisconnect it tells why the connection has ended.
 ---@return string
 function NetManager:GetErrorCode() end
 
+---The address and port at the other end.
 ---@param net_id integer
 ---@return string
 function NetManager:GetPeerName(net_id) end
 
+---Accepts connections. A script learns the number of one with its first message.
 ---@param port integer
----@param backlog integer
----@param bind_ip string
----@return integer
+---@param backlog integer How many connections may wait to be accepted.
+---@param bind_ip string The address of this machine to listen at; "" stands for all.
+---@return integer The listening port's number, for NetManager.Disconnect, or -1.
 function NetManager:Listen(port, backlog, bind_ip) end
 
+---As NetManager.Stop.
 function NetManager:OnDestroy() end
 
 function NetManager:OnInit() end
 
----For any thread. The bytes are copied.
+---Sends any bytes as a message; Protocal.Send sends what was written there. For any thread. The bytes are copied.
 ---@param net_id integer
----@param msg string
----@param length integer
+---@param msg string The message's type in the first 4 bytes, then its fields. At most 131072 bytes.
+---@param length integer How many bytes of it to send.
 ---@return boolean
 function NetManager:Send(net_id, msg, length) end
 
----@param count integer
+---@param count integer The most messages and other events that one NetManager.Update delivers. 0 means 256.
 function NetManager:SetFrameDealCount(count) end
 
+---After NetManager.OnInit. Without it no connection can be opened.
 function NetManager:Start() end
 
+---Closes all connections. OnNetDisconnect is not called.
 function NetManager:Stop() end
 
----Once per frame.
+---Call this once per frame: it delivers what has arrived.
 function NetManager:Update() end
 
 ---Local notifications, scheduled and shown by the host.
@@ -5214,16 +5229,16 @@ function PropertyReference:Set(target, methodName) end
 
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
----@field g_cur_read_length integer
----@field g_cur_savefile_format string
----@field g_cur_savefile_path string Where files from the server go.
+---@field g_cur_read_length integer Kept for scripts: nothing else uses it.
+---@field g_cur_savefile_format string The extension of these files.
+---@field g_cur_savefile_path string Where files from the server go. Set it with Protocal.SetFileSavePath.
 ---@field g_cur_write_length integer Where the next field goes: the length of the message so far.
----@field g_gs_id integer
+---@field g_gs_id integer Kept for scripts: nothing else uses it.
 ---@field g_read_msg Array<integer>|string
 ---@field g_read_msg_length integer Where the next field is read.
 ---@field g_read_msg_type integer Of the message that came in or was begun last.
 ---@field g_write_msg Array<integer>|string
----@field g_write_msg_length integer
+---@field g_write_msg_length integer Kept for scripts: nothing else uses it.
 ---@field g_write_msg_type integer
 ---@field m_reader_Int16 integer
 ---@field m_reader_SByte integer
@@ -5231,7 +5246,7 @@ function PropertyReference:Set(target, methodName) end
 ---@field m_reader_byte integer
 Protocal = {}
 
----The number of letters in a text.
+---The number of letters in a text. Digits, spaces and punctuation do not count.
 ---@param text string
 ---@return integer
 function Protocal.CharaterCount(text) end
@@ -5247,12 +5262,12 @@ function Protocal.ReadChar(...) end
 ---@return any
 function Protocal.ReadDouble(...) end
 
----Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
+---Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
 ---@param ... any
 ---@return any
 function Protocal.ReadFMT(...) end
 
----Saves a file that the server sent, and returns its name within the folder for such files.
+---Saves a file that the server sent, and returns its name within the folder of Protocal.SetFileSavePath.
 ---@param ... any
 ---@return any
 function Protocal.ReadFileHelp(...) end
@@ -5273,7 +5288,7 @@ function Protocal.ReadLong(...) end
 ---@return any
 function Protocal.ReadShort(...) end
 
----The argument is the field's length.
+---The argument is the field's length in bytes.
 ---@param ... any
 ---@return any
 function Protocal.ReadString(...) end
@@ -5294,7 +5309,7 @@ function Protocal.ReadUlong(...) end
 ---@return any
 function Protocal.ReadUshort(...) end
 
----Hands the message to the transport. Sending again without Protocal.WriteBegin sends as many zero bytes.
+---Sends the message that was written since Protocal.WriteBegin. Sending again without that call sends as many zero bytes.
 ---@param net_id integer
 ---@return integer
 function Protocal.Send(net_id) end
@@ -5307,11 +5322,12 @@ function Protocal.SetFileSaveFormate(extension) end
 ---@param path string
 function Protocal.SetFileSavePath(path) end
 
----Discards a message that was begun and never sent.
+---Begins a message, for which Protocal.WriteFMT and Protocal.Send follow. Discards one that was begun and never sent.
 ---@param msg_type integer
 ---@return integer
 function Protocal.WriteBegin(msg_type) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteChar(...) end
@@ -5320,7 +5336,7 @@ function Protocal.WriteChar(...) end
 ---@return any
 function Protocal.WriteDouble(...) end
 
----Appends the values as the format's fields, and returns the position reached in the format. Integer fields truncate the fraction; a non-number is written as 0. Text that is longer than its field leaves the field empty.
+---Appends the values as the format's fields: Protocal.WriteFMT("is32", 7, "Ann"). Returns the position reached in the format. Integer fields truncate the fraction; a non-number is written as 0. Text with more bytes than its field leaves the field empty. For a file, give its name in the writable folder.
 ---@param ... any
 ---@return any
 function Protocal.WriteFMT(...) end
@@ -5350,7 +5366,7 @@ function Protocal.WriteLong(...) end
 ---@return any
 function Protocal.WriteShort(...) end
 
----The first argument is the field's length.
+---As Protocal.WriteChar, but the first argument is the field's length.
 ---@param ... any
 ---@return any
 function Protocal.WriteString(...) end
@@ -5371,10 +5387,12 @@ function Protocal.WriteUlong(...) end
 ---@return any
 function Protocal.WriteUshort(...) end
 
+---Does nothing.
 ---@param ... any
 ---@return integer
 function Protocal:pcur_msg_to_hex_string(...) end
 
+---Does nothing.
 ---@param ... any
 ---@return integer
 function Protocal:pset_gs_id(...) end
@@ -9632,18 +9650,19 @@ function UploadFile.New() end
 ---@param value string?
 function UploadFile:SetParams(key, value) end
 
----Saves the image as JPEG, whatever its original format.
+---Saves the image as JPEG, whatever its original format. The callback gets true, or false and the error.
 ---@param url string
 ---@param callback function?
----@param path string
+---@param path string The file to write.
 function UploadFile:StartDownLoadFile(url, callback, path) end
 
+---As UploadFile.StartDownLoadFile, but saves it as PNG.
 ---@param url string
 ---@param callback function?
 ---@param path string
 function UploadFile:StartDownLoadPngFile(url, callback, path) end
 
----The callback also gets the server's reply. A missing file is only logged.
+---Posts a JPEG image as the form's field "myFile". The callback gets true and the server's reply, or false and the error. A missing file is only logged.
 ---@param url string
 ---@param path string
 ---@param callback function?
@@ -10301,16 +10320,17 @@ function YDevice:restartApp() end
 ---@param lang string
 function YDevice:saveLanguage(lang) end
 
----The scripts' access to music and sounds, which are played by name, each from its own bundle. A name is a path relative to the sound folder.
+---Music, sound effects and positional sounds, which are played by name, each from its own bundle: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
 ---@class soundManager : Singleton_soundManager
 soundManager = {}
 
----The clips of this folder stay in memory.
----@param folder string
+---The clips of this folder stay in memory, also after soundManager.UnLoadSoundCache.
+---@param folder string Below the sound folder: "town" for "town/bell". Folders below it do not count.
 function soundManager:AddCacheType(folder) end
 
 function soundManager:CleanAll3DSound() end
 
+---Takes back soundManager.AddCacheType.
 ---@param folder string
 function soundManager:DeleteCache(folder) end
 
@@ -10318,12 +10338,13 @@ function soundManager:PauseAllSound() end
 
 function soundManager:PauseBGMusic() end
 
----@param index integer
+---soundManager.ResumeAllSound continues it.
+---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----The sound lasts until soundManager.CleanAll3DSound or a scene change.
+---Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
 ---@param clipName string
----@param x number
+---@param x number The position in the scene, in world units.
 ---@param y number
 ---@param z number
 ---@param maxDistance number The distance beyond which the sound is inaudible.
@@ -10331,16 +10352,18 @@ function soundManager:PauseSound(index) end
 ---@param interval? number Seconds of silence between repeats; 0 loops the sound.
 function soundManager:Play3DSound(clipName, x, y, z, maxDistance, minDistance, interval) end
 
+---Replaces the current music. If that is the same track, it goes on with its old loop and volume. Music stops when the scripts change the scene with TerrainHelper.ChangeScene.
 ---@param name string?
 ---@param loop boolean
----@param volume number
+---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetBGMusicVolume has set.
 function soundManager:PlayBGMusic(name, loop, volume) end
 
+---The sound is dropped if it needs a free channel and all ten are busy.
 ---@param audioname string?
 ---@param loop boolean
----@param volume number
----@param index integer The channel to use, even if it is busy: 0 to 9. Any other index picks a free one.
----@param speed? number The playback speed, which also changes the pitch.
+---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetSoundVolume has set.
+---@param index integer The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only soundManager.StopAllSound stops the sound for certain.
+---@param speed? number The playback speed, which also changes the pitch. 1 is normal.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
 ---Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.
@@ -10350,11 +10373,11 @@ function soundManager:ResumeAllSound() end
 function soundManager:ResumeBGMusic() end
 
 ---Also applies to the music that is playing or loading.
----@param volume number
+---@param volume number From 0 to 1.
 function soundManager:SetBGMusicVolume(volume) end
 
 ---Also applies to sounds that are already playing or loading.
----@param volume number
+---@param volume number From 0 to 1.
 function soundManager:SetSoundVolume(volume) end
 
 function soundManager:StopAllSound() end
@@ -10364,18 +10387,21 @@ function soundManager:StopBGMusic() end
 
 function soundManager:StopBgMusic() end
 
----@param index integer
+---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:StopSound(index) end
 
 ---Switching music back on restarts the track.
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 
+---Either way all sound effects stop. While they are off, none can be played.
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
+---Stops the music and frees its memory.
 function soundManager:UnLoadMusic() end
 
+---Forgets the clips of sound effects, which are otherwise kept after their first use.
 function soundManager:UnLoadSoundCache() end
 
 ---A clip with a reference count, for scripts that manage their own cache.
