@@ -804,11 +804,12 @@ function ChatVoiceHelper:GetVoiceFinishHandler() end
 ---@return function?
 function ChatVoiceHelper:GetVolumeChangeHandler() end
 
----An empty text is a failure, whatever isSuc says.
+---Called with the host's result. An empty text is a failure, whatever isSuc says.
 ---@param resultMsg string?
 ---@param isSuc boolean
 function ChatVoiceHelper:OnVoiceFinish(resultMsg, isSuc) end
 
+---The speech service's key. A desktop ignores it.
 ---@param key string
 function ChatVoiceHelper:setChatKey(key) end
 
@@ -3289,41 +3290,46 @@ function ImageEffectManager.clearEffect() end
 ---@class ImagePicker : Singleton_ImagePicker
 ImagePicker = {}
 
+---Called with the host's result.
 ---@param file_name string?
 function ImagePicker:OnPickFinish(file_name) end
 
+---As ImagePicker.OpenPhotoLibrary. A desktop has no camera, so the callback gets false.
 ---@param callback function?
 ---@return boolean
 function ImagePicker:OpenCamera(callback) end
 
+---The callback gets true and the full path of a copy in the cache folder, or false when the player has chosen nothing.
 ---@param callback function?
 ---@return boolean
 function ImagePicker:OpenPhotoLibrary(callback) end
 
----The caller owns the texture. It is blank if the file cannot be decoded.
----@param fileName string
+---Null for a missing file; blank if it cannot be decoded. The caller destroys the texture.
+---@param fileName string Relative to the writable folder, or a full path.
 ---@return Texture?
 function ImagePicker:ReadFileByPath(fileName) end
 
+---Shows an image in a widget when it has been loaded.
 ---@param fileName string An HTTP or file URL.
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
+---As ImagePicker.ReadFileByWWW. The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
 function ImagePicker:ReadFileByWWWCallback(fileName, tx, callback) end
 
----Both names are appended to the cache folder's path as they are, so they must begin with "/".
+---Writes a JPEG copy that fits the size. Both names are appended to ImagePicker.getTempPath as they are, so they must begin with "/".
 ---@param src_file string
 ---@param dest_file string
----@param width integer
+---@param width integer The copy is at most that wide; a smaller image keeps its size.
 ---@param height integer
----@param quality integer
----@return boolean
+---@param quality integer From 0 to 100.
+---@return boolean False for a file that cannot be read or written.
 function ImagePicker:ResizeJpegImage(src_file, dest_file, width, height, quality) end
 
+---The cache folder.
 ---@return string
 function ImagePicker:getTempPath() end
 
@@ -3525,7 +3531,7 @@ function LevelZipManager:SetLocalLevel(level) end
 ---@param flag boolean
 function LevelZipManager:StopZipFile(flag) end
 
----The device's position from the host, as latitude and longitude in degrees.
+---The device's position from the host, as latitude and longitude in degrees. A desktop has no such service: its position is always 0, 0, and never changes.
 ---@class LocationService : Singleton_LocationService
 LocationService = {}
 
@@ -3534,6 +3540,7 @@ LocationService = {}
 ---@return LocationService
 function LocationService.GetInstance() end
 
+---The function gets the latitude and longitude, but only while the game calls LocationService.update.
 ---@param callback function?
 function LocationService:SetCallBack(callback) end
 
@@ -3541,9 +3548,10 @@ function LocationService:SetCallBack(callback) end
 ---@param callback function?
 function LocationService:UnsetCallBack(callback) end
 
+---As LocationService.update.
 function LocationService:_update() end
 
----In the host's unit.
+---In metres.
 ---@param pa Vector2
 ---@param pb Vector2
 ---@return number
@@ -3558,9 +3566,11 @@ function LocationService:getGPSLocation() end
 ---@return number
 function LocationService:getGPSLongitude() end
 
+---Always true as well, so it tells nothing.
 ---@return boolean
 function LocationService:isLocatingDenied() end
 
+---Always true: the host asks the player for permission itself.
 ---@return boolean
 function LocationService:isLocatingPermitted() end
 
@@ -3568,7 +3578,7 @@ function LocationService:startUpdatingLocation() end
 
 function LocationService:stopUpdatingLocation() end
 
----Polled by scripts. Reports each new position once.
+---Call this in every frame after LocationService.startUpdatingLocation. It reports each new position once.
 function LocationService:update() end
 
 ---Anti-aliasing, bloom and colour grading of a camera's image. Bloom and grading are switched by global shader keywords.
@@ -4594,21 +4604,22 @@ function NetManager:Stop() end
 ---Call this once per frame: it delivers what has arrived.
 function NetManager:Update() end
 
----Local notifications, scheduled and shown by the host.
+---Local notifications, scheduled and shown by the host. On a desktop they end with the program.
 ---@class NoticePush : Object
 NoticePush = {}
 
 ---@return NoticePush
 function NoticePush.New() end
 
+---Needed on phones only.
 function NoticePush:readyForNotificationService() end
 
----Shows it after the delay, and again after each period.
+---Replaces the notification with the same id.
 ---@param id integer
----@param delayMinutes integer
+---@param delayMinutes integer Until it is first shown.
 ---@param title string
 ---@param content string
----@param periodMinutes integer
+---@param periodMinutes integer Between its repeats; 0 shows it once.
 function NoticePush:scheduleNotification(id, delayMinutes, title, content, periodMinutes) end
 
 function NoticePush:unscheduleAllNotifications() end
@@ -5099,10 +5110,11 @@ function PentoTools.StripSymbols(text) end
 ---@param considerInactive? boolean
 function PentoTools.UpdateWidgetCollider(go, considerInactive) end
 
----The distribution platform's services for scripts: login, payment, statistics and channel functions by key. Results come back through PlatformMsgHandler. Player data is never logged, only its length.
+---The distribution platform's services for scripts: login, payment, statistics and channel functions by key. The host's other messages, such as "logout" and "error@OpenPay@REASON", go to the game's function PlatformInterface.CallScriptFunc(message).
 ---@class PlatformSDK : Singleton_PlatformSDK
 PlatformSDK = {}
 
+---A function of the distribution channel. A desktop only knows the key "GetChanelId"; for others the result is "".
 ---@param key string
 ---@param data string
 ---@param lua_callback string The name of the Lua function that receives the host's asynchronous result.
@@ -5113,8 +5125,10 @@ function PlatformSDK:CallPlatformFunc(key, data, lua_callback) end
 ---@return boolean
 function PlatformSDK:CheckClientUpdate() end
 
+---Does nothing.
 function PlatformSDK:Free() end
 
+---Always true.
 ---@return boolean
 function PlatformSDK:GetPlatForm() end
 
@@ -5122,13 +5136,15 @@ function PlatformSDK:GetPlatForm() end
 ---@return string
 function PlatformSDK:GetUserIPAddress() end
 
+---The game then gets the message "logout".
 ---@param username string
 function PlatformSDK:Logout(username) end
 
----The callback receives the login result; immediately if one has already arrived.
+---The callback receives the login result, immediately if one has already arrived. On a desktop that is "local@ID@NAME", or "error" when the player declines.
 ---@param callback function?
 function PlatformSDK:OpenLogin(callback) end
 
+---Not possible on a desktop: the player is told so, and the game gets an error message.
 ---@param chargeId integer
 ---@param amount integer
 ---@param price integer
@@ -5147,31 +5163,39 @@ function PlatformSDK:OpenLogin(callback) end
 ---@param ext3 string
 function PlatformSDK:OpenPay(chargeId, amount, price, pid, sid, rid, platformUserId, platformUserName, serverName, moneyName, exchange, roleName, extra, ext1, ext2, ext3) end
 
+---As PlatformSDK.OpenLogin, for the platform's other ways to log in. On a desktop there is only one.
 ---@param type integer
 ---@param callback function?
 function PlatformSDK:OpenStoreLogin(type, callback) end
 
+---Not possible on a desktop: the player is told so, and the game gets an error message.
 function PlatformSDK:OpenUserPanel() end
 
 ---Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless the game has a script "reload".
 function PlatformSDK:ReStartResourceUpdate() end
 
+---A desktop ignores it.
 ---@param type string
 ---@param msg string
 function PlatformSDK:SendStatistic(type, msg) end
 
+---Called without arguments when the game goes to the background, where it stands still.
 ---@param callback function?
 function PlatformSDK:SetPauseCallback(callback) end
 
+---Called without arguments when the game comes back from the background.
 ---@param callback function?
 function PlatformSDK:SetRebackCallback(callback) end
 
+---Shows or hides the host's sign that the game is busy.
 ---@param show boolean
 function PlatformSDK:ShowLoadCircle(show) end
 
+---Called with the host's login result.
 ---@param message string?
 function PlatformSDK:nativeLoginCallback(message) end
 
+---Tells the platform who plays. A desktop ignores it.
 ---@param pid integer
 ---@param sid integer
 ---@param rid integer
@@ -6182,12 +6206,13 @@ function SnowManager:SetSnowArg(groupChildCount, speed) end
 ---@param totalExistTime number
 function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) end
 
----Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record folder and may not escape it.
+---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the folder "record" in the writable one, and may not escape it.
 ---@class SoundRecorder : Singleton_SoundRecorder
----@field m_record_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_record_finish_handler function? The callbacks of the last SoundRecorder.StartRecord.
+---@field m_volume_change_handler function? The callbacks of the last SoundRecorder.StartRecord.
 SoundRecorder = {}
 
+---Stops playing, and discards a recording that is not finished. No callback follows.
 function SoundRecorder:EndRecord() end
 
 ---Overwrites an existing target. Throws if the source is missing.
@@ -6195,34 +6220,39 @@ function SoundRecorder:EndRecord() end
 ---@param dst_record string
 function SoundRecorder:MoveRecord(src_record, dst_record) end
 
----@param recordPath string
+---@param recordPath string As the callback of SoundRecorder.StartRecord got it.
 function SoundRecorder:PlayRecord(recordPath) end
 
 ---@param record string
 function SoundRecorder:RemoveRecord(record) end
 
----The callbacks receive the result of the recording, and the input level while it runs.
----@param record_finish_handler function?
----@param volume_change_handler function?
+---Records until SoundRecorder.StopRecord, for a minute at most.
+---@param record_finish_handler function? Gets true, the recording's path and its seconds, or false if there is none.
+---@param volume_change_handler function? Gets the input level, 0 to 100, while it records.
 ---@return boolean
 function SoundRecorder:StartRecord(record_finish_handler, volume_change_handler) end
 
+---The first callback of SoundRecorder.StartRecord follows.
 ---@return boolean
 function SoundRecorder:StopRecord() end
 
+---Called with the host's result.
 ---@param s_result string The recording's path and a number, joined by "@". Anything else is a failure.
 function SoundRecorder:nativeOnRecordFinish(s_result) end
 
+---Called with the host's input level.
 ---@param s_volume string
 function SoundRecorder:nativeOnVolumeChanged(s_volume) end
 
----The host's second speech service, which also saves the audio to a file.
+---The host's second speech service, which also saves the audio to a file: the callback gets a number and another text after the recognised one.
 ---@class SpeechVoiceHelper : VoiceHelper_SpeechVoiceHelper
 SpeechVoiceHelper = {}
 
+---A desktop ignores it.
 ---@param isSet boolean
 function SpeechVoiceHelper:SetVoiceUseCompactCodec(isSet) end
 
+---Lets the service save its audio in the writable folder. A desktop ignores it.
 function SpeechVoiceHelper:VoiceSetPath() end
 
 ---Springs an object to a position, easing out.
@@ -10032,7 +10062,7 @@ function Util.getEnctyptSeed() end
 ---@class VideoPlayer : ScriptBehaviour
 ---@field File string
 ---@field Height integer Read-only.
----@field IsPrepared boolean Read-only.
+---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
 ---@field Playing boolean Read-only.
 ---@field Position number Read-only.
@@ -10046,7 +10076,7 @@ function Video.VideoPlayer:Pause() end
 ---Starts, or resumes after a pause.
 function Video.VideoPlayer:Play() end
 
----Opens the file in the background.
+---Opens the file in the background. VideoPlayer.IsPrepared tells when it can be shown.
 function Video.VideoPlayer:Prepare() end
 
 ---Closes the file. The target keeps the last frame.
@@ -10054,20 +10084,21 @@ function Video.VideoPlayer:Stop() end
 
 ---Plays videos from the writable folder full screen, through the host. The package's own video is first copied there.
 ---@class VideoManager : Singleton_VideoManager
----@field mLoop boolean
----@field mPlayRate number
----@field mVolume integer
+---@field mLoop boolean Has no effect.
+---@field mPlayRate number Has no effect.
+---@field mVolume integer Has no effect.
 VideoManager = {}
 
+---Forgets the last video, and does not stop it.
 function VideoManager:Clear() end
 
 ---@param flag boolean
 function VideoManager:Pause(flag) end
 
----Runs the start and end callbacks immediately, then makes the host play the video. The game continues afterwards.
----@param parent GameObject?
----@param videoPath string Relative to the writable folder.
----@param openListen function?
+---Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the third function is called in every frame until the parent is destroyed.
+---@param parent GameObject? Any object, which gets a component that watches the video.
+---@param videoPath string In the writable folder. For a packaged video use YDevice.PlayMovie.
+---@param openListen function? Called without arguments, like the others.
 ---@param reachedListen function?
 ---@param encounteredErrorListen function?
 function VideoManager:StartPlayVideo(parent, videoPath, openListen, reachedListen, encounteredErrorListen) end
@@ -10178,6 +10209,7 @@ function YDevice:CopyToClipBoard(text) end
 ---@return boolean
 function YDevice:CreateDictionary(file) end
 
+---Percent; 100 without a battery.
 ---@return integer
 function YDevice:GetBatteryLevel() end
 
@@ -10187,6 +10219,7 @@ function YDevice:GetBatteryLevel() end
 ---@return YDevice
 function YDevice.GetInstance() end
 
+---The version of the installed resources, as in "package.txt" and raised by updates.
 ---@return integer
 function YDevice:GetLocalResVersion() end
 
@@ -10196,19 +10229,22 @@ function YDevice:GetManufacturer() end
 ---@return string?
 function YDevice:GetPackageName() end
 
+---The name of the platform's folders, "android" on a desktop too.
 ---@return string
 function YDevice:GetPlatForm() end
 
+---How much of the game is installed; 40 is all.
 ---@return integer
 function YDevice:GetResLevel() end
 
 ---@return string?
 function YDevice:GetTextFormClipBoard() end
 
+---As YDevice.getNativeHeapAllocateSize, without the fraction.
 ---@return integer
 function YDevice:GetUsedMemory() end
 
----@param fileName string
+---@param fileName string Relative to the writable folder, or a full path. Packaged files are not found.
 ---@return boolean
 function YDevice:IsFileExist(fileName) end
 
@@ -10216,25 +10252,30 @@ function YDevice:IsFileExist(fileName) end
 ---@return boolean
 function YDevice:IsIos512M() end
 
+---As YDevice.jumpToLink.
 ---@param url string
 function YDevice:OpenBowser(url) end
 
----Plays a video full screen; the game continues afterwards. The path is absolute or relative to the package.
----@param path string
+---Plays a video full screen, while the game is paused.
+---@param path string Relative to the package, or a full path.
 ---@param bgColor Color
----@param controlMode integer
----@param scalingMode integer
+---@param controlMode integer 0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the end.
+---@param scalingMode integer 0 keeps the video's size, 1 fits it into the window, 2 fills the window and cuts off the rest, 3 stretches it.
 function YDevice:PlayMovie(path, bgColor, controlMode, scalingMode) end
 
+---Uploads "RealTimeReporter.json", the report of RealMarker, to the "net_profiler_url" of "platform/platform.lua".
 function YDevice:PostNetProfilerData() end
 
+---Uploads "ProfilerReporter.json", the report of WindowMarker.
 ---@param url string
 function YDevice:PostProfilerData(url) end
 
+---Uploads the previous run's log, once per run and only if the configuration server has asked for logs.
 ---@param platUserName string
 function YDevice:PostUploadLog(platUserName) end
 
----@param fileName string
+---Copies an image to the player's pictures.
+---@param fileName string A full path.
 function YDevice:UpdateLibrary(fileName) end
 
 function YDevice:Vibrate() end
@@ -10243,49 +10284,60 @@ function YDevice:Vibrate() end
 ---@param type integer
 function YDevice:VibrateV(type) end
 
+---The folder for temporary files, with a "/" at its end.
 ---@return string
 function YDevice:getCachePath() end
 
 ---@return integer
 function YDevice:getDPI() end
 
+---Identifies this game on this computer; the same after a new installation.
 ---@return string?
 function YDevice:getDeviceId() end
 
 ---@return string
 function YDevice:getDeviceModel() end
 
+---Always "android".
 ---@return string
 function YDevice:getDeviceSystemInfo() end
 
----The saved language, or else the device's; mapped to the game's code if the map has one.
+---The saved language, or else the device's: its code in the table LanguageMapTable of "misc/loading.lua", or its name if it has none there.
 ---@return string
 function YDevice:getLocalLanguage() end
 
 ---@return string?
 function YDevice:getMacAddress() end
 
+---The game's memory that is in use, in MiB.
 ---@return number
 function YDevice:getNativeHeapAllocateSize() end
 
+---What is reserved and not in use, in MiB.
 ---@return number
 function YDevice:getNativeHeapFreeSize() end
 
+---All memory that the game has reserved, in MiB.
 ---@return number
 function YDevice:getNativeHeapSize() end
 
+---The window's diagonal.
 ---@return number
 function YDevice:getScreenInches() end
 
+---As YDevice.getScreenSize.
 ---@return Vector2
 function YDevice:getScreenPhysicsSize() end
 
+---The window's size in pixels.
 ---@return Vector2
 function YDevice:getScreenSize() end
 
+---The program's version, which the package's "host.json" can set.
 ---@return string?
 function YDevice:getSdkVersion() end
 
+---As YDevice.getDeviceId.
 ---@return string?
 function YDevice:getStaticDeviceid() end
 
@@ -10293,30 +10345,39 @@ function YDevice:getStaticDeviceid() end
 ---@return string
 function YDevice:getSystemLanguage() end
 
+---Always ANDROID.
 ---@return YDevice.Platform
 function YDevice:getTargetPlatform() end
 
+---The full path of a file in the writable folder.
 ---@param url string
 ---@return string
 function YDevice:getWriteablePath(url) end
 
+---Always false.
 ---@return boolean
 function YDevice:is2GConnected() end
 
+---Always false.
 ---@return boolean
 function YDevice:is3GConnected() end
 
+---Always false.
 ---@return boolean
 function YDevice:is4GConnected() end
 
+---Always true.
 ---@return boolean
 function YDevice:isWifiConnected() end
 
+---Opens a web page in the browser.
 ---@param url string
 function YDevice:jumpToLink(url) end
 
+---Ends the program and starts it again.
 function YDevice:restartApp() end
 
+---Chooses the player's language, also for later runs. An empty text returns to the device's.
 ---@param lang string
 function YDevice:saveLanguage(lang) end
 
@@ -11476,17 +11537,21 @@ do
 ---@field m_volume_change_handler function?
 local class = {}
 
+---Called with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
+---Ends the recording without a result.
 ---@return boolean
 function class:VoiceCancel() end
 
----@param voice_finish_handler function?
----@param volume_change_handler function?
+---A desktop recognises no speech, so the first function gets false soon afterwards.
+---@param voice_finish_handler function? Gets whether it succeeded, and the text.
+---@param volume_change_handler function? Gets the input level while the player speaks.
 ---@return boolean
 function class:VoiceStart(voice_finish_handler, volume_change_handler) end
 
+---Ends the recording; the text follows.
 ---@return boolean
 function class:VoiceStop() end
 end
@@ -11498,17 +11563,21 @@ do
 ---@field m_volume_change_handler function?
 local class = {}
 
+---Called with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
+---Ends the recording without a result.
 ---@return boolean
 function class:VoiceCancel() end
 
----@param voice_finish_handler function?
----@param volume_change_handler function?
+---A desktop recognises no speech, so the first function gets false soon afterwards.
+---@param voice_finish_handler function? Gets whether it succeeded, and the text.
+---@param volume_change_handler function? Gets the input level while the player speaks.
 ---@return boolean
 function class:VoiceStart(voice_finish_handler, volume_change_handler) end
 
+---Ends the recording; the text follows.
 ---@return boolean
 function class:VoiceStop() end
 end
