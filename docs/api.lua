@@ -5356,6 +5356,7 @@ function Protocal.WriteBegin(msg_type) end
 ---@return any
 function Protocal.WriteChar(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteDouble(...) end
@@ -5365,10 +5366,12 @@ function Protocal.WriteDouble(...) end
 ---@return any
 function Protocal.WriteFMT(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteFileHelp(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteFloat(...) end
@@ -5378,14 +5381,17 @@ function Protocal.WriteFloat(...) end
 ---@return any
 function Protocal.WriteFmt(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteInt(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteLong(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteShort(...) end
@@ -5395,18 +5401,22 @@ function Protocal.WriteShort(...) end
 ---@return any
 function Protocal.WriteString(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUchar(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUint(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUlong(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUshort(...) end
