@@ -534,8 +534,8 @@ function Aoi:SetRadis(type, enterRadis, leaveRadis) end
 ---@class AsyncResLoader : Object
 AsyncResLoader = {}
 
----The function gets the textures as its arguments, in the order of their names; one that failed is nil.
----@param resList string[]
+---The function gets the textures as its arguments, in the order of their names; one that failed is nil. What is missing is downloaded.
+---@param resList string[] Bundles such as "model/bark.ebon3d", each with a texture that is named like the file.
 ---@param loadCallBack function
 function AsyncResLoader.AsyncLoadCommTexFromLua(resList, loadCallBack) end
 
@@ -597,7 +597,7 @@ function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, 
 ---@param avatar MyAvatar?
 function AvatarManager:DestroyAvatar(avatar) end
 
----Forwards a scene object's lifecycle, visibility and trigger events to Lua functions. Functions run in registration order, once per registration, and are disposed of with the component.
+---Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component.
 ---@class BehaviourHelper : ScriptBehaviour
 ---@field OnBecameInvisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
 ---@field OnBecameVisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
@@ -607,24 +607,31 @@ BehaviourHelper = {}
 ---@return function
 function BehaviourHelper.gameObjectDelegate(call) end
 
+---Called when the last camera has ceased to see the object.
 ---@param callBack function?
 function BehaviourHelper:RigisterBecameInVisibleCall(callBack) end
 
+---Called when the first camera begins to see the object, which needs a renderer of its own.
 ---@param callBack function?
 function BehaviourHelper:RigisterBecameVisibleCall(callBack) end
 
+---Called when the component or its object is destroyed.
 ---@param callBack function?
 function BehaviourHelper:RigisterOnDestroy(callBack) end
 
+---Called once, in the component's first frame.
 ---@param callBack function?
 function BehaviourHelper:RigisterStartCall(callBack) end
 
+---Called with the other object when two box colliders begin to touch, of which this object has one.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
+---As BehaviourHelper.RigisterTriggerEnter, in each further frame in which they touch.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerStay(callBack) end
 
@@ -685,29 +692,32 @@ function BlurScreen.New() end
 
 ---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
 ---@class CSSleepManager : Object
----@field IsWakeUp boolean
----@field canCheck boolean
+---@field IsWakeUp boolean False while the screen is dimmed.
+---@field canCheck boolean It has been started.
 CSSleepManager = {}
 
 ---@return CSSleepManager
 function CSSleepManager.GetInstance() end
 
----Once per frame.
+---Called by the client, once per frame.
 function CSSleepManager:OnTick() end
 
+---Both functions are called without arguments.
 ---@param wakeup function?
 ---@param sleep function?
 function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 
+---Returns to full brightness and the normal frame rate. After CSSleepManager.SetLight, the next touch does it too.
 function CSSleepManager:ResetLight() end
 
+---Dims the screen now.
 ---@param rate integer
 function CSSleepManager:SetLight(rate) end
 
----@param sleepLight integer
----@param normalFrameRate integer
----@param pecificFrameRate integer
----@param maxIdelCount integer The number of checks without input after which the screen dims.
+---@param sleepLight integer The brightness for the host; a desktop leaves its screen as it is.
+---@param normalFrameRate integer Frames per second after waking up.
+---@param pecificFrameRate integer Frames per second while the screen is dimmed.
+---@param maxIdelCount integer The number of checks without input after which the screen dims. There are 15 to 20 in a second.
 function CSSleepManager:StartSleepManager(sleepLight, normalFrameRate, pecificFrameRate, maxIdelCount) end
 
 ---Brightness and frame rate stay as they are.
@@ -826,85 +836,85 @@ function CheckSupportStencil.GetSupportStencilTest() end
 
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
----@field AutoHandleUnLoadUnusedAssetTime integer Read once, at start-up.
+---@field AutoHandleUnLoadUnusedAssetTime integer Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.
 ---@field Avatar3DCameraUse24Depth boolean
 ---@field AvatarDeltaPos integer
----@field AvatarStartXPos integer
+---@field AvatarStartXPos integer Where models that are shown in windows stand in the scene.
 ---@field AvatarStartYPos integer
----@field AvatarUseAntiAliasing boolean
----@field BackGDownloadCntPerF integer
+---@field AvatarUseAntiAliasing boolean Smooths the edges of models in windows.
+---@field BackGDownloadCntPerF integer The number of missing files that the download in the background looks at in one frame.
 ---@field BackGroundHeight_1 integer
 ---@field BackGroundHeight_2 integer
----@field BackgroundLoadingPriority integer
----@field BatchCallBackCntEachFrame integer
+---@field BackgroundLoadingPriority integer 0 loads slowly and leaves most time to the frames; 1, 2 and 4 load faster.
+---@field BatchCallBackCntEachFrame integer The number of finished loads whose callbacks run in one frame.
 ---@field BundleDelayUnLoadFrame integer Frames until a released bundle is unloaded.
----@field CheckAvatarLeak boolean
----@field CheckScenefxLeak boolean
----@field CollectLaunchRecordUrl string
----@field CommonCircleShadowOffsetY number
----@field CommonModelAnimationFadeTime number
+---@field CheckAvatarLeak boolean For scripts only.
+---@field CheckScenefxLeak boolean For scripts only.
+---@field CollectLaunchRecordUrl string For scripts only.
+---@field CommonCircleShadowOffsetY number The height of round shadows, relative to the model.
+---@field CommonModelAnimationFadeTime number Seconds of a cross-fade between two animations.
 ---@field EffectUseWebp boolean
----@field Enable2DMapPathAnalysis boolean
----@field EnableStatDebugInfo boolean
----@field EngineVersion integer
----@field FactorySubTimeAfterChangeScene number
----@field ForceEffectTextureShare boolean
----@field FxWebpScale number
----@field GlobalWebpScale number
----@field HDRAvatarUseAntiAliasing boolean
----@field HandleLowMemoryWarning boolean
----@field HandleLowMemoryWarningInterval integer
----@field IsCheckProtocolAlign boolean
----@field IsIosShenhe boolean
----@field LuaObjectStatistic boolean
----@field LuaOpenScrollViewTextureAntiAliasing boolean Write-only.
----@field LuaUIWebpScale number Write-only.
----@field MainRoleResExtraCacheTime number
----@field MaxAvatarCount integer
+---@field Enable2DMapPathAnalysis boolean False leaves out the grid of 2D maps, which paths and obstacles need.
+---@field EnableStatDebugInfo boolean Draws the bones below objects with the component "ViewSkeleton".
+---@field EngineVersion integer For scripts only.
+---@field FactorySubTimeAfterChangeScene number By how many seconds unused looks age at a change of scene.
+---@field ForceEffectTextureShare boolean Effects with the same texture share it.
+---@field FxWebpScale number Scales textures when they are decoded: 0.5 needs a quarter of the memory.
+---@field GlobalWebpScale number Has no effect: set the four scales themselves.
+---@field HDRAvatarUseAntiAliasing boolean The same for avatars with HDR effects.
+---@field HandleLowMemoryWarning boolean Clears the caches when the system is short of memory.
+---@field HandleLowMemoryWarningInterval integer The least number of seconds between two such clearings.
+---@field IsCheckProtocolAlign boolean Reports messages whose fields are not aligned to 4 bytes. Read with the settings, before "main.lua".
+---@field IsIosShenhe boolean Set by the package's settings.
+---@field LuaObjectStatistic boolean Records where each native object was handed to the scripts. Read with the settings, before "main.lua".
+---@field LuaOpenScrollViewTextureAntiAliasing boolean Write-only. Smooths the edges of lists that are drawn into a texture.
+---@field LuaUIWebpScale number Write-only. As CommonConst.FxWebpScale, for the pictures of windows.
+---@field MainRoleResExtraCacheTime number Seconds beyond CommonConst.ModelResCacheTime for the player's files. The next four are the same for others.
+---@field MaxAvatarCount integer For scripts only: nothing limits the number of avatars.
 ---@field MaxConcurrentWWWCnt integer The limit on concurrent bundle loads.
----@field MaxGameObjectReleaseOneFrame integer
----@field MaxOneFrameCompleteWWWCount integer
----@field MaxOneFrameDecodeTextureCount integer
+---@field MaxGameObjectReleaseOneFrame integer The number of pooled objects that are destroyed at once.
+---@field MaxOneFrameCompleteWWWCount integer The number of loads that may start in one frame as others end.
+---@field MaxOneFrameDecodeTextureCount integer The number of decoded textures that are handed out in one frame.
 ---@field ModelBindBone Array<string>|string[] Bones that separate skinned models are attached to.
----@field ModelLeastResCacheTime number
----@field ModelResCacheTime number
----@field ModelResSubTimeAfterChangeScene number
----@field ModelUseEmptyDummyGameObject boolean
+---@field ModelLeastResCacheTime number The least time for which it stays.
+---@field ModelResCacheTime number Seconds for which an unused file of a model stays cached.
+---@field ModelResSubTimeAfterChangeScene number By how many seconds unused files age at a change of scene.
+---@field ModelUseEmptyDummyGameObject boolean A model that is still loading is an empty object, not a stand-in that can be seen.
 ---@field ModelUseWebp boolean
 ---@field ModelWebpScale number
 ---@field MountResExtraCacheTime number
----@field OpenAnimationInstance boolean
----@field OpenAsyncLoadAnimation boolean
----@field OpenDebugModule boolean
----@field OpenFPSPanel boolean
----@field OpenMaxAvatarCheck boolean
+---@field OpenAnimationInstance boolean Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
+---@field OpenAsyncLoadAnimation boolean Loads animations in the background. Otherwise they hold up the frame.
+---@field OpenDebugModule boolean Handed to the scripts as the global OPEN_DEBUG_MODULE.
+---@field OpenFPSPanel boolean For scripts only.
+---@field OpenMaxAvatarCheck boolean For scripts only.
 ---@field OpenOBB boolean The app's data lives in an expansion file.
 ---@field PetResExtraCacheTime number
 ---@field PlayerResExtraCacheTime number
----@field PuppetResCacheTime number
----@field Scene2dUseWebp boolean
+---@field PuppetResCacheTime number Seconds for which a puppet stays cached after its last load.
+---@field Scene2dUseWebp boolean The textures of 2D maps are WebP files, as the packer makes them.
 ---@field SceneConfigCacheTime number
 ---@field SceneConfigCheckTime number
----@field SceneConfigMinCachecCnt integer
----@field SceneTileReleaseNumPerFrame integer
----@field SceneTileResCacheTime number
----@field SceneTileResCacheTimeWhenCacheCntReachMax number
----@field SceneTileResCheckTime number
+---@field SceneConfigMinCachecCnt integer So many descriptions of scenes always stay cached.
+---@field SceneTileReleaseNumPerFrame integer The number of unused tiles that are released at once.
+---@field SceneTileResCacheTime number Seconds for which an unused tile stays cached.
+---@field SceneTileResCacheTimeWhenCacheCntReachMax number The same while CommonConst.SceneTileResMaxCacheCnt tiles are cached.
+---@field SceneTileResCheckTime number Seconds between two looks for unused tiles.
 ---@field SceneTileResMaxCacheCnt integer
----@field SceneTileResMinCacheCnt integer
+---@field SceneTileResMinCacheCnt integer So many tiles always stay cached.
 ---@field SceneWebpScale number
 ---@field ShadowHeight integer
----@field StartHeight integer
----@field TemplateFactoryCacheTime number
----@field TemplateFactoryWarningCount integer
+---@field StartHeight integer Changes do not move the heights below, which are computed once.
+---@field TemplateFactoryCacheTime number Seconds for which an unused look stays cached, with its mesh.
+---@field TemplateFactoryWarningCount integer The log lists looks with at least so many models when the scripts change the scene.
 ---@field TerrainEffectHeight_1 integer
 ---@field TerrainEffectHeight_2 integer
 ---@field TerrainHeight integer
 ---@field TextureDecodeInThreadSizeThreshold integer Wider or taller textures are decoded on the decoder threads.
 ---@field UIUseWebp boolean
----@field UploadProfilerUrl string
----@field Use2DHeadLight boolean
----@field UseDefaultBackgroundLoadingPriority boolean
+---@field UploadProfilerUrl string For scripts only.
+---@field Use2DHeadLight boolean Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
+---@field UseDefaultBackgroundLoadingPriority boolean Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
 ---@field WaterHeight integer
 ---@field WaterShowHeight integer
 ---@field WingResExtraCacheTime number
@@ -914,20 +924,22 @@ CommonConst = {}
 ---@return CommonConst
 function CommonConst.New() end
 
+---More threads decode textures from now on. The number never falls.
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers, booleans and tables. Of the three arguments, the name is the file's, in lower case; the table's path is "common" if it is empty; an empty folder means the default one, any other is below the writable folder.
 ---@class CookieManager : Singleton_CookieManager
----@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
+---@field m_state any For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
 
----Reads a file into the table of its name, which starts empty when there is none.
+---Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
 ---@param name string
 ---@param folder string?
 ---@return boolean
 function CookieManagerSpace.CookieManager:CreateCookie(name, folder) end
 
+---The default folder.
 ---@return string
 function CookieManagerSpace.CookieManager:GetCookiePath() end
 
@@ -941,11 +953,13 @@ function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAutoCookie(name, tablePath, folder) end
 
+---Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which CookieManager.CreateCookie puts it at the first start.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteSingleCookie(name, tablePath, folder) end
 
+---The same as GetInstance().
 ---@return CookieManager
 function CookieManagerSpace.CookieManager.sharedCookieManager() end
 
@@ -2995,6 +3009,7 @@ function HardWareQuality.GetDeviceHareWareInfo() end
 ---@return integer
 function HardWareQuality.GetFirstQualityLevel() end
 
+---For scripts: the client does not use it.
 ---@return integer
 function HardWareQuality.GetGCWeightThreshold() end
 
@@ -3002,6 +3017,7 @@ function HardWareQuality.GetGCWeightThreshold() end
 ---@return integer
 function HardWareQuality.GetParseSceneMatCntPerFrame() end
 
+---The number of particle systems from which on new effects are left out, unless they must be shown.
 ---@return integer
 function HardWareQuality.GetParticleBalanceCount() end
 
@@ -3012,21 +3028,24 @@ function HardWareQuality.GetPlayerQualityLevel() end
 ---@return HardWareQuality.QualityInfo
 function HardWareQuality.GetQualityInfo() end
 
+---For scripts: nothing applies it. Set EbonEngine.Application.TargetFrameRate.
 ---@return integer
 function HardWareQuality.GetTargetFrameRate() end
 
+---Called by the client at its start.
 function HardWareQuality.Init() end
 
 ---@return HardWareQuality
 function HardWareQuality.New() end
 
+---Logs the fields of this class about the device.
 function HardWareQuality.PrintDeviceInfo() end
 
----Sets the main camera's far plane and per-layer cull distances.
+---Sets the main camera's far plane and per-layer cull distances, as HardWareQuality.SetPlayerQualityLevel does.
 function HardWareQuality.SetCameraQuality() end
 
----The level first chosen for the device.
----@param level integer
+---Only stores the level that was first chosen for the device.
+---@param level integer 0 low, 1 medium, 2 high, 3 movie.
 function HardWareQuality.SetFirstQualityLevel(level) end
 
 ---@param info HardWareQuality.QualityInfo
@@ -3038,26 +3057,31 @@ function HardWareQuality.SetLowQualityInfo(info) end
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetMediumQualityInfo(info) end
 
+---The most lights that are computed for each pixel; others are less exact.
 ---@param count integer
 function HardWareQuality.SetPixelLightCount(count) end
 
----Applies a level to the engine and the main camera.
----@param level integer
+---Applies a level to the engine and the main camera: its QualityInfo decides how far the camera sees.
+---@param level integer 0 low, 1 medium, 2 high, 3 movie, which has the settings of high.
 function HardWareQuality.SetPlayerQualityLevel(level) end
 
+---Only stores the engine's level; see HardWareQuality.SetPlayerQualityLevel.
 ---@param level integer
 function HardWareQuality.SetQualitySetting(level) end
 
+---Screen refreshes for each frame; 0 does not wait for the screen.
 ---@param count integer
 function HardWareQuality.SetvSyncCount(count) end
 
----Whether GPU animation instancing can be used. The first result is cached, even if it was asked for before initialisation.
+---Whether baked models can be used. They need CommonConst.OpenAnimationInstance, which a game sets in "main.lua": the first result is kept for the whole run.
 ---@return boolean
 function HardWareQuality.SupportAnimationInstance() end
 
+---Always true.
 ---@return boolean
 function HardWareQuality.SupportImageEffects() end
 
+---Always true.
 ---@return boolean
 function HardWareQuality.SupportStencilBuffer() end
 
@@ -3066,19 +3090,19 @@ function HardWareQuality.SupportStencilBuffer() end
 ---@field mCameraClipFar number
 ---@field mFxTemplateLiveTime number The interval between sweeps of the effect templates, and the lifetime of an unused one.
 ---@field mFxUpdateFrequency number The interval between sweeps of the effect templates, and the lifetime of an unused one.
----@field mGCWeightThreshold integer
+---@field mGCWeightThreshold integer For scripts only.
 ---@field mMemoryBaselineRatio number
 ---@field mMemoryVailRatio number
 ---@field mMonsterLayerCullDistance number
 ---@field mNPCLayerCullDistance number
 ---@field mObjectLayerClipDistance number
----@field mParticleBalanceCount integer
+---@field mParticleBalanceCount integer As HardWareQuality.GetParticleBalanceCount tells.
 ---@field mPlayerCount integer
 ---@field mPlayerWingCount integer
----@field mSceneEffectAoiRadis Array<number>|number[]
+---@field mSceneEffectAoiRadis Array<number>|number[] For scripts only, like the five below.
 ---@field mSceneEffectCount integer
 ---@field mStaticEffectLayerCullDistance number
----@field mTargetFrameRate integer
+---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
 ---@field mUpdateFrequency number The same for the pool of inactive scene objects.
 ---@field mWornTime number The same for the pool of inactive scene objects.
@@ -3408,22 +3432,27 @@ function JLog.DebugLog(level, content, ...) end
 ---@param ... any
 function JLog.EngineLog(level, content, ...) end
 
+---Writes a line, with {0}, {1} and so on replaced by the arguments. The other functions do that too.
 ---@param content string?
 ---@param ... any
 function JLog.Log(content, ...) end
 
+---Logs to files only, and only after StatHelper.Instance:SetOpenLogDebug(true).
 ---@param content string?
 ---@param ... any
 function JLog.LogDebug(content, ...) end
 
+---As JLog.Log.
 ---@param content string?
 ---@param ... any
 function JLog.LogEditor(content, ...) end
 
+---Also uploads the text, where the settings say so. The error box only shows what comes through JLog.LuaLog.
 ---@param content string?
 ---@param ... any
 function JLog.LogError(content, ...) end
 
+---A warning that begins with "TestTag: ".
 ---@param content string?
 ---@param ... any
 function JLog.LogTest(content, ...) end
@@ -3432,14 +3461,17 @@ function JLog.LogTest(content, ...) end
 ---@param ... any
 function JLog.LogWarning(content, ...) end
 
+---As JLog.LogWarning.
 ---@param content string?
 ---@param ... any
 function JLog.LogWarningEditor(content, ...) end
 
+---A warning, or an error if JLog.m_up_bug_log_level is set.
 ---@param content string?
 ---@param ... any
 function JLog.LogWarningOrError(content, ...) end
 
+---Writes a line as one of the scripts. The text is taken as it is.
 ---@param level LogManagerInterface.LogLevel
 ---@param content string?
 function JLog.LuaLog(level, content) end
@@ -3447,7 +3479,7 @@ function JLog.LuaLog(level, content) end
 ---@return JLog
 function JLog.New() end
 
----Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
+---Called by the client at its start. Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
@@ -3489,23 +3521,24 @@ function KeyData.New() end
 ---@class LevelZipManager : Singleton_LevelZipManager
 LevelZipManager = {}
 
----The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
+---Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
 ---@param name string
 ---@param md5 string
 ---@param callback function?
 ---@return integer
 function LevelZipManager:DownloadLevelZip(name, md5, callback) end
 
----The callback gets a success flag. Only files that the remote list shows to be outdated are written.
----@param list string[]
+---Extracts downloaded packs. The callback gets a success flag. Only files that the remote list shows to be outdated are written.
+---@param list string[] Their names, as given to LevelZipManager.DownloadLevelZip.
 ---@param callback function?
----@return integer
+---@return integer A number for LevelZipManager.GetUnzipBytes.
 function LevelZipManager:ExtractZip(list, callback) end
 
 ---The cached list of packs, or else the server's. The callback gets the text and a success flag.
 ---@param callback function?
 function LevelZipManager:GetAvailableZip(callback) end
 
+---Always 0.
 ---@param id integer
 ---@return integer
 function LevelZipManager:GetByteDownloaded(id) end
@@ -3514,6 +3547,7 @@ function LevelZipManager:GetByteDownloaded(id) end
 ---@return string
 function LevelZipManager:GetLocalPackInfo() end
 
+---How many bytes have been extracted so far.
 ---@param id integer
 ---@return integer
 function LevelZipManager:GetUnzipBytes(id) end
@@ -3525,9 +3559,11 @@ function LevelZipManager:SaveAvailableJson(json) end
 ---@param text string
 function LevelZipManager:SaveLocalPackInfo(text) end
 
+---Stores how much of the game is installed, for later runs too. 40 stands for all: then nothing more is downloaded while the player plays.
 ---@param level integer
 function LevelZipManager:SetLocalLevel(level) end
 
+---True cancels the extraction after the current file, and its callback gets false.
 ---@param flag boolean
 function LevelZipManager:StopZipFile(flag) end
 
@@ -4512,7 +4548,7 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls the game's global functions OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
 ---@class NetManager : Singleton_NetManager
 ---@field login_async_handle integer For scripts only.
 ---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
@@ -4927,10 +4963,12 @@ function PentoTools.AddChild(parent) end
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
+---Adds a child with a panel.
 ---@param go GameObject?
 ---@return UIPanel
 function PentoTools.AddPanel(go) end
 
+---Adds a child with a sprite above the object's other widgets, 100 units wide and high.
 ---@param go GameObject?
 ---@param atlas UIAtlas?
 ---@param spriteName string
@@ -4967,6 +5005,7 @@ function PentoTools.Broadcast(funcName) end
 ---@return integer
 function PentoTools.CalculateNextDepth(go) end
 
+---The key whose display name this is; None for any other text.
 ---@param caption string
 ---@return KeyCode
 function PentoTools.CaptionToKey(caption) end
@@ -4981,12 +5020,15 @@ function PentoTools.CreateUI(advanced3D) end
 ---@param obj EngineObject?
 function PentoTools.Destroy(obj) end
 
+---As PentoTools.Destroy, for each child.
 ---@param t Transform
 function PentoTools.DestroyChildren(t) end
 
+---At once, not at the end of the frame.
 ---@param obj EngineObject?
 function PentoTools.DestroyImmediate(obj) end
 
+---Six hex digits, as colour codes have them.
 ---@param c Color
 ---@return string
 function PentoTools.EncodeColor(c) end
@@ -4996,6 +5038,7 @@ function PentoTools.EncodeColor(c) end
 ---@return Camera?
 function PentoTools.FindCameraForLayer(layer) end
 
+---Whether a component is enabled, or an object active, and all objects above it are too.
 ---@overload fun(go: GameObject?): boolean
 ---@param mb Behaviour?
 ---@return boolean
@@ -5006,6 +5049,7 @@ function PentoTools.GetActive(mb) end
 ---@return string
 function PentoTools.GetHierarchy(obj) end
 
+---The topmost object above this one, or itself.
 ---@param go GameObject
 ---@return GameObject
 function PentoTools.GetRoot(go) end
@@ -5017,6 +5061,7 @@ function PentoTools.GetRoot(go) end
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
 
+---The name of an object's class, without "UI" at its start.
 ---@param obj any
 ---@return string
 function PentoTools.GetTypeName(obj) end
@@ -5048,25 +5093,29 @@ function PentoTools.Load(fileName) end
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
+---Renumbers the depths of all panels, and those of each panel's widgets, from 0 without gaps.
 function PentoTools.NormalizeDepths() end
 
+---Renumbers the depths of all panels from 0 without gaps; equal depths stay equal.
 function PentoTools.NormalizePanelDepths() end
 
 ---Renumbers each panel's widget depths from 0 without gaps; equal depths stay equal.
 function PentoTools.NormalizeWidgetDepths() end
 
+---The six hex digits at an offset; white for anything else.
 ---@param text string
 ---@param offset integer
 ---@return Color
 function PentoTools.ParseColor(text, offset) end
 
----Null when the volume is 0, or when the same clip has only just started.
+---Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has only just started.
 ---@param clip AudioClip?
 ---@param volume? number
 ---@param pitch? number
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
+---Below the other panels, or below the other widgets of its panel.
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
@@ -5084,10 +5133,12 @@ function PentoTools.Save(fileName, bytes) end
 ---@param state boolean
 function PentoTools.SetActive(go, state) end
 
+---Only the direct children.
 ---@param go GameObject
 ---@param state boolean
 function PentoTools.SetActiveChildren(go, state) end
 
+---Only the descendants.
 ---@param t Transform
 ---@param layer integer
 function PentoTools.SetChildLayer(t, layer) end
@@ -5098,9 +5149,10 @@ function PentoTools.SetDirty(obj) end
 
 ---Includes all descendants.
 ---@param go GameObject
----@param layer integer
+---@param layer integer The layer's number, as listed in "packages.md".
 function PentoTools.SetLayer(go, layer) end
 
+---The text without its codes.
 ---@param text string
 ---@return string
 function PentoTools.StripSymbols(text) end
@@ -5435,10 +5487,11 @@ function Protocal:pset_gs_id(...) end
 ---@class PuppetLoader : Object
 PuppetLoader = {}
 
+---Call it once, before the first PuppetLoader.LoadPuppet, which waits for it. Without the file "puppet/puppet.xxx", skeletons are loaded without dependencies.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. The request waits for the manifest; if that is missing or damaged, the skeleton is loaded without dependencies.
----@param puppetName string
+---Passes a new instance to the callback, which is not called when loading fails. The request waits for PuppetLoader.LoadManifest; if the manifest is missing or damaged, the skeleton is loaded without dependencies.
+---@param puppetName string The bundle's name in the folder "puppet", without its extension.
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
 
@@ -5498,7 +5551,7 @@ function RainManager:SetSplashArg(open, splash_count) end
 ---@param totalExistTime number
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
----Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
+---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks none itself, so scripts get nothing from here unless native code has been marked.
 ---@class RealMarker : Object
 ---@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Finished frames, oldest first.
 ---@field maxFrameCount integer
@@ -5509,6 +5562,7 @@ RealMarker = {}
 
 function RealMarker.Clear() end
 
+---The finished frames, oldest first.
 ---@return Array<RealMarkerData>
 function RealMarker.GetData() end
 
@@ -5862,26 +5916,30 @@ function ShaderManager:GetDefaultShader() end
 ---@return Shader?
 function ShaderManager:GetTransparentVersion(rawShader) end
 
+---Shaders whose source says "detail N" with a higher N are replaced by their fallback.
 ---@param level integer
 function ShaderManager:SetGlobalShaderLOD(level) end
 
+---The same for one shader, which must have been loaded.
 ---@param name string
 ---@param level integer
 function ShaderManager:SetSingleShaderLOD(name, level) end
 
----Lays a translucent tile over each cell of the current map, coloured by the cell's zone.
+---Lays a translucent tile over each cell of the current map, coloured by the cell's zone: red is blocked, green road, yellow shadow, blue water, cyan safe, magenta for flying or blocked at run time.
 ---@class ShowMapInfoHelper : ScriptBehaviour
 ShowMapInfoHelper = {}
 
 function ShowMapInfoHelper.HideInfo() end
 
+---Colours the tiles again, after zones have changed.
 function ShowMapInfoHelper.RefreshMap() end
 
+---The same for one cell.
 ---@param i integer
 ---@param j integer
 function ShowMapInfoHelper.RefreshMapPos(i, j) end
 
----The spacing of tiles built later. Their size is fixed when the overlay is first shown.
+---The size of a tile in world units, 1 by 1 as at first for maps of the packer. Call it before the first ShowMapInfoHelper.ShowInfo.
 ---@param width number
 ---@param height number
 function ShowMapInfoHelper.SetMeshSize(width, height) end
@@ -6167,6 +6225,7 @@ function Singleton_soundManager.GetInstance() end
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
+---Always 0, which stands for high.
 ---@return integer
 function SmoothModule:GetSmoothLevel() end
 
@@ -6290,26 +6349,28 @@ function SpringPosition.Begin(target, pos, strength) end
 
 function SpringPosition:NotifyListeners() end
 
----The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.
+---The scripts' entry to diagnostics, as StatHelper.Instance: debug switches, named timers, memory figures, and error reporting.
 ---@class StatHelper : ScriptBehaviour
 ---@field Instance StatHelper Read-only.
----@field mErrorPrint boolean Script errors are queued for the error box. Setting this does not create the box.
+---@field mErrorPrint boolean Script errors are shown in a box above all windows. False switches it off; true works only if the package's settings have it on.
 ---@field m_upload_lua_error boolean Errors are uploaded, native ones too.
 ---@field showDebugUI boolean Only scripts read and write it.
 StatHelper = {}
 
----For any thread. Alerts of other threads are handled in the next frame.
+---Reports an error to the box and the upload, where they are on. For any thread. Alerts of other threads are handled in the next frame.
 ---@param type string? The source. One that contains "c#" never reaches the error box.
 ---@param content string?
 ---@param isUpload boolean
 function StatHelper:AlertWindow(type, content, isUpload) end
 
+---Does nothing.
 ---@param name string?
 function StatHelper:BeginSample(name) end
 
 ---@param name string
 function StatHelper:BeginTimer(name) end
 
+---Does nothing.
 function StatHelper:EndSample() end
 
 ---Logs and returns the seconds since StatHelper.BeginTimer; 0 for a timer that never began. The timer keeps running.
@@ -6320,8 +6381,10 @@ function StatHelper:EndTimer(name) end
 ---@return boolean
 function StatHelper:GetHideAllEffect() end
 
+---Logs the models of the scene.
 function StatHelper:GetModelRootNodeAllInfo() end
 
+---Logs the cached looks.
 function StatHelper:GetModelTemplatePoolNodeAllInfo() end
 
 ---@return boolean
@@ -6333,33 +6396,41 @@ function StatHelper:GetOpenLogEffectDebug() end
 ---@return boolean
 function StatHelper:GetOpenLogModelDebug() end
 
+---Does nothing.
 function StatHelper:OpenBusinessReport() end
 
+---Does nothing.
 ---@param testType string?
 ---@param profiler_config string?
 ---@param realtime_ip string?
 ---@param realtime_ip_port integer
 function StatHelper:OpenGraphTool(testType, profiler_config, realtime_ip, realtime_ip_port) end
 
+---Logs the memory in use, in MiB.
 function StatHelper:PrintMemoryDetail() end
 
+---Effects that are created from now on are not shown.
 ---@param hide boolean
 function StatHelper:SetHideAllEffect(hide) end
 
+---Switches on JLog.LogDebug.
 ---@param open boolean
 function StatHelper:SetOpenLogDebug(open) end
 
+---For scripts only.
 ---@param open boolean
 function StatHelper:SetOpenLogEffectDebug(open) end
 
+---For scripts only.
 ---@param open boolean
 function StatHelper:SetOpenLogModelDebug(open) end
 
+---In lower case.
 ---@param str string?
 ---@return string
 function StatHelper:StrToMD5(str) end
 
----Uploads each text once per run.
+---Uploads each text once per run, to the address that the configuration server has given.
 ---@param type string?
 ---@param content string?
 function StatHelper:upLoadError(type, content) end
@@ -6369,22 +6440,22 @@ function StatHelper:upLoadError(type, content) end
 ---@field Instance StatManager.PerformanceModule Read-only.
 StatManager.PerformanceModule = {}
 
----Records all objects. Ignored while a check runs.
+---Records all objects that there are. Ignored while a check runs.
 function StatManager.PerformanceModule:BeginObjectLeakChecks() end
 
----Reports the objects that were not there at the beginning. Ignored while no check runs.
+---Writes the objects that were not there at the beginning to the day's log file, and only if the package's settings say log_by_stream_write = 1. Ignored while no check runs.
 function StatManager.PerformanceModule:EndObjectLeakChecks() end
 
 ---Kilobytes in use by the Lua state.
 ---@return integer
 function StatManager.PerformanceModule:GetLuaCount() end
 
----Loads single assets synchronously, and never downloads. Textures and materials are cached under the requested name. A failed load is logged and returns null.
+---Loads single assets synchronously, and never downloads. A bundle is named by its path in the platform's bundle folder, such as "model/lamp.ebon3d". Textures and materials are cached under the requested name. A failed load is logged and returns null.
 ---@class SyncResLoader : Object
 SyncResLoader = {}
 
----@param resName string
----@param resFile string
+---@param resName string The clip's name in the bundle.
+---@param resFile string The bundle, such as "model/lamp.ebon3d".
 ---@return AnimationClip?
 function SyncResLoader.LoadAnimationClipFromBundle(resName, resFile) end
 
@@ -6408,27 +6479,29 @@ function SyncResLoader.LoadAnimationControllerFromBundle(resName, resFile, anima
 function SyncResLoader.LoadAnimatorFromBundle(animator, resFile) end
 
 ---Opens a bundle. The caller must close it.
----@param resName string Relative to the platform's bundle folder, like all bundle names in this class.
+---@param resName string Such as "model/lamp.ebon3d".
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AssetBundle?
 ---@return boolean resNeedDownLoad
 function SyncResLoader.LoadBundle(resName, resNeedDownLoad) end
 
----The bundle's main scene object, as a template.
+---The bundle's first asset, a scene object, as a template: call Clone() on it.
 ---@param resName string
 ---@return GameObject?
 function SyncResLoader.LoadGameObjectFromBundle(resName) end
 
+---The bundle's first asset.
 ---@param resFile string
----@param getCopy boolean
+---@param getCopy boolean True for a material of your own. Otherwise all callers share it.
 ---@return Material?
 function SyncResLoader.LoadMaterialFromBundle(resFile, getCopy) end
 
----Loads an image file from the folder "misc".
+---Loads an image file from the folder "misc": "textures/dot.png" is "misc/textures/dot.png".
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTexture(resName) end
 
+---The bundle's first asset, which all callers share. The packer makes it with "texture", not with "webp".
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTextureFromBundle(resName) end
@@ -6441,7 +6514,7 @@ function SyncResLoader.LoadTextureFromBundle(resName) end
 ---@return Texture?
 function SyncResLoader.LoadTextureFromBytes(resName, width, height, format) end
 
----Loads an image file from the package, without caching.
+---Loads an image file by its path in the package, without caching.
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTextureFromPng(resName) end
@@ -8175,6 +8248,7 @@ UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
 
+---Closes the view.
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
 ---@overload fun(target: EngineObject?)
 function UILoadPanel:Destroy() end
@@ -8182,8 +8256,10 @@ function UILoadPanel:Destroy() end
 ---Shows the host's busy indicator.
 function UILoadPanel:Init() end
 
+---Does nothing.
 function UILoadPanel:InitProcessBarStep() end
 
+---Called by the client at its start, and by a game that shows the view again. Fails while it is open.
 function UILoadPanel:OpenView() end
 
 ---Replaces the text by the one of that key in the player's language, if there is one.
@@ -8197,6 +8273,7 @@ function UILoadPanel:ResetProcessbar() end
 ---Restarts the update. Does nothing unless it has failed.
 function UILoadPanel:RestartResUpdate() end
 
+---Does nothing.
 function UILoadPanel:SetDownLoadFinishProcessBarStep() end
 
 ---The bar's target, from 0 to 1. The bar approaches it in steps and never moves back.
@@ -8209,32 +8286,40 @@ function UILoadPanel:SetProcess(value) end
 ---@param callback nil|fun(obj: boolean)
 function UILoadPanel:ShowConfirmUpdateButton(isShow, size, callback) end
 
+---An error, with a button that tries again; an empty text clears it.
 ---@param text string
 function UILoadPanel:ShowErrTips(text) end
 
+---A button that opens the page of the new client.
 ---@param isShow boolean
 ---@param isForce boolean
 function UILoadPanel:ShowForceUpdateButton(isShow, isForce) end
 
+---Shows or hides the host's busy indicator.
 ---@param show boolean
 function UILoadPanel:ShowLoadCircle(show) end
 
+---The line of details in the default view.
 ---@param text string
 function UILoadPanel:ShowSimpleTipsPanel(text) end
 
----The status text. It shares one line with the top tips.
+---As UILoadPanel.ShowTopTips.
 ---@param text string
 function UILoadPanel:ShowTips(text) end
 
+---The status text.
 ---@param text string
 function UILoadPanel:ShowTopTips(text) end
 
+---The line of details.
 ---@param text string
 function UILoadPanel:ShowUpdateTips(text) end
 
+---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----@param isForce boolean
+---Asks the player to get the new client.
+---@param isForce boolean Without a button to go on.
 function UILoadPanel:popUpdateAlertView(isForce) end
 
 ---Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.
@@ -8529,6 +8614,7 @@ UIProfiler = {}
 ---@param s string?
 function UIProfiler.Begin(s) end
 
+---Does nothing, like the other functions of this class.
 ---@param msg string?
 function UIProfiler.BeginSample(msg) end
 
@@ -9556,6 +9642,7 @@ function UIWrapContent:WrapContent() end
 ---@field root GameObject? Read-only. The first UI root.
 UpdateRes = {}
 
+---Lets the object's widget be touched, and keeps touches from what lies behind it.
 ---@param go GameObject?
 function UpdateRes.AddWidgetCollider(go) end
 
@@ -9595,7 +9682,7 @@ function UpdateRes.GetTransformLocalRotation(transform, x, y, z, w) end
 ---@return number z
 function UpdateRes.GetTransformLocalScale(transform, x, y, z) end
 
----A clone of the template of that name.
+---A clone of the view's template of that name. Only while the view is open, like the other assets.
 ---@param name string
 ---@return GameObject?
 function UpdateRes.LoadGameObject(name) end
@@ -9607,6 +9694,7 @@ function UpdateRes.LoadRes() end
 ---@return Texture?
 function UpdateRes.LoadTexture(name) end
 
+---Loads an image file by its path in the package.
 ---@param name string
 ---@return Texture?
 function UpdateRes.LoadTextureFromPng(name) end
@@ -9614,12 +9702,13 @@ function UpdateRes.LoadTextureFromPng(name) end
 ---@return UpdateRes
 function UpdateRes.New() end
 
+---Plays a sound of the view's bundle as the game's music.
 ---@param name string
 ---@param loop boolean
----@param volume number
+---@param volume number From 0 to 1; any other number stands for the player's setting.
 function UpdateRes.PlayBGMusic(name, loop, volume) end
 
----Reads a bundle that holds a single texture of the same name.
+---Reads "platform/NAME.ebon3d", a bundle that holds a single texture of the same name.
 ---@param name string
 ---@return Texture?
 function UpdateRes.ReadBundleTexture(name) end
@@ -9639,6 +9728,7 @@ function UpdateRes.ScreenSize(width, height) end
 ---@param b number
 function UpdateRes.SetColor(widget, r, g, b) end
 
+---The parts of a nine-slice picture that keep their size, in pixels: left, bottom, right, top.
 ---@param texture UITexture
 ---@param x number
 ---@param y number
@@ -9711,17 +9801,17 @@ function UploadFile:StartUploadFile(url, path, callback) end
 ---General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
 ---@class Util : Object
 ---@field DelayUnloadFrameConnt integer Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
----@field IsFullPackage boolean Read-only.
+---@field IsFullPackage boolean Read-only. No file of the game remains to be downloaded.
 ---@field debugUILog boolean Verbose logging of the user interface.
 ---@field lua_key_path string The path of the file with the script archives' key seed.
 ---@field m_Platform string The platform folder's name as scripts set it; empty means "android".
----@field m_android_loadfromfile_path string
----@field m_data_path string
----@field m_lua_script_path string
----@field m_persistent_data_path string
----@field m_streaming_assets_path string
----@field m_temporary_cache_path string
----@field sound_path string
+---@field m_android_loadfromfile_path string What Util.GetReadOnlyPathForLoadFromFile puts before a name.
+---@field m_data_path string The program's data folder. The client sets these folders itself.
+---@field m_lua_script_path string Has no effect.
+---@field m_persistent_data_path string The writable folder.
+---@field m_streaming_assets_path string The package's folder.
+---@field m_temporary_cache_path string The cache folder.
+---@field sound_path string The folder of the sound bundles, "sound" unless the package sets another.
 Util = {}
 
 ---Adds a sprite to the child if it has none.
@@ -9730,25 +9820,31 @@ Util = {}
 ---@return UISprite?
 function Util.AddSlicedSpriteComponent(target, name) end
 
+---Forgets the script archives: scripts that have not run yet cannot be required any more.
 function Util.ClearLuaPak() end
 
+---Does nothing.
 function Util.ClearUrlCache() end
 
+---Collects the client's garbage, not that of Lua. The game stands still meanwhile.
 function Util.DoGCCollect() end
 
+---Runs a text as a script. An error is logged.
 ---@param text string
 function Util.DoLuaString(text) end
 
+---Frees the caches and what nothing uses, for a moment at which the player waits. The music stops.
 function Util.DoUnloadUnusedAssets() end
 
+---For developers: opens port 9096 to programs on the same computer. Lua text that they send runs in the next frame.
 function Util.EnableRemoteDebug() end
 
----The bundle of that name inside the platform's folder.
+---The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d".
 ---@param resName string
 ---@return string
 function Util.GetAssetPath(resName) end
 
----The battery charge in percent, from the system's last battery broadcast.
+---The battery charge in percent; 100 without a battery.
 ---@return number
 function Util.GetBatteryLevel() end
 
@@ -9756,66 +9852,76 @@ function Util.GetBatteryLevel() end
 ---@return string
 function Util.GetCachePath(url) end
 
----The first object of exactly that name, depth first, beginning with the object itself.
+---The first object of exactly that name, active or not, depth first, beginning with the object itself.
 ---@param target GameObject?
 ---@param name string?
----@param includeSelf boolean
+---@param includeSelf boolean Has no effect.
 ---@return GameObject?
 function Util.GetChild(target, name, includeSelf) end
 
+---As Util.GetChild, but returns the object's button.
 ---@param target GameObject?
 ---@param name string
 ---@return UIButton?
 function Util.GetChildUIButton(target, name) end
 
+---As Util.GetChild, but returns the object's label.
 ---@param target GameObject?
 ---@param name string
 ---@return UILabel?
 function Util.GetChildUILabel(target, name) end
 
+---As Util.GetChild, but returns the object's sprite.
 ---@param target GameObject?
 ---@param name string
 ---@return UISprite?
 function Util.GetChildUISprite(target, name) end
 
----Gets components from pairs of a child name and a component type name. Returns an empty array if any is missing.
+---Several components in one call: Util.GetControl(window, { "ok", "UIButton", "title", "UILabel" }). Returns an empty array if any is missing.
 ---@param target GameObject?
----@param pairs any[]
+---@param pairs any[] The name of a child, the class of its component, and so on.
 ---@return Array<Component>
 function Util.GetControl(target, pairs) end
 
----The diagonal in inches.
+---The window's diagonal in inches.
 ---@return number
 function Util.GetDeviceScreenSize() end
 
+---As Util.GetReadOnlyPath.
 ---@param url string
 ---@return string
 function Util.GetDownReadOnlyPath(url) end
 
+---The URL of the writable folder's copy if there is one, else the path in the package.
 ---@param url string
 ---@return string
 function Util.GetDownStreamPath(url) end
 
+---As Util.GetWritablePath, as a URL.
 ---@param url string
 ---@return string
 function Util.GetDownWritablePath(url) end
 
----Always uses the server's current version; version is ignored.
+---A file's address on the update server, in its current version.
 ---@param url string
----@param version integer
----@param useBakUrl boolean
+---@param version integer Has no effect.
+---@param useBakUrl boolean True for the backup server.
 ---@return string
 function Util.GetHTTPDownloadPath(url, version, useBakUrl) end
 
+---In pixels from the window's lower left corner, as Input.MousePosition.
 ---@return Vector2
 function Util.GetLastTouchPosition() end
 
+---Where the last touch of the interface hit a widget, in the interface's world.
 ---@return Vector3
 function Util.GetLastWorldPosition() end
 
+---How many destroyed objects the scripts still hold.
 ---@return integer
 function Util.GetLuaNullObjectCount() end
 
+---How many native objects the scripts hold.
 ---@return integer
 function Util.GetLuaObjectCount() end
 
@@ -9823,34 +9929,41 @@ function Util.GetLuaObjectCount() end
 ---@return number
 function Util.GetMemoryVail() end
 
+---As Util.GetPlatForm.
 ---@return string
 function Util.GetOsType() end
 
+---The name of the platform's folders, "android" on a desktop too.
 ---@return string
 function Util.GetPlatForm() end
 
----Loads a texture from a packaged bundle.
----@param path string
----@param key string
+---Loads a texture from a packaged bundle that lies outside of "assetbundle".
+---@param path string Such as "platform/PlatformBundle.ebon3d".
+---@param key string The texture's name in the bundle.
 ---@return Texture?
 function Util.GetPlatformBundleTexture(path, key) end
 
+---The full path of a file in the package.
 ---@param url string
 ---@return string
 function Util.GetReadOnlyPath(url) end
 
+---A packaged bundle's path, for functions that open bundles.
 ---@param url string
 ---@return string
 function Util.GetReadOnlyPathForLoadFromFile(url) end
 
+---The writable folder's copy if there is one, else the package's.
 ---@param url string
 ---@return string
 function Util.GetReadablePath(url) end
 
+---The writable folder's copy if there is one, else as Util.GetReadOnlyPathForLoadFromFile.
 ---@param url string
 ---@return string
 function Util.GetReadablePathForLoadFromFile(url) end
 
+---Free space for the writable folder, in bytes.
 ---@return integer
 function Util.GetSDCardAvailaleSize() end
 
@@ -9861,7 +9974,7 @@ function Util.GetSDCardAvailaleSize() end
 ---@return number h
 function Util.GetScreenSize(w, h) end
 
----The call chain, outermost first, as in Outer()->Inner().
+---The call chain of native code, outermost first, as in Outer()->Inner().
 ---@return string
 function Util.GetStackTraceModelName() end
 
@@ -9874,6 +9987,7 @@ function Util.GetStackTraceModelName() end
 ---@return number z
 function Util.GetTransformEulerAngles(t, x, y, z) end
 
+---The direction of the object's +z, of length 1.
 ---@param t Transform
 ---@param x any A placeholder for a further result.
 ---@param y any A placeholder for a further result.
@@ -9921,35 +10035,38 @@ function Util.GetTransformPos(t, x, y, z) end
 ---@return number w
 function Util.GetTransformRotation(t, x, y, z, w) end
 
----@param url string
+---The full path of a file in the writable folder, whether it exists or not.
+---@param url string Relative, as for the functions beside this one.
 ---@return string
 function Util.GetWritablePath(url) end
 
+---Logs the text if the flag is true, with {0}, {1} and so on replaced by the arguments.
 ---@param flag boolean
 ---@param content string
 ---@param ... any
 function Util.Iflog(flag, content, ...) end
 
+---Knows a fixed list of the client's features by name. Util.IsFunctionExist asks for a Lua function, Util.IsMemExist for a member of a class.
 ---@param name string
 ---@return boolean
 function Util.IsFunExist(name) end
 
----Whether there is a Lua function at a dotted path.
+---Whether there is a Lua function at a dotted path, such as "string.format".
 ---@param name string
 ---@return boolean
 function Util.IsFunctionExist(name) end
 
 ---Whether a class has a public method, field or property of that name. Throws for an overloaded method.
----@param type Type
+---@param type Type Such as UILabel.GetClassType().
 ---@param member string?
 ---@return boolean
 function Util.IsMemExist(type, member) end
 
----Shows a video on a new widget under the parent. When the player is prepared, the callback receives the widget and the player, and must start playback. The error callback receives the error message.
----@param video string
+---Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play().
+---@param video string A packaged file with its path, such as "videos/intro.mp4"; a name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
 ---@param parent GameObject
 ---@param callback function?
----@param errorCallback? function?
+---@param errorCallback? function? Gets the cause, once.
 function Util.LoadVideo(video, parent, callback, errorCallback) end
 
 ---The path of a script inside the archives; empty if they do not contain it.
@@ -9965,34 +10082,37 @@ function Util.MD5Buffer(buffer) end
 ---@return string
 function Util.MD5Stream(stream) end
 
----@param file string
+---In lower case. Throws for a missing file.
+---@param file string A full path.
 ---@return string
 function Util.Md5file(file) end
 
 ---@return Util
 function Util.New() end
 
+---Adds a leading "/" if there is none, and replaces each "//" with "/" in a single pass.
 ---@param path string
 ---@return string
 function Util.NormalizePath(path) end
 
----Always true: scripts see a destroyed object as nil.
+---Always true, also for a destroyed object. EbonEngine.EngineObject.Exists tells the truth.
 ---@param obj any
 ---@return boolean
 function Util.ObjectIsExisted(obj) end
 
+---Does nothing.
 ---@overload fun(flag: boolean)
 function Util.PauseEditor() end
 
----Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0).
----@param x1 number
+---Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0). Only objects with a collider are hit.
+---@param x1 number The start of the ray.
 ---@param y1 number
 ---@param z1 number
----@param x2 number
+---@param x2 number The direction of the ray, not its end.
 ---@param y2 number
 ---@param z2 number
 ---@param distance number
----@param layer integer
+---@param layer integer A mask: 2 ^ 12 for layer 12 alone, the sum for several.
 ---@param px any A placeholder for a further result.
 ---@param py any A placeholder for a further result.
 ---@param pz any A placeholder for a further result.
@@ -10002,20 +10122,24 @@ function Util.PauseEditor() end
 ---@return number pz
 function Util.PhysicRaycast(x1, y1, z1, x2, y2, z2, distance, layer, px, py, pz) end
 
+---Lists the native objects that the scripts hold in "snap0.txt", "snap1.txt" and so on in the writable folder, but only if CommonConst.LuaObjectStatistic was on when the settings were read.
 function Util.PrintLuaObject() end
 
+---Does nothing: see Util.SetScreenResolution.
 ---@param width integer
 ---@param height integer
 function Util.SetGameScreenSize(width, height) end
 
 ---Sets the layer of the object and everything below it, active or not.
 ---@param target GameObject?
----@param layer integer
+---@param layer integer The layer's number, as listed in "packages.md".
 function Util.SetObjectAndChildrenLayer(target, layer) end
 
+---Only stores the number.
 ---@param level integer
 function Util.SetPlayerLevel(level) end
 
+---Resizes the window.
 ---@param width integer
 ---@param height integer
 function Util.SetScreenResolution(width, height) end
@@ -10056,15 +10180,19 @@ function Util.SetTransformRotation(t, x, y, z, w) end
 ---@param on boolean
 function Util.SetUICameraDebug(on) end
 
+---The call stack of native code; debug.traceback gives that of the script.
 ---@return string
 function Util.StackTrace() end
 
+---Removes one leading "/", and replaces each "//" with "/" in a single pass.
 ---@param path string
 ---@return string
 function Util.StripFirstSplash(path) end
 
+---Does nothing.
 function Util.Upgrade() end
 
+---The key of script archives without a key file.
 ---@return integer
 function Util.getEnctyptSeed() end
 
@@ -10176,7 +10304,7 @@ function VisualPropertyInfo:setRapidCreate(flag) end
 ---@param flag boolean
 function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
----The times of the last opening of one window layout, stage by stage, in seconds.
+---The times of the last opening of one window layout, stage by stage, in seconds. The client marks no stage itself, so scripts get nothing from here unless native code has been marked.
 ---@class WindowMarker : Object
 ---@field recording boolean
 ---@field recordingDetail boolean
@@ -10405,6 +10533,7 @@ function soundManager:CleanAll3DSound() end
 ---@param folder string
 function soundManager:DeleteCache(folder) end
 
+---Pauses the music too.
 function soundManager:PauseAllSound() end
 
 function soundManager:PauseBGMusic() end
@@ -10451,6 +10580,7 @@ function soundManager:SetBGMusicVolume(volume) end
 ---@param volume number From 0 to 1.
 function soundManager:SetSoundVolume(volume) end
 
+---Stops the music too, which then begins again with soundManager.ResumeAllSound.
 function soundManager:StopAllSound() end
 
 ---Paused music can still be resumed, unlike after soundManager.StopBgMusic.

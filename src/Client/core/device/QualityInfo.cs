@@ -11,15 +11,19 @@ public partial class HardWareQuality
         public float mMonsterLayerCullDistance = 35;
         public float mNPCLayerCullDistance = 35;
         public float mStaticEffectLayerCullDistance = 30;
+        /// <summary>For scripts only: see <see cref="GetTargetFrameRate"/>.</summary>
         public int mTargetFrameRate = 30;
+        /// <summary>As <see cref="GetParticleBalanceCount"/> tells.</summary>
         public short mParticleBalanceCount = 60;
         /// <summary>The interval between sweeps of the effect templates, and the lifetime of an unused one.</summary>
         public float mFxUpdateFrequency = 60, mFxTemplateLiveTime = 120;
         /// <summary>The same for the pool of inactive scene objects.</summary>
         public float mUpdateFrequency = 20, mWornTime = 180;
+        /// <summary>For scripts only.</summary>
         public int mGCWeightThreshold = 400;
 
         // For scripts only
+        /// <summary>For scripts only, like the five below.</summary>
         public float[] mSceneEffectAoiRadis = [70, 80];
         public int mSceneEffectCount = 20;
         public int mPlayerCount = 20;

@@ -78,6 +78,7 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Both
 
+    /// <summary>Pauses the music too.</summary>
     public void PauseAllSound()
     {
         effects.PauseAll();
@@ -91,6 +92,7 @@ public sealed class soundManager : Singleton<soundManager>
         music.Resume();
     }
 
+    /// <summary>Stops the music too, which then begins again with <see cref="ResumeAllSound"/>.</summary>
     public void StopAllSound()
     {
         effects.StopAll();
