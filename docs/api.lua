@@ -460,8 +460,15 @@ ActiveAnimation = {}
 function ActiveAnimation:Finish() end
 
 ---Null when there is no such clip, or when the target is inactive and may not be activated.
----@overload fun(anim: Animator?, clipName: string, playDirection: AnimationOrTween.Direction, enableBeforePlay?: AnimationOrTween.EnableCondition, disableCondition?: AnimationOrTween.DisableCondition): ActiveAnimation?
 ---@param anim Animation?
+---@param clipName string
+---@param playDirection AnimationOrTween.Direction
+---@param enableBeforePlay? AnimationOrTween.EnableCondition
+---@param disableCondition? AnimationOrTween.DisableCondition
+---@return ActiveAnimation?
+function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
+
+---@param anim Animator?
 ---@param clipName string
 ---@param playDirection AnimationOrTween.Direction
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
@@ -669,12 +676,18 @@ function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaM
 BlurScreen = {}
 
 ---Null without a main camera.
----@overload fun(power: integer, radius: number, iterations: integer, percent: number): UITexture?
 ---@param power integer
 ---@param radius number
 ---@param iterations integer
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations) end
+
+---@param power integer
+---@param radius number
+---@param iterations integer
+---@param percent number The size of the capture; 1 is the size of the screen.
+---@return UITexture?
+function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
 ---@param power integer
 ---@param radius number
@@ -766,7 +779,6 @@ function CharacterPlaneShadow.GetPlaneShadowCamera() end
 function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 
 ---False, and nothing changes, on a device without a stencil buffer.
----@overload fun(self: CharacterPlaneShadow, enable: boolean, shadowColor: Color, lightDir: Vector4, layer: integer, model: any, followCamera: Camera?): boolean
 ---@param enable boolean
 ---@param shadowColor Color
 ---@param lightDir Vector4
@@ -774,6 +786,15 @@ function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 ---@param model any
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model) end
+
+---@param enable boolean
+---@param shadowColor Color
+---@param lightDir Vector4
+---@param layer integer
+---@param model any
+---@param followCamera Camera? Null follows the main camera.
+---@return boolean
+function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 
 ---Projected character shadows. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. There is one per process.
 ---@class CharacterShadow : ScriptBehaviour
@@ -1063,9 +1084,12 @@ function EbonEngine.Animation:GetState(name) end
 function EbonEngine.Animation:IsPlayingClip(name) end
 
 ---False when there is no such clip.
----@overload fun(self: Animation, name: string): boolean
 ---@return boolean
 function EbonEngine.Animation:Play() end
+
+---@param name string
+---@return boolean
+function EbonEngine.Animation:Play(name) end
 
 ---Applies the current pose now, for example after a state's time was set.
 function EbonEngine.Animation:Sample() end
@@ -1531,12 +1555,15 @@ function EbonEngine.Font:TryGetCharacter(codePoint, size, style, info) end
 EbonEngine.GameObject = {}
 
 ---Null if there is no component class of that name.
----Logs an error and returns null if the type is not a component that can be added.
----@overload fun(self: GameObject, type: Type): Component?
 ---@generic T
 ---@param typeName `T`
 ---@return T
 function EbonEngine.GameObject:Add(typeName) end
+
+---Logs an error and returns null if the type is not a component that can be added.
+---@param type Type
+---@return Component?
+function EbonEngine.GameObject:Add(type) end
 
 ---Sends the message to the object and all its active descendants.
 ---@param message string
@@ -1564,11 +1591,14 @@ function EbonEngine.GameObject.Find(path) end
 function EbonEngine.GameObject.FindByTag(tag) end
 
 ---By the name of the component's type or of one that it derives from.
----@overload fun(self: GameObject, type: Type): Component?
 ---@generic T
 ---@param typeName `T`
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
+
+---@param type Type
+---@return Component?
+function EbonEngine.GameObject:Get(type) end
 
 ---@param type Type
 ---@param includeInactive? boolean
@@ -1581,11 +1611,15 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 function EbonEngine.GameObject.NewTemplate(name) end
 
 ---Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
----@overload fun(self: GameObject, message: string, argument: any): boolean
----@overload fun(self: GameObject, message: string, argument: boolean): boolean
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
+
+---@overload fun(self: GameObject, message: string, argument: boolean): boolean
+---@param message string
+---@param argument any
+---@return boolean
+function EbonEngine.GameObject:Send(message, argument) end
 
 ---The input state of this frame. Positions are in pixels from the window's bottom left.
 ---@class Input : Object
@@ -2085,10 +2119,13 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 function EbonEngine.Mesh:Clear() end
 
 ---Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
----@overload fun(self: Mesh, parts: any[], sizes: integer[])
 ---@param parts any[]
 ---@param merge boolean Puts all triangles into one sub-mesh; otherwise each part gets its own.
 function EbonEngine.Mesh:Combine(parts, merge) end
+
+---@param parts any[]
+---@param sizes integer[] The number of consecutive parts whose triangles each sub-mesh gets.
+function EbonEngine.Mesh:Combine(parts, sizes) end
 
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
@@ -2562,11 +2599,17 @@ function EbonEngine.Texture:ReadFrom(source, x, y) end
 function EbonEngine.Texture:Resize(width, height, format, mipmaps) end
 
 ---Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.
----Fills a rectangle of level 0.
----@overload fun(self: Texture, x: integer, y: integer, width: integer, height: integer, pixels: string)
 ---@param pixels string
 ---@param level? integer
 function EbonEngine.Texture:SetPixels(pixels, level) end
+
+---Fills a rectangle of level 0.
+---@param x integer
+---@param y integer
+---@param width integer
+---@param height integer
+---@param pixels string
+function EbonEngine.Texture:SetPixels(x, y, width, height, pixels) end
 
 ---@param level integer
 ---@return integer
@@ -2593,7 +2636,6 @@ EbonEngine.Time = {}
 ---@field TapCount integer Read-only. 1 for a single tap, 2 for a double tap, and so on.
 EbonEngine.Touch = {}
 
----@overload fun(): Touch
 ---@param FingerId integer The smallest number that was free when the touch began; constant until it ends.
 ---@param Phase TouchPhase
 ---@param Position Vector2 Pixels from the window's bottom left.
@@ -2601,6 +2643,9 @@ EbonEngine.Touch = {}
 ---@param IsMouse? boolean The touch is simulated by the mouse, and also appears in the mouse state.
 ---@return Touch
 function EbonEngine.Touch.New(FingerId, Phase, Position, TapCount, IsMouse) end
+
+---@return Touch
+function EbonEngine.Touch.New() end
 
 ---Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
 ---@class Transform : Component
@@ -2639,10 +2684,14 @@ function EbonEngine.Transform:IsChildOf(other) end
 ---@param point Vector3
 function EbonEngine.Transform:LookAt(point) end
 
----@overload fun(self: Transform, axis: Vector3, degrees: number, space?: Space)
 ---@param degrees Vector3 Euler angles: about z, then x, then y.
 ---@param space? Space
 function EbonEngine.Transform:Rotate(degrees, space) end
+
+---@param axis Vector3
+---@param degrees number
+---@param space? Space
+function EbonEngine.Transform:Rotate(axis, degrees, space) end
 
 ---@param parent Transform?
 ---@param keepWorld? boolean Keeps the world position, rotation and scale; otherwise keeps the local ones.
@@ -2784,13 +2833,18 @@ function FxManager:GetFxInstanceRoot() end
 function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 
 ---Loads the template and keeps one clone ready for effects that are created with that strategy.
----@overload fun(self: FxManager, name: string, sucCallBack: function?, createWeight: FxWeight): boolean
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
 ---@param strategy FxHideStrategy
 ---@return boolean
 function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight, strategy) end
+
+---@param name string
+---@param sucCallBack function?
+---@param createWeight FxWeight
+---@return boolean
+function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight) end
 
 ---Measures how long each effect of the game takes to copy, and posts the report to the URL.
 ---@param url string
@@ -3120,11 +3174,15 @@ HeartbeatThread = {}
 function HeartbeatThread:GetHBThreadState() end
 
 ---Does nothing while it runs: for a new connection call HeartbeatThread.Stop first.
----The lifetime is HeartbeatThread.heartbeat_lifetime here too.
----@overload fun(self: HeartbeatThread, msg_type: integer, net_id: integer, lifetime: integer)
 ---@param msg_type integer
 ---@param net_id integer
 function HeartbeatThread:Run(msg_type, net_id) end
+
+---The lifetime is HeartbeatThread.heartbeat_lifetime here too.
+---@param msg_type integer
+---@param net_id integer
+---@param lifetime integer
+function HeartbeatThread:Run(msg_type, net_id, lifetime) end
 
 function HeartbeatThread:Stop() end
 
@@ -3283,7 +3341,6 @@ function ImageEffectManager.OpenOverDrawMode(open) end
 function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---The wave starts after the delay, so with a delay of 0 it never starts.
----@overload fun(open: boolean, center: Vector2, deltaValue: number, maxValue: number, waveSize: number, delayTime: number, endCallBack: function?)
 ---@param open boolean
 ---@param center Vector2
 ---@param curValue number
@@ -3294,6 +3351,15 @@ function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, max
 ---@param sampleCnt number
 ---@param endCallBack function?
 function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, deltaValue, maxValue, waveSize, delayTime, sampleCnt, endCallBack) end
+
+---@param open boolean
+---@param center Vector2
+---@param deltaValue number
+---@param maxValue number
+---@param waveSize number
+---@param delayTime number
+---@param endCallBack function?
+function ImageEffectManager.ScreenDistortionEffect2(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---@param open boolean
 ---@param sampleCnt number
@@ -3378,10 +3444,13 @@ function InputEventManager:GetAcceleration() end
 function InputEventManager:GetHitTerrianPos(screenPoint) end
 
 ---Also creates the catching widget when there is none.
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): InputEventManager?
 ---@return InputEventManager
 function InputEventManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return InputEventManager?
+function InputEventManager.GetInstance(i) end
 
 ---The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried.
 ---@param source Vector3
@@ -3483,11 +3552,15 @@ function JLog.New() end
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
----Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@overload fun(loginfo: string?, ...: any)
----@overload fun(level: LogManagerInterface.LogLevel, content: string?, ...: any)
 ---@param loginfo string?
 function JLog.PerformanceLog(loginfo) end
+
+---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
+---@param level LogManagerInterface.LogLevel
+---@param content string?
+---@param ... any
+function JLog.PerformanceLog(level, content, ...) end
 
 ---Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.
 function JLog.QuitGame() end
@@ -3571,10 +3644,13 @@ function LevelZipManager:StopZipFile(flag) end
 ---@class LocationService : Singleton_LocationService
 LocationService = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LocationService?
 ---@return LocationService
 function LocationService.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LocationService?
+function LocationService.GetInstance(i) end
 
 ---The function gets the latitude and longitude, but only while the game calls LocationService.update.
 ---@param callback function?
@@ -3674,15 +3750,29 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
 ---Allows diagonal steps between two blocked cells.
----With cells, the corners go in a table, from the end to the start.
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
 ---@param use_orignal boolean
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, range, use_orignal) end
+
+---With cells, the corners go in a table, from the end to the start.
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec table
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
+
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec AStarPoint[]
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
 
 ---@param start_point Vector2
 ---@param dir Vector2
@@ -3725,15 +3815,29 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
 ---The form for scripts, which read the corners with MapInstance.getPath.
----With cells, the corners go in a table, from the end to the start.
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
 ---@param use_orignal boolean
 ---@return boolean
 function MapInstance:FindWay(start, end_, range, use_orignal) end
+
+---With cells, the corners go in a table, from the end to the start.
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec table
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
+
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec AStarPoint[]
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
 ---@param x integer
 ---@param y integer
@@ -3802,14 +3906,24 @@ function MapInstance:IsStraightLine(start_point, end_point, filterJump) end
 
 function MapInstance:OnDestroy() end
 
----Sets the cells along a line, excluding the end point b.
----The cells of a four-sided area whose corners are given in order.
----@overload fun(self: MapInstance, a: Vector2, b: Vector2, flag: boolean)
----@overload fun(self: MapInstance, a: Vector2, b: Vector2, c: Vector2, d: Vector2, flag: boolean)
 ---@param pos Vector2
 ---@param flag boolean
 ---@return boolean
 function MapInstance:SetBlock(pos, flag) end
+
+---Sets the cells along a line, excluding the end point b.
+---@param a Vector2
+---@param b Vector2
+---@param flag boolean
+function MapInstance:SetBlock(a, b, flag) end
+
+---The cells of a four-sided area whose corners are given in order.
+---@param a Vector2
+---@param b Vector2
+---@param c Vector2
+---@param d Vector2
+---@param flag boolean
+function MapInstance:SetBlock(a, b, c, d, flag) end
 
 ---@param maxWidth integer
 ---@param maxHeight integer
@@ -3939,9 +4053,11 @@ function ModelData:ConstantHighLightOff() end
 ---@param clr Color
 function ModelData:ConstantHighLightOn(clr) end
 
----Destroys the model; the script's reference to it is invalid afterwards.
----@overload fun(self: ModelData, cacheInstance: boolean)
 function ModelData:Destroy() end
+
+---Destroys the model; the script's reference to it is invalid afterwards.
+---@param cacheInstance boolean Lets the next model of this look reuse the object, if it can be fully reset.
+function ModelData:Destroy(cacheInstance) end
 
 function ModelData:FlashHighLightOff() end
 
@@ -4288,15 +4404,23 @@ function ModelDataManager:AddDelayCallBackModel(id) end
 ---Forgets the ids only. The models themselves stay as they are.
 function ModelDataManager:Clear() end
 
----Registers a model and starts building it. Null without a description.
 ---@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean): ModelData?
----@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean, dummyResSucCallBack: function?): ModelData?
 ---@param sceneKey integer
 ---@param eType EntityType
 ---@param sucCallBack function?
 ---@param vpi VisualPropertyInfo?
 ---@return ModelData?
 function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi) end
+
+---Registers a model and starts building it. Null without a description.
+---@param sceneKey integer
+---@param eType EntityType
+---@param sucCallBack function?
+---@param vpi VisualPropertyInfo?
+---@param useDummyRes boolean Shows the stand-in until ModelData.UseBackNormalRes; the success callback then reports the stand-in.
+---@param dummyResSucCallBack function? Runs when the stand-in takes the place of assets that are missing.
+---@return ModelData?
+function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi, useDummyRes, dummyResSucCallBack) end
 
 ---The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.
 ---@param x number
@@ -4735,9 +4859,7 @@ PentoMath = {}
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
 
----Moves each side of a widget by this many pixels, within the size limits.
 ---@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer)
----@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer, maxWidth: integer, maxHeight: integer)
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -4745,17 +4867,38 @@ function PentoMath.AdjustByDPI(height) end
 ---@param top number
 function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 
+---Moves each side of a widget by this many pixels, within the size limits.
+---@param w UIWidget
+---@param left number
+---@param bottom number
+---@param right number
+---@param top number
+---@param minWidth integer
+---@param minHeight integer
+---@param maxWidth integer
+---@param maxHeight integer
+function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, maxWidth, maxHeight) end
+
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
 
 ---The bounds of the widgets on the transform and its descendants, in its local space.
----The bounds of the widgets on content and its descendants, in another transform's space.
----@overload fun(trans: Transform?, considerInactive: boolean): Bounds
----@overload fun(relativeTo: Transform?, content: Transform?, considerInactive?: boolean): Bounds
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(trans) end
+
+---@param trans Transform?
+---@param considerInactive boolean
+---@return Bounds
+function PentoMath.CalculateRelativeWidgetBounds(trans, considerInactive) end
+
+---The bounds of the widgets on content and its descendants, in another transform's space.
+---@param relativeTo Transform?
+---@param content Transform?
+---@param considerInactive? boolean
+---@return Bounds
+function PentoMath.CalculateRelativeWidgetBounds(relativeTo, content, considerInactive) end
 
 ---@param val integer
 ---@param max integer
@@ -4804,12 +4947,16 @@ function PentoMath.DecimalToHex32(num) end
 function PentoMath.DecimalToHex8(num) end
 
 ---The distance in pixels from a screen point to the rectangle's nearest edge; 0 inside.
----@overload fun(screenPoints: Vector2[], mousePos: Vector2): number
 ---@param worldPoints Vector3[] The rectangle's corners in order.
 ---@param mousePos Vector2
 ---@param cam Camera
 ---@return number
 function PentoMath.DistanceToRectangle(worldPoints, mousePos, cam) end
+
+---@param screenPoints Vector2[]
+---@param mousePos Vector2
+---@return number
+function PentoMath.DistanceToRectangle(screenPoints, mousePos) end
 
 ---The nearest pivot.
 ---@param offset Vector2
@@ -4842,11 +4989,16 @@ function PentoMath.IntToColor(val) end
 function PentoMath.Lerp(from, to, factor) end
 
 ---Rounds the edges to whole numbers.
----Snaps a UV rectangle to texel boundaries.
----@overload fun(rect: Rect, width: integer, height: integer): Rect
 ---@param rect Rect
 ---@return Rect
 function PentoMath.MakePixelPerfect(rect) end
+
+---Snaps a UV rectangle to texel boundaries.
+---@param rect Rect
+---@param width integer
+---@param height integer
+---@return Rect
+function PentoMath.MakePixelPerfect(rect, width, height) end
 
 ---Moves a rect by whole pixels and adjusts its anchor offsets to match.
 ---@param rect UIRect
@@ -4860,13 +5012,17 @@ function PentoMath.MoveRect(rect, x, y) end
 function PentoMath.MoveWidget(w, x, y) end
 
 ---Moves a UI transform over a world position.
----@overload fun(trans: Transform, worldPos: Vector3, worldCam: Camera)
----@overload fun(trans: Transform, target: Transform)
 ---@param trans Transform
 ---@param worldPos Vector3
 ---@param worldCam Camera
 ---@param myCam Camera
 function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
+
+---@overload fun(trans: Transform, target: Transform)
+---@param trans Transform
+---@param worldPos Vector3
+---@param worldCam Camera
+function PentoMath.OverlayPosition(trans, worldPos, worldCam) end
 
 ---Wraps the index into the range.
 ---@param val integer
@@ -4875,7 +5031,6 @@ function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
 function PentoMath.RepeatIndex(val, max) end
 
 ---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
----@overload fun(w: UIWidget, pivot: UIWidget.Pivot, x: number, y: number, minWidth: integer, minHeight: integer, maxWidth: integer, maxHeight: integer)
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
 ---@param x number
@@ -4883,6 +5038,16 @@ function PentoMath.RepeatIndex(val, max) end
 ---@param minWidth integer
 ---@param minHeight integer
 function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight) end
+
+---@param w UIWidget
+---@param pivot UIWidget.Pivot
+---@param x number
+---@param y number
+---@param minWidth integer
+---@param minHeight integer
+---@param maxWidth integer
+---@param maxHeight integer
+function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight, maxWidth, maxHeight) end
 
 ---Rotates the shorter way, in radians, by at most maxAngle.
 ---@param from number
@@ -4903,7 +5068,6 @@ function PentoMath.ScreenToParentPixels(pos, relativeTo) end
 function PentoMath.ScreenToPixels(pos, relativeTo) end
 
 ---Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
----@overload fun(velocity: Vector2, strength: number, deltaTime: number): Vector2, Vector2
 ---@param velocity Vector3
 ---@param strength number
 ---@param deltaTime number
@@ -4911,15 +5075,28 @@ function PentoMath.ScreenToPixels(pos, relativeTo) end
 ---@return Vector3 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
+---@param velocity Vector2
+---@param strength number
+---@param deltaTime number
+---@return Vector2
+---@return Vector2 velocity
+function PentoMath.SpringDampen(velocity, strength, deltaTime) end
+
 ---The interpolation factor of a spring that covers strength thousandths of the remaining distance per millisecond.
----@overload fun(from: number, to: number, strength: number, deltaTime: number): number
----@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
----@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
----@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
 ---@param strength number
 ---@param deltaTime number
 ---@return number
 function PentoMath.SpringLerp(strength, deltaTime) end
+
+---@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
+---@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
+---@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
+---@param from number
+---@param to number
+---@param strength number
+---@param deltaTime number
+---@return number
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
 ---Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
 ---@param worldPos Vector3
@@ -4949,19 +5126,26 @@ function PentoMath.WrapAngle(angle) end
 PentoTools = {}
 
 ---Creates a child at the parent's origin and on its layer.
----Instantiates a template as a child in the same way.
----@overload fun(parent: GameObject?, prefab: GameObject): GameObject
 ---@param parent GameObject?
 ---@return GameObject
 function PentoTools.AddChild(parent) end
 
+---Instantiates a template as a child in the same way.
+---@param parent GameObject?
+---@param prefab GameObject
+---@return GameObject
+function PentoTools.AddChild(parent, prefab) end
+
 ---Creates a child with the named component class, and names it after that. Null when there is no such class.
----@overload fun(className: string): Component?
----@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
 ---@param className string
 ---@param parent GameObject?
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
+
+---@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
+---@param className string
+---@return Component?
+function PentoTools.AddChildComp(className) end
 
 ---Adds a child with a panel.
 ---@param go GameObject?
@@ -4996,9 +5180,12 @@ function PentoTools.ApplyPMA(c) end
 function PentoTools.BringForward(go) end
 
 ---Sends the message to everything below every UI root.
----@overload fun(funcName: string, param: any)
 ---@param funcName string
 function PentoTools.Broadcast(funcName) end
+
+---@param funcName string
+---@param param any
+function PentoTools.Broadcast(funcName, param) end
 
 ---One more than the highest depth of the widgets on the object and its descendants, including inactive ones.
 ---@param go GameObject?
@@ -5010,11 +5197,16 @@ function PentoTools.CalculateNextDepth(go) end
 ---@return KeyCode
 function PentoTools.CaptionToKey(caption) end
 
----Returns the UI panel on this layer, creating root, camera and panel where they are missing.
----@overload fun(advanced3D: boolean, layer: integer): UIPanel
----@param advanced3D boolean
+---The panel of the game's interface.
+---@param advanced3D boolean True makes a camera with perspective, if there is none yet.
 ---@return UIPanel
 function PentoTools.CreateUI(advanced3D) end
+
+---Returns the UI panel on this layer, creating root, camera and panel where they are missing.
+---@param advanced3D boolean True for a camera with perspective.
+---@param layer integer -1 for the UI layer.
+---@return UIPanel
+function PentoTools.CreateUI(advanced3D, layer) end
 
 ---Detaches the object immediately, so that it no longer counts as a child, and destroys it at the end of the frame.
 ---@param obj EngineObject?
@@ -5039,10 +5231,13 @@ function PentoTools.EncodeColor(c) end
 function PentoTools.FindCameraForLayer(layer) end
 
 ---Whether a component is enabled, or an object active, and all objects above it are too.
----@overload fun(go: GameObject?): boolean
 ---@param mb Behaviour?
 ---@return boolean
 function PentoTools.GetActive(mb) end
+
+---@param go GameObject?
+---@return boolean
+function PentoTools.GetActive(go) end
 
 ---The object's path from the root, separated by backslashes.
 ---@param obj GameObject?
@@ -5055,11 +5250,16 @@ function PentoTools.GetHierarchy(obj) end
 function PentoTools.GetRoot(go) end
 
 ---The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.
----@overload fun(cam: Camera, depth: number, relativeTo?: Transform?): Array<Vector3>
 ---@param cam Camera
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
+
+---@param cam Camera
+---@param depth number
+---@param relativeTo? Transform?
+---@return Array<Vector3>
+function PentoTools.GetSides(cam, depth, relativeTo) end
 
 ---The name of an object's class, without "UI" at its start.
 ---@param obj any
@@ -5067,11 +5267,16 @@ function PentoTools.GetSides(cam, relativeTo) end
 function PentoTools.GetTypeName(obj) end
 
 ---Lower left, upper left, upper right and lower right.
----@overload fun(cam: Camera, depth: number, relativeTo?: Transform?): Array<Vector3>
 ---@param cam Camera
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, relativeTo) end
+
+---@param cam Camera
+---@param depth number
+---@param relativeTo? Transform?
+---@return Array<Vector3>
+function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 
 ---True for the parent itself as well.
 ---@param parent Transform?
@@ -5149,7 +5354,7 @@ function PentoTools.SetDirty(obj) end
 
 ---Includes all descendants.
 ---@param go GameObject
----@param layer integer The layer's number, as listed in "packages.md".
+---@param layer integer The layer's number: see "Layers" in "packages.md".
 function PentoTools.SetLayer(go, layer) end
 
 ---The text without its codes.
@@ -5297,11 +5502,14 @@ function PropertyReference:GetPropertyType() end
 ---@return PropertyReference
 function PropertyReference.New() end
 
----False when there is no such member or the value does not fit it.
----@overload fun(self: PropertyReference, value: any): boolean
 ---@param target Component?
 ---@param methodName string?
 function PropertyReference:Set(target, methodName) end
+
+---False when there is no such member or the value does not fit it.
+---@param value any
+---@return boolean
+function PropertyReference:Set(value) end
 
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
@@ -5742,9 +5950,13 @@ function SceneFx:SetEffectName(name) end
 function SceneFx:SetLocalPosition(pos) end
 
 ---In the scripts' coordinates, whose z is the engine's -z.
----@overload fun(self: SceneFx, x: number, y: number, z: number)
 ---@param pos Vector3
 function SceneFx:SetPosition(pos) end
+
+---@param x number
+---@param y number
+---@param z number
+function SceneFx:SetPosition(x, y, z) end
 
 ---Describes an effect to place in the world. The effect takes the two script callbacks out of this record.
 ---@class SceneFxBuildInfo : Object
@@ -5966,260 +6178,338 @@ function SingleDataPair:ToData() end
 ---@field Instance Aoi Read-only.
 Singleton_Aoi = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): Aoi?
 ---@return Aoi
 function Singleton_Aoi.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return Aoi?
+function Singleton_Aoi.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_AvatarManager : Object
 ---@field Instance AvatarManager Read-only.
 Singleton_AvatarManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): AvatarManager?
 ---@return AvatarManager
 function Singleton_AvatarManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return AvatarManager?
+function Singleton_AvatarManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CSceneFxManager : Object
 ---@field Instance CSceneFxManager Read-only.
 Singleton_CSceneFxManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): CSceneFxManager?
 ---@return CSceneFxManager
 function Singleton_CSceneFxManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return CSceneFxManager?
+function Singleton_CSceneFxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ChatVoiceHelper : Object
 ---@field Instance ChatVoiceHelper Read-only.
 Singleton_ChatVoiceHelper = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ChatVoiceHelper?
 ---@return ChatVoiceHelper
 function Singleton_ChatVoiceHelper.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ChatVoiceHelper?
+function Singleton_ChatVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CookieManager : Object
 ---@field Instance CookieManager Read-only.
 Singleton_CookieManagerSpace_CookieManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): CookieManager?
 ---@return CookieManager
 function Singleton_CookieManagerSpace_CookieManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return CookieManager?
+function Singleton_CookieManagerSpace_CookieManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_FxManager : Object
 ---@field Instance FxManager Read-only.
 Singleton_FxManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): FxManager?
 ---@return FxManager
 function Singleton_FxManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return FxManager?
+function Singleton_FxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GearsManager : Object
 ---@field Instance GearsManager Read-only.
 Singleton_GearsManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): GearsManager?
 ---@return GearsManager
 function Singleton_GearsManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return GearsManager?
+function Singleton_GearsManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GrassManager : Object
 ---@field Instance GrassManager Read-only.
 Singleton_GrassManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): GrassManager?
 ---@return GrassManager
 function Singleton_GrassManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return GrassManager?
+function Singleton_GrassManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_HeartbeatThread : Object
 ---@field Instance HeartbeatThread Read-only.
 Singleton_HeartbeatThread = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): HeartbeatThread?
 ---@return HeartbeatThread
 function Singleton_HeartbeatThread.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return HeartbeatThread?
+function Singleton_HeartbeatThread.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ImagePicker : Object
 ---@field Instance ImagePicker Read-only.
 Singleton_ImagePicker = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ImagePicker?
 ---@return ImagePicker
 function Singleton_ImagePicker.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ImagePicker?
+function Singleton_ImagePicker.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_InputEventManager : Object
 ---@field Instance InputEventManager Read-only.
 Singleton_InputEventManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): InputEventManager?
 ---@return InputEventManager
 function Singleton_InputEventManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return InputEventManager?
+function Singleton_InputEventManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LevelZipManager : Object
 ---@field Instance LevelZipManager Read-only.
 Singleton_LevelZipManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LevelZipManager?
 ---@return LevelZipManager
 function Singleton_LevelZipManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LevelZipManager?
+function Singleton_LevelZipManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LocationService : Object
 ---@field Instance LocationService Read-only.
 Singleton_LocationService = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LocationService?
 ---@return LocationService
 function Singleton_LocationService.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LocationService?
+function Singleton_LocationService.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_MapInstance : Object
 ---@field Instance MapInstance Read-only.
 Singleton_MapInstance = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): MapInstance?
 ---@return MapInstance
 function Singleton_MapInstance.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return MapInstance?
+function Singleton_MapInstance.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ModelDataManager : Object
 ---@field Instance ModelDataManager Read-only.
 Singleton_ModelDataManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ModelDataManager?
 ---@return ModelDataManager
 function Singleton_ModelDataManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ModelDataManager?
+function Singleton_ModelDataManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_NetManager : Object
 ---@field Instance NetManager Read-only.
 Singleton_NetManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): NetManager?
 ---@return NetManager
 function Singleton_NetManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return NetManager?
+function Singleton_NetManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PlatformSDK : Object
 ---@field Instance PlatformSDK Read-only.
 Singleton_PlatformSDK = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): PlatformSDK?
 ---@return PlatformSDK
 function Singleton_PlatformSDK.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return PlatformSDK?
+function Singleton_PlatformSDK.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PoolManager : Object
 ---@field Instance PoolManager Read-only.
 Singleton_PoolManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): PoolManager?
 ---@return PoolManager
 function Singleton_PoolManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return PoolManager?
+function Singleton_PoolManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Scene2DEffectManager : Object
 ---@field Instance Scene2DEffectManager Read-only.
 Singleton_Scene2DEffectManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): Scene2DEffectManager?
 ---@return Scene2DEffectManager
 function Singleton_Scene2DEffectManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return Scene2DEffectManager?
+function Singleton_Scene2DEffectManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ShaderManager : Object
 ---@field Instance ShaderManager Read-only.
 Singleton_ShaderManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ShaderManager?
 ---@return ShaderManager
 function Singleton_ShaderManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ShaderManager?
+function Singleton_ShaderManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SmoothModule : Object
 ---@field Instance SmoothModule Read-only.
 Singleton_SmoothModule = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SmoothModule?
 ---@return SmoothModule
 function Singleton_SmoothModule.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SmoothModule?
+function Singleton_SmoothModule.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SoundRecorder : Object
 ---@field Instance SoundRecorder Read-only.
 Singleton_SoundRecorder = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SoundRecorder?
 ---@return SoundRecorder
 function Singleton_SoundRecorder.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SoundRecorder?
+function Singleton_SoundRecorder.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SpeechVoiceHelper : Object
 ---@field Instance SpeechVoiceHelper Read-only.
 Singleton_SpeechVoiceHelper = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SpeechVoiceHelper?
 ---@return SpeechVoiceHelper
 function Singleton_SpeechVoiceHelper.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SpeechVoiceHelper?
+function Singleton_SpeechVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_VideoManager : Object
 ---@field Instance VideoManager Read-only.
 Singleton_VideoManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): VideoManager?
 ---@return VideoManager
 function Singleton_VideoManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return VideoManager?
+function Singleton_VideoManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_YDevice : Object
 ---@field Instance YDevice Read-only.
 Singleton_YDevice = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): YDevice?
 ---@return YDevice
 function Singleton_YDevice.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return YDevice?
+function Singleton_YDevice.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_soundManager : Object
 ---@field Instance soundManager Read-only.
 Singleton_soundManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): soundManager?
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return soundManager?
+function Singleton_soundManager.GetInstance(i) end
 
 ---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
@@ -6546,12 +6836,20 @@ function TerrainHelper:AddPriorResInfo(res_name) end
 ---@param res_name string?
 function TerrainHelper:AddSceneResInfo(res_name) end
 
----@overload fun(self: TerrainHelper, mapName: string?, dataName: string?, noNeedHeightInfo: boolean, progressCallback: function?, configCallback: function?, notifyProgress: function?, notifyTips: function?)
 ---@param mapName string?
 ---@param dataName string?
 ---@param noNeedHeightInfo boolean
 ---@param configCallback function?
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
+
+---@param mapName string?
+---@param dataName string?
+---@param noNeedHeightInfo boolean
+---@param progressCallback function? Never called.
+---@param configCallback function? Called when a 3D scene without height information has loaded.
+---@param notifyProgress function?
+---@param notifyTips function?
+function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
 function TerrainHelper:ChangeSceneSuccess() end
 
@@ -6658,10 +6956,16 @@ function TerrainHelper:LoadLoadingScene() end
 ---Installs the grids of the map file that the last ChangeScene has loaded. A damaged one fails the change.
 function TerrainHelper:LoadSceneObstacleInfo() end
 
----@overload fun(self: TerrainHelper, iUpperLeft: integer, jUpperLeft: integer, iLowerRight: integer, jLowerRight: integer, callback: function?)
 ---@param i integer
 ---@param j integer
 function TerrainHelper:LoadTerrainTile(i, j) end
+
+---@param iUpperLeft integer
+---@param jUpperLeft integer
+---@param iLowerRight integer
+---@param jLowerRight integer
+---@param callback function? Called once, when the bundles have arrived; the images are decoded in the frames after.
+function TerrainHelper:LoadTerrainTile(iUpperLeft, jUpperLeft, iLowerRight, jLowerRight, callback) end
 
 ---@param obj GameObject?
 ---@param seconds number
@@ -7086,11 +7390,21 @@ function UIButton:BindReleaseEvent(func) end
 
 function UIButton:ClearAllEvent() end
 
----With a size of 0 the button takes its sprite's native size when the atlas has loaded.
----@overload fun(name: string, parent: GameObject, atlas: string, spriteName: string, labelString: string, width: integer, height: integer, enableScale: boolean): UIButton?
 ---@param parent GameObject?
 ---@return UIButton?
 function UIButton.Create(parent) end
+
+---With a size of 0 the button takes its sprite's native size when the atlas has loaded.
+---@param name string
+---@param parent GameObject
+---@param atlas string
+---@param spriteName string
+---@param labelString string
+---@param width integer
+---@param height integer
+---@param enableScale boolean
+---@return UIButton?
+function UIButton.Create(name, parent, atlas, spriteName, labelString, width, height, enableScale) end
 
 function UIButton:DisableScale() end
 
@@ -7290,10 +7604,13 @@ function UICamera.Notify(go, funcName, obj) end
 function UICamera:ProcessTouch(pressed, released) end
 
 ---Finds the object under a pressed pointer.
----Tries the cameras from front to back; the first hit wins.
----@overload fun(screenPos: Vector2): boolean
 ---@param touch UICamera.MouseOrTouch
 function UICamera.Raycast(touch) end
+
+---Tries the cameras from front to back; the first hit wins.
+---@param screenPos Vector2
+---@return boolean
+function UICamera.Raycast(screenPos) end
 
 ---@param id integer
 function UICamera.RemoveTouch(id) end
@@ -7590,9 +7907,11 @@ UIFadeInOutPanel = {}
 function UIFadeInOutPanel.BeginFade() end
 
 ---Runs no callback.
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UIFadeInOutPanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UIFadeInOutPanel.Destroy(target) end
 
 ---@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
 ---@overload fun(self: UIFadeInOutPanel, stayTime: number, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
@@ -7612,9 +7931,11 @@ function UIFocusToCirclePanel.BeginFocus() end
 
 function UIFocusToCirclePanel:Close() end
 
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UIFocusToCirclePanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UIFocusToCirclePanel.Destroy(target) end
 
 ---@param duration number
 ---@param startRadius number
@@ -7637,10 +7958,14 @@ function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alp
 UIFollowTarget = {}
 
 ---A widget uses its built-in following; any other object gets this component.
----@overload fun(src: Transform?, tar: Transform?, threeDMode: boolean)
 ---@param src Transform?
 ---@param tar Transform?
 function UIFollowTarget.Create(src, tar) end
+
+---@param src Transform?
+---@param tar Transform?
+---@param threeDMode boolean A widget is then placed in the world as a billboard.
+function UIFollowTarget.Create(src, tar, threeDMode) end
 
 ---@param camera Camera?
 function UIFollowTarget:SetGameCamera(camera) end
@@ -7961,11 +8286,16 @@ function UIKeyBinding.IsBound(key) end
 ---@field startsSelected boolean
 UIKeyNavigation = {}
 
----The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.
----@overload fun(self: UIKeyNavigation, myDir: Vector3, x: number, y: number): GameObject?
 ---@param myDir Vector3
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir) end
+
+---The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.
+---@param myDir Vector3
+---@param x number
+---@param y number
+---@return GameObject?
+function UIKeyNavigation:Get(myDir, x, y) end
 
 ---@return GameObject?
 function UIKeyNavigation:GetDown() end
@@ -8035,8 +8365,6 @@ function UIKeyNavigation:GetUp() end
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
 
----Appends a copy of a vertex range, and turns the original range into its offset shadow.
----@overload fun(self: UILabel, verts: Vector3[], uvs: Vector2[], cols: Color32[], uv2s: Vector2[]?, uv3s: Vector4[]?, normals: Vector3[]?, start: integer, end_: integer, x: number, y: number)
 ---@param verts Vector3[]
 ---@param uvs Vector2[]
 ---@param cols Color32[]
@@ -8045,6 +8373,19 @@ UILabel = {}
 ---@param x number
 ---@param y number
 function UILabel:ApplyShadow(verts, uvs, cols, start, end_, x, y) end
+
+---Appends a copy of a vertex range, and turns the original range into its offset shadow.
+---@param verts Vector3[]
+---@param uvs Vector2[]
+---@param cols Color32[]
+---@param uv2s Vector2[]?
+---@param uv3s Vector4[]?
+---@param normals Vector3[]?
+---@param start integer
+---@param end_ integer
+---@param x number
+---@param y number
+function UILabel:ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, start, end_, x, y) end
 
 function UILabel:AssumeNaturalSize() end
 
@@ -8056,25 +8397,39 @@ function UILabel:CalculateOffsetToFit(text) end
 ---Moves the loaded font objects under the active UI root.
 function UILabel.ChangeFontParent() end
 
----Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(parent: GameObject, text: string, size: integer): UILabel
----@overload fun(parent: GameObject, text: string, size: integer, fontName: string?): UILabel
 ---@param parent GameObject
 ---@return UILabel
 function UILabel.Create(parent) end
 
----Where an arrow key, Home or End takes the caret.
+---Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
+---@param parent GameObject
+---@param text string
+---@param size integer
+---@param fontName string?
+---@return UILabel
+function UILabel.Create(parent, text, size, fontName) end
+
 ---@overload fun(self: UILabel, localPos: Vector2): integer
----@overload fun(self: UILabel, currentIndex: integer, key: KeyCode): integer
 ---@param worldPos Vector3
 ---@return integer
 function UILabel:GetCharacterIndex(worldPos) end
 
----@overload fun(self: UILabel, localPos: Vector2, precise: boolean): integer
+---Where an arrow key, Home or End takes the caret.
+---@param currentIndex integer
+---@param key KeyCode
+---@return integer
+function UILabel:GetCharacterIndex(currentIndex, key) end
+
 ---@param worldPos Vector3
 ---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
+
+---@param localPos Vector2
+---@param precise boolean
+---@return integer
+function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
@@ -8122,12 +8477,18 @@ function UILabel.SetFontShadow(fontName, offset) end
 function UILabel:UpdatePentoText() end
 
 ---Wraps a text as this label would. False when it does not fit.
----@overload fun(self: UILabel, text: string, final: any, height: integer): boolean, string
 ---@param text string
 ---@param final any A placeholder for a further result.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final) end
+
+---@param text string
+---@param final any A placeholder for a further result.
+---@param height integer
+---@return boolean
+---@return string final
+function UILabel:Wrap(text, final, height) end
 
 ---Layout corrections and shader settings for SDF text. The configuration may override the corrections; fonts are built for the defaults here.
 ---@class UILabelSDFExt : Object
@@ -8228,12 +8589,18 @@ function UILine:Add(pos) end
 
 function UILine:ClearPos() end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(name: string, parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
 ---@param parent GameObject?
 ---@return UILine
 function UILine.Create(parent) end
+
+---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
+---@param name string
+---@param parent GameObject?
+---@param atlas string
+---@param sprite string
+---@return UISprite?
+function UILine.Create(name, parent, atlas, sprite) end
 
 ---Takes effect the next time the line is rebuilt.
 ---@param index integer
@@ -8249,9 +8616,11 @@ UILoadPanel = {}
 function UILoadPanel:CloseSimpletipsPanel() end
 
 ---Closes the view.
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UILoadPanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UILoadPanel.Destroy(target) end
 
 ---Shows the host's busy indicator.
 function UILoadPanel:Init() end
@@ -8399,13 +8768,17 @@ function UIPanel:CalculateConstrainOffset(min, max) end
 function UIPanel.CompareFunc(a, b) end
 
 ---Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.
----@overload fun(self: UIPanel, target: Transform, immediate: boolean): boolean
 ---@param target Transform
 ---@param targetBounds Bounds
 ---@param immediate boolean
 ---@return boolean
 ---@return Bounds targetBounds
 function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
+
+---@param target Transform
+---@param immediate boolean
+---@return boolean
+function UIPanel:ConstrainTargetToBounds(target, immediate) end
 
 ---Creates a panel on a new child of the parent.
 ---@param parent GameObject?
@@ -8438,14 +8811,17 @@ function UIPanel:GetViewSize() end
 function UIPanel:GetWindowSize() end
 
 ---Whether the rectangle with these world corners overlaps the clip region.
----Whether the widget overlaps the clip regions of this panel and of all its parents.
----@overload fun(self: UIPanel, w: UIWidget): boolean
 ---@param a Vector3
 ---@param b Vector3
 ---@param c Vector3
 ---@param d Vector3
 ---@return boolean
 function UIPanel:IsVisible(a, b, c, d) end
+
+---Whether the widget overlaps the clip regions of this panel and of all its parents.
+---@param w UIWidget
+---@return boolean
+function UIPanel:IsVisible(w) end
 
 function UIPanel:ParentHasChanged() end
 
@@ -8517,7 +8893,11 @@ function UIPlayTween:Play(forward) end
 UIPolygon = {}
 
 ---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
----@overload fun(parent: GameObject?, points: Vector2[]): UIPolygon?
+---@param parent GameObject?
+---@param points Vector2[]
+---@return UIPolygon?
+function UIPolygon.Create(parent, points) end
+
 ---@overload fun(parent: GameObject?): UIWidget
 ---@param parent GameObject?
 ---@param points Vector2[]
@@ -8532,7 +8912,12 @@ function UIPolygon:EnableCollider() end
 UIPolygon2 = {}
 
 ---Null for fewer than three points. Only a shape of exactly four is drawn.
----@overload fun(name: string, parent: GameObject?, points: Vector2[]): UIPolygon2?
+---@param name string
+---@param parent GameObject?
+---@param points Vector2[]
+---@return UIPolygon2?
+function UIPolygon2.Create(name, parent, points) end
+
 ---@overload fun(parent: GameObject?): UIWidget
 ---@param name string
 ---@param parent GameObject?
@@ -8713,9 +9098,15 @@ function UIRect:ResetAnchors() end
 function UIRect:ResetAndUpdateAnchors() end
 
 ---@overload fun(self: UIRect, target: GameObject?)
----@overload fun(self: UIRect, target: GameObject?, left: integer, bottom: integer, right: integer, top: integer)
 ---@param target Transform?
 function UIRect:SetAnchor(target) end
+
+---@param target GameObject?
+---@param left integer The offset in pixels from the target's left side; likewise for the others.
+---@param bottom integer
+---@param right integer
+---@param top integer
+function UIRect:SetAnchor(target, left, bottom, right, top) end
 
 ---@param x number
 ---@param y number
@@ -8816,13 +9207,16 @@ UIRichlabel = {}
 function UIRichlabel:AddCallback(id, func) end
 
 ---The label gets a depth above all other widgets of the parent.
----@overload fun(parent: GameObject?): UIWidget
 ---@param parent GameObject?
 ---@param text string
 ---@param width integer
 ---@param height integer
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
+
+---@param parent GameObject?
+---@return UIWidget
+function UIRichlabel.Create(parent) end
 
 ---@param id integer
 function UIRichlabel:RemoveCallback(id) end
@@ -8848,15 +9242,21 @@ function UIRichlabel:RemoveCallback(id) end
 UIRoot = {}
 
 ---Sends the message to everything below every root.
----@overload fun(funcName: string, param: any)
 ---@param funcName string
 function UIRoot.Broadcast(funcName) end
 
----1 for an object that is not under a root.
----@overload fun(go: GameObject?): number
+---@param funcName string
+---@param param any
+function UIRoot.Broadcast(funcName, param) end
+
 ---@param height integer
 ---@return number
 function UIRoot:GetPixelSizeAdjustment(height) end
+
+---1 for an object that is not under a root.
+---@param go GameObject?
+---@return number
+function UIRoot.GetPixelSizeAdjustment(go) end
 
 ---@param updateAnchors? boolean
 function UIRoot:UpdateScale(updateAnchors) end
@@ -8952,11 +9352,16 @@ function UIScrollView:Press(pressed) end
 ---Scrolls to the corner that UIScrollView.contentPivot names.
 function UIScrollView:ResetPosition() end
 
----Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
----@overload fun(self: UIScrollView, instant: boolean, horizontal: boolean, vertical: boolean): boolean
 ---@param instant boolean
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant) end
+
+---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
+---@param instant boolean
+---@param horizontal boolean
+---@param vertical boolean
+---@return boolean
+function UIScrollView:RestrictWithinBounds(instant, horizontal, vertical) end
 
 ---Mouse wheel input. Reversing the direction cancels the remaining scroll.
 ---@param delta number
@@ -9199,12 +9604,18 @@ UISprite = {}
 ---Releases the atlas.
 function UISprite:Clear() end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(name: string, parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
+
+---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
+---@param name string
+---@param parent GameObject?
+---@param atlas string
+---@param sprite string
+---@return UISprite?
+function UISprite.Create(name, parent, atlas, sprite) end
 
 ---Without a name, the atlas's first sprite is used.
 ---@return UISpriteData?
@@ -9374,13 +9785,25 @@ UITexture = {}
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
 
----Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
----The width and height arguments are ignored.
----@overload fun(textureName: string, parent: GameObject?, texturePath: string): UITexture
----@overload fun(name: string, parent: GameObject?, texturePath: string, width: integer, height: integer): UITexture
 ---@param parent GameObject?
 ---@return UITexture
 function UITexture.Create(parent) end
+
+---Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
+---@param textureName string
+---@param parent GameObject?
+---@param texturePath string
+---@return UITexture
+function UITexture.Create(textureName, parent, texturePath) end
+
+---The width and height arguments are ignored.
+---@param name string
+---@param parent GameObject?
+---@param texturePath string
+---@param width integer
+---@param height integer
+---@return UITexture
+function UITexture.Create(name, parent, texturePath, width, height) end
 
 function UITexture:MakePixelPerfect() end
 
@@ -10101,8 +10524,11 @@ function Util.NormalizePath(path) end
 function Util.ObjectIsExisted(obj) end
 
 ---Does nothing.
----@overload fun(flag: boolean)
 function Util.PauseEditor() end
+
+---Does nothing.
+---@param flag boolean
+function Util.PauseEditor(flag) end
 
 ---Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0). Only objects with a collider are hit.
 ---@param x1 number The start of the ray.
@@ -10132,7 +10558,7 @@ function Util.SetGameScreenSize(width, height) end
 
 ---Sets the layer of the object and everything below it, active or not.
 ---@param target GameObject?
----@param layer integer The layer's number, as listed in "packages.md".
+---@param layer integer The layer's number: see "Layers" in "packages.md".
 function Util.SetObjectAndChildrenLayer(target, layer) end
 
 ---Only stores the number.
@@ -10352,10 +10778,13 @@ function YDevice:CreateDictionary(file) end
 function YDevice:GetBatteryLevel() end
 
 ---Redeclared for scripts: the loading view runs before the base class is registered.
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): YDevice?
 ---@return YDevice
 function YDevice.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return YDevice?
+function YDevice.GetInstance(i) end
 
 ---The version of the installed resources, as in "package.txt" and raised by updates.
 ---@return integer
@@ -10655,11 +11084,14 @@ function class.CollectUnused() end
 function class:Contains(name) end
 
 ---The first asset of that name and type, or null. It is loaded by the first call and then shared.
----@overload fun(self: AssetBundle, name: string): EngineObject?
 ---@param name string
 ---@param type Type
 ---@return EngineObject?
 function class:Load(name, type) end
+
+---@param name string
+---@return EngineObject?
+function class:Load(name) end
 
 ---@return Array<EngineObject>
 function class:LoadAll() end
@@ -10673,16 +11105,24 @@ function class:LoadAllInBackground() end
 function class:LoadInBackground(name, type) end
 
 ---Throws InvalidDataException, naming file and cause, when the contents are damaged.
----@overload fun(file: string, source: string): AssetBundle
 ---@param path string
 ---@return AssetBundle
 function class.Open(path) end
 
+---@param file string
+---@param source string The name to use in error messages.
+---@return AssetBundle
+function class.Open(file, source) end
+
 ---@overload fun(file: string, source: string): Request_AssetBundle
----@overload fun(path: string, decipher: fun(): string?): Request_AssetBundle
 ---@param path string
 ---@return Request_AssetBundle
 function class.OpenInBackground(path) end
+
+---@param path string
+---@param decipher fun(): string? Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.
+---@return Request_AssetBundle
+function class.OpenInBackground(path, decipher) end
 end
 
 do
@@ -11177,21 +11617,28 @@ local class = {}
 function class.Callback(call) end
 
 ---A callback that is in the list already is not added again.
----@overload fun(list: EventDelegate[]?, callback: fun(), oneShot: boolean): EventDelegate?
----@overload fun(list: EventDelegate[]?, ev: EventDelegate)
----@overload fun(list: EventDelegate[]?, ev: EventDelegate, oneShot: boolean): EventDelegate?
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return EventDelegate?
 function class.Add(list, callback) end
 
+---@overload fun(list: EventDelegate[]?, ev: EventDelegate)
+---@overload fun(list: EventDelegate[]?, ev: EventDelegate, oneShot: boolean): EventDelegate?
+---@param list EventDelegate[]?
+---@param callback fun()
+---@param oneShot boolean
+---@return EventDelegate?
+function class.Add(list, callback, oneShot) end
+
 function class:Clear() end
 
 ---False when nothing ran: the target is destroyed or has no such method.
----Runs all delegates, which may change the list. An exception is logged and does not stop the others.
----@overload fun(list: EventDelegate[]?)
 ---@return boolean
 function class:Execute() end
+
+---Runs all delegates, which may change the list. An exception is logged and does not stop the others.
+---@param list EventDelegate[]?
+function class.Execute(list) end
 
 ---@param lf function
 ---@return fun()
@@ -11310,10 +11757,13 @@ function class:GetTransform() end
 ---@return boolean
 function class:IsActive() end
 
----Keeps the world scale.
----@overload fun(self: Instance, transform: Transform?, offset: Vector3)
 ---@param transform Transform?
 function class:Parent(transform) end
+
+---Keeps the world scale.
+---@param transform Transform?
+---@param offset Vector3
+function class:Parent(transform, offset) end
 
 ---Takes on the parent's rotation and scale.
 ---@param transform Transform?
@@ -11510,13 +11960,18 @@ local class = {}
 ---@return number
 function class:GetKerning(left, right) end
 
----The glyph's quad including the padding, in which outlines are drawn.
----@overload fun(self: SdfFont, codePoint: integer, info: any): boolean, CharacterInfo
 ---@param codePoint integer
 ---@param character any A placeholder for a further result.
 ---@return boolean
 ---@return SdfCharacter character
 function class:TryGetCharacter(codePoint, character) end
+
+---The glyph's quad including the padding, in which outlines are drawn.
+---@param codePoint integer
+---@param info any A placeholder for a further result.
+---@return boolean
+---@return CharacterInfo info
+function class:TryGetCharacter(codePoint, info) end
 end
 
 do

@@ -10,7 +10,7 @@ public partial class Util
     static readonly List<Component> resultList = [];
 
     /// <summary>Sets the layer of the object and everything below it, active or not.</summary>
-    /// <param name="layer">The layer's number, as listed in "packages.md".</param>
+    /// <param name="layer">The layer's number: see "Layers" in "packages.md".</param>
     public static void SetObjectAndChildrenLayer(GameObject? target, int layer) => Hierarchy.SetLayer(target, layer);
 
     /// <summary>The first object of exactly that name, active or not, depth first, beginning with the object itself.</summary>

@@ -66,7 +66,7 @@ public static partial class PentoTools
     public static bool IsChild(Transform? parent, Transform? child) => parent != null && child != null && child.IsChildOf(parent);
 
     /// <summary>Includes all descendants.</summary>
-    /// <param name="layer">The layer's number, as listed in "packages.md".</param>
+    /// <param name="layer">The layer's number: see "Layers" in "packages.md".</param>
     public static void SetLayer(GameObject go, int layer)
     {
         go.Layer = layer;
