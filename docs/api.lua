@@ -3496,6 +3496,7 @@ JLog = {}
 ---@param ... any
 function JLog.DebugLog(level, content, ...) end
 
+---As JLog.Log, at any level.
 ---@param level LogManagerInterface.LogLevel
 ---@param content string?
 ---@param ... any
@@ -3552,9 +3553,14 @@ function JLog.New() end
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
----@overload fun(loginfo: string?, ...: any)
+---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@param loginfo string?
 function JLog.PerformanceLog(loginfo) end
+
+---The same, with {0}, {1} and so on replaced by the arguments.
+---@param loginfo string?
+---@param ... any
+function JLog.PerformanceLog(loginfo, ...) end
 
 ---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@param level LogManagerInterface.LogLevel
@@ -3595,7 +3601,7 @@ function KeyData.New() end
 LevelZipManager = {}
 
 ---Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
----@param name string
+---@param name string The pack's path on the update server and in the writable folder.
 ---@param md5 string
 ---@param callback function?
 ---@return integer
@@ -3625,9 +3631,13 @@ function LevelZipManager:GetLocalPackInfo() end
 ---@return integer
 function LevelZipManager:GetUnzipBytes(id) end
 
----@overload fun(self: LevelZipManager, text: string)
+---Replaces the list that LevelZipManager.GetAvailableZip returns.
 ---@param json string?
 function LevelZipManager:SaveAvailableJson(json) end
+
+---Replaces the list that LevelZipManager.GetAvailableZip returns.
+---@param text string
+function LevelZipManager:SaveAvailableJson(text) end
 
 ---@param text string
 function LevelZipManager:SaveLocalPackInfo(text) end
@@ -10105,7 +10115,7 @@ function UpdateRes.GetTransformLocalRotation(transform, x, y, z, w) end
 ---@return number z
 function UpdateRes.GetTransformLocalScale(transform, x, y, z) end
 
----A clone of the view's template of that name. Only while the view is open, like the other assets.
+---A clone of the template of that name in the view's bundle. Only while the view is open.
 ---@param name string
 ---@return GameObject?
 function UpdateRes.LoadGameObject(name) end
@@ -10113,6 +10123,7 @@ function UpdateRes.LoadGameObject(name) end
 ---Opens the view's bundle. Its shaders are available before the game's are loaded.
 function UpdateRes.LoadRes() end
 
+---A texture of the view's bundle. Only while the view is open.
 ---@param name string
 ---@return Texture?
 function UpdateRes.LoadTexture(name) end
@@ -10125,7 +10136,7 @@ function UpdateRes.LoadTextureFromPng(name) end
 ---@return UpdateRes
 function UpdateRes.New() end
 
----Plays a sound of the view's bundle as the game's music.
+---Plays a sound of the view's bundle as the game's music. Only while the view is open.
 ---@param name string
 ---@param loop boolean
 ---@param volume number From 0 to 1; any other number stands for the player's setting.
@@ -10146,7 +10157,7 @@ function UpdateRes.RestartResUpdate() end
 function UpdateRes.ScreenSize(width, height) end
 
 ---@param widget UIWidget
----@param r number
+---@param r number From 0 to 1, like the others.
 ---@param g number
 ---@param b number
 function UpdateRes.SetColor(widget, r, g, b) end

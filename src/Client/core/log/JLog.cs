@@ -93,6 +93,7 @@ public partial class JLog
         if (getOpenLogDebug?.Invoke() == true) DebugLog(LogLevel.LL_DEBUG, content, args);
     }
 
+    /// <summary>As <see cref="Log"/>, at any level.</summary>
     public static void EngineLog(LogLevel level, string? content, params object?[] args) => WriteEngine(level, Format(content, args), IsMistake(level));
 
     /// <summary>For mistakes that the log files record as information. The terminal shows a warning.</summary>
@@ -119,7 +120,9 @@ public partial class JLog
         if (IsRecorded(level, message)) files!.WriteDebug(level, message);
     }
 
+    /// <summary>Logs to the daily file only, and only if <see cref="m_log_by_stream_write"/> is set.</summary>
     public static void PerformanceLog(string? loginfo) => PerformanceLog(LogLevel.LL_INFO, loginfo);
+    /// <summary>The same, with {0}, {1} and so on replaced by the arguments.</summary>
     public static void PerformanceLog(string? loginfo, params object?[] args) => PerformanceLog(LogLevel.LL_INFO, loginfo, args);
     /// <summary>Logs to the daily file only, and only if <see cref="m_log_by_stream_write"/> is set.</summary>
     public static void PerformanceLog(LogLevel level, string? content, params object?[] args)

@@ -41,11 +41,13 @@ public class LevelZipManager : Singleton<LevelZipManager>
         });
     }
 
+    /// <summary>Replaces the list that <see cref="GetAvailableZip"/> returns.</summary>
     public void SaveAvailableJson(JsonNode? json)
     {
         if (json is JsonObject { Count: > 0 } or JsonArray { Count: > 0 }) SaveAvailableJson(json.ToJsonString());
     }
 
+    /// <summary>Replaces the list that <see cref="GetAvailableZip"/> returns.</summary>
     public void SaveAvailableJson(string text)
     {
         if (text.Length > 0) FileHelperEx.WriteAllText(RemotePacks, text);
@@ -64,6 +66,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
     /// Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests
     /// for the same pack share one download.
     /// </summary>
+    /// <param name="name">The pack's path on the update server and in the writable folder.</param>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback)
     {
         int id;

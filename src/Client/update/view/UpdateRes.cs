@@ -36,7 +36,7 @@ public class UpdateRes
         updateBundle = null;
     }
 
-    /// <summary>A clone of the view's template of that name. Only while the view is open, like the other assets.</summary>
+    /// <summary>A clone of the template of that name in the view's bundle. Only while the view is open.</summary>
     public static GameObject? LoadGameObject(string name)
     {
         if (!IsOpen()) return null;
@@ -45,6 +45,7 @@ public class UpdateRes
         return null;
     }
 
+    /// <summary>A texture of the view's bundle. Only while the view is open.</summary>
     public static Texture? LoadTexture(string name)
     {
         if (!IsOpen()) return null;
@@ -54,7 +55,7 @@ public class UpdateRes
         return null;
     }
 
-    /// <summary>Plays a sound of the view's bundle as the game's music.</summary>
+    /// <summary>Plays a sound of the view's bundle as the game's music. Only while the view is open.</summary>
     /// <param name="volume">From 0 to 1; any other number stands for the player's setting.</param>
     public static void PlayBGMusic(string name, bool loop, float volume)
     {
@@ -113,6 +114,7 @@ public class UpdateRes
     /// <summary>The first UI root.</summary>
     public static GameObject? root => UIRoot.list.Count > 0 ? UIRoot.list[0].GameObject : null;
 
+    /// <param name="r">From 0 to 1, like the others.</param>
     public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
     /// <summary>The parts of a nine-slice picture that keep their size, in pixels: left, bottom, right, top.</summary>
     public static void SetTextureBorder(UITexture texture, float x, float y, float z, float w) => texture.border = new(x, y, z, w);
