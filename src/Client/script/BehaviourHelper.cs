@@ -29,7 +29,7 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
     public void RigisterOnDestroy(LuaFunction? callBack) => Register(ref OnDestroyCall, callBack);
     /// <summary>Called when the first camera begins to see the object, which needs a renderer of its own.</summary>
     public void RigisterBecameVisibleCall(LuaFunction? callBack) => Register(ref OnBecameVisibleCall, callBack);
-    /// <summary>Called when the last camera has ceased to see the object.</summary>
+    /// <summary>Called when no camera sees the object any more, also because it was switched off.</summary>
     public void RigisterBecameInVisibleCall(LuaFunction? callBack) => Register(ref OnBecameInvisibleCall, callBack);
 
     // The functions get the other collider's object.
