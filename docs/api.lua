@@ -1,7 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
 -- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
--- constant. The summaries are those of the C# code: null is nil.
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -402,6 +403,17 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
+
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}
@@ -453,7 +465,7 @@ function AStarPoint.New(x, y) end
 ---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -1048,7 +1060,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
 ---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled.
----@field States List<ClipState> Read-only. One state per clip, named after it.
+---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
 
@@ -1279,7 +1291,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 
 ---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
----@field All List<Camera> Static. Read-only. The enabled cameras in rendering order.
+---@field All Sequence<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
 ---@field Background Color
 ---@field Clear ClearMode
@@ -1311,20 +1323,11 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Viewport Vector4
 EbonEngine.Camera = {}
 
----The buffer runs at that point of every render, after the buffers added earlier.
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:AddCommands(when, buffer) end
-
 ---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
 function EbonEngine.Camera:RemoveAllCommands() end
-
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:RemoveCommands(when, buffer) end
 
 ---Renders immediately, even while disabled. Scripts may change the target and materials up to OnBeforeRender.
 function EbonEngine.Camera:Render() end
@@ -1794,7 +1797,6 @@ EbonEngine.Matrix4x4 = {}
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Add(value1, value2) end
 
----@overload fun(value: any): Matrix4x4
 ---@overload fun(value: Vector4): Matrix4x4
 ---@overload fun(x: Vector4, y: Vector4, z: Vector4, w: Vector4): Matrix4x4
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
@@ -1949,10 +1951,6 @@ function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, to
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenterLeftHanded(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----@param value any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateReflection(value) end
-
 ---@overload fun(radians: number, centerPoint: Vector3): Matrix4x4
 ---@param radians number
 ---@return Matrix4x4
@@ -1978,11 +1976,6 @@ function EbonEngine.Matrix4x4.CreateRotationZ(radians) end
 ---@param zScale number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateScale(xScale, yScale, zScale) end
-
----@param lightDirection Vector3
----@param plane any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateShadow(lightDirection, plane) end
 
 ---@overload fun(xPosition: number, yPosition: number, zPosition: number): Matrix4x4
 ---@param position Vector3
@@ -2058,7 +2051,6 @@ function EbonEngine.Matrix4x4.Multiply(value1, value2) end
 function EbonEngine.Matrix4x4.Negate(value) end
 
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
----@overload fun(value: any): Matrix4x4
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.New() end
 
@@ -2103,15 +2095,6 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 
 ---Empties all streams and triangles but keeps their memory for reuse.
 function EbonEngine.Mesh:Clear() end
-
----Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
----@param parts any[]
----@param merge boolean Puts all triangles into one sub-mesh; otherwise each part gets its own.
-function EbonEngine.Mesh:Combine(parts, merge) end
-
----@param parts any[]
----@param sizes integer[] The number of consecutive parts whose triangles each sub-mesh gets.
-function EbonEngine.Mesh:Combine(parts, sizes) end
 
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
@@ -2171,8 +2154,8 @@ EbonEngine.MeshRenderer = {}
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3
----@field Bursts Array<Burst>|Burst[]
----@field ColorOverLife Array<ColorKey>|ColorKey[]
+---@field Bursts Array<Burst> Scripts cannot make its elements.
+---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
 ---@field Duration number Seconds for which particles are emitted.
 ---@field EmissionRate number Particles per second.
@@ -2445,21 +2428,16 @@ EbonEngine.ScriptBehaviour = {}
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 
----Runs the first step now and one step in each later frame, until the routine ends or this component is destroyed.
----@param steps Enumerator<Wait>
----@return Routine
-function EbonEngine.ScriptBehaviour:StartRoutine(steps) end
-
 ---A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or its level of detail exceeds the limit.
 ---@class Shader : EngineObject
 ---@field Detail integer Read-only.
 ---@field Fallback string? Read-only.
 ---@field GlobalKeywords KeywordSet Static. Read-only.
 ---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
----@field Keywords List<string> Read-only.
+---@field Keywords Sequence<string> Read-only.
 ---@field MaxDetail integer
 ---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
----@field Passes List<ShaderPass> Read-only.
+---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only.
 ---@field Source string Read-only.
 ---@field Supported boolean Read-only.
@@ -2473,7 +2451,7 @@ function EbonEngine.Shader.Find(name) end
 
 ---The names of all shaders that a source text defines.
 ---@param text string
----@return List<string>
+---@return Sequence<string>
 function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
@@ -2787,10 +2765,6 @@ function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, f
 
 ---Ends the transition. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
-
----Starts a transition, replacing one that is running.
----@param transition any
-function Fadewick:transitionWithDelegate(transition) end
 
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
@@ -5653,7 +5627,7 @@ function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, tota
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
 ---@class RealMarker : Object
----@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Static. Finished frames, oldest first.
+---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
 ---@field maxFrameCount integer Static.
 ---@field recording boolean Static.
 ---@field recordingDetail boolean Static. Also collects the nested samples of UIProfiler.
@@ -7117,7 +7091,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -7235,7 +7209,7 @@ UIBasicSprite = {}
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string?
----@field onClick List<EventDelegate>?|EventDelegate[]?
+---@field onClick List<EventDelegate>? Scripts cannot make its elements.
 ---@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
@@ -7697,19 +7671,19 @@ function UIEventListener.Get(go) end
 ---@class UIEventTrigger : ScriptBehaviour
 ---@field current UIEventTrigger? Static. The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>|EventDelegate[]
----@field onDeselect List<EventDelegate>|EventDelegate[]
----@field onDoubleClick List<EventDelegate>|EventDelegate[]
----@field onDrag List<EventDelegate>|EventDelegate[]
----@field onDragEnd List<EventDelegate>|EventDelegate[]
----@field onDragOut List<EventDelegate>|EventDelegate[]
----@field onDragOver List<EventDelegate>|EventDelegate[]
----@field onDragStart List<EventDelegate>|EventDelegate[]
----@field onHoverOut List<EventDelegate>|EventDelegate[]
----@field onHoverOver List<EventDelegate>|EventDelegate[]
----@field onPress List<EventDelegate>|EventDelegate[]
----@field onRelease List<EventDelegate>|EventDelegate[]
----@field onSelect List<EventDelegate>|EventDelegate[]
+---@field onClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDeselect List<EventDelegate> Scripts cannot make its elements.
+---@field onDoubleClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDrag List<EventDelegate> Scripts cannot make its elements.
+---@field onDragEnd List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOut List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOver List<EventDelegate> Scripts cannot make its elements.
+---@field onDragStart List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOut List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOver List<EventDelegate> Scripts cannot make its elements.
+---@field onPress List<EventDelegate> Scripts cannot make its elements.
+---@field onRelease List<EventDelegate> Scripts cannot make its elements.
+---@field onSelect List<EventDelegate> Scripts cannot make its elements.
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -8051,10 +8025,10 @@ function UIImageButton:UpdateImage() end
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
 ---@field lastSelected UIInput? Static. The focused input, and the previous one.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>|EventDelegate[]
+---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
@@ -8230,28 +8204,6 @@ function UIKeyNavigation:GetUp() end
 ---@field useFloatSpacing boolean
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
-
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, start, end_, x, y) end
-
----Appends a copy of a vertex range, and turns the original range into its offset shadow.
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param uv2s Vector2[]?
----@param uv3s Vector4[]?
----@param normals Vector3[]?
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, start, end_, x, y) end
 
 function UILabel:AssumeNaturalSize() end
 
@@ -8810,7 +8762,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -8884,7 +8836,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -9590,7 +9542,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
 ---@field paragraphHistory integer The number of paragraphs kept; older ones are dropped.
----@field paragraphs List<UITextList.Paragraph> Read-only.
+---@field paragraphs Collection Read-only.
 ---@field scrollBar UIProgressBar?
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
@@ -9685,7 +9637,7 @@ function UITexture:SetTexture(tex) end
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
@@ -9742,7 +9694,7 @@ function UITooltip.ShowText(text) end
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
 ---@field method TweenType With None, UITweener.animationCurve is used.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
 ---@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
 ---@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
 ---@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
@@ -9841,7 +9793,7 @@ function UIWidget.OnDimensionsChanged(call) end
 ---@return function
 function UIWidget.OnDrawCallChanged(call) end
 
----@param call fun(widget: UIWidget, bufferOffset: integer, verts: List<Vector3>, uvs: List<Vector2>, cols: List<Color32>)
+---@param call fun(widget: UIWidget, bufferOffset: integer, verts: Collection, uvs: Collection, cols: Collection)
 ---@return function
 function UIWidget.OnPostFillCallback(call) end
 
@@ -10321,10 +10273,6 @@ function Util.LuaPath(name) end
 ---@param buffer string
 ---@return string
 function Util.MD5Buffer(buffer) end
-
----@param stream any
----@return string
-function Util.MD5Stream(stream) end
 
 ---@param file string
 ---@return string
@@ -10834,7 +10782,7 @@ do
 ---An open .ebon3d file. It references its assets weakly: an asset in use outlives the bundle, and an unused one is freed, with its GPU resources, by the next AssetBundle.CollectUnused. One file may be open several times.
 ---@class AssetBundle : EngineObject
 ---@field Dependencies Array<string> Read-only. The names of the bundles that this one references directly.
----@field Entries List<AssetEntry> Read-only.
+---@field Entries Sequence<AssetEntry> Read-only.
 ---@field Main EngineObject? Read-only. The bundle's first asset; null for an empty bundle.
 ---@field ScenePaths Array<string> Read-only. Empty for a bundle without scenes.
 local class = {}
@@ -11375,7 +11323,7 @@ do
 ---@field isValid boolean Read-only.
 ---@field methodName string?
 ---@field oneShot boolean Removed from its list after it has run.
----@field parameters Array<EventDelegate.Parameter>?|EventDelegate.Parameter[]?
+---@field parameters Array<EventDelegate.Parameter>? Scripts cannot make its elements.
 ---@field target Component? A delegate that is bound to a component becomes invalid when the component is destroyed.
 local class = {}
 
@@ -11444,7 +11392,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field onFinished List<EventDelegate> Scripts cannot make its elements. Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger
@@ -11577,17 +11525,6 @@ local class = {}
 ---@param x number
 ---@return number
 function class.Exp2(x) end
-
----Records a temporary texture of the camera's size, or of the overrides where they are above 0.
----@param cmd any
----@param nameID string
----@param depthBufferBits? integer
----@param colorFormat? TextureFormat
----@param readWrite? integer Ignored: the engine has no sRGB textures, so shaders convert colours themselves.
----@param filter? FilterMode
----@param widthOverride? integer
----@param heightOverride? integer
-function class:GetScreenSpaceTemporaryRT(cmd, nameID, depthBufferBits, colorFormat, readWrite, filter, widthOverride, heightOverride) end
 end
 
 do
@@ -11715,9 +11652,9 @@ end
 do
 ---A signed distance field font (0.5 on the contour, more inside): one texture is sharp at every size and supports outlines and shadows. It contains only the characters that it was built with.
 ---@class SdfFont : DataAsset
----@field Characters List<SdfCharacter> Read-only.
+---@field Characters Sequence<SdfCharacter> Read-only.
 ---@field Face SdfFace Read-only.
----@field Kerning List<SdfKerning> Read-only.
+---@field Kerning Sequence<SdfKerning> Read-only.
 ---@field Material Material?
 local class = {}
 
