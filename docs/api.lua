@@ -1,7 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
 -- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
--- constant. The summaries are those of the C# code: null is nil.
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -402,6 +403,17 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
+
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}
@@ -453,7 +465,7 @@ function AStarPoint.New(x, y) end
 ---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -860,9 +872,9 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@class CommonConst : Object
 ---@field AutoHandleUnLoadUnusedAssetTime integer Static. Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.
 ---@field Avatar3DCameraUse24Depth boolean Static.
----@field AvatarDeltaPos integer Static.
+---@field AvatarDeltaPos integer Static. How far apart models that are shown in windows stand in the scene.
 ---@field AvatarStartXPos integer Static. Where models that are shown in windows stand in the scene.
----@field AvatarStartYPos integer Static.
+---@field AvatarStartYPos integer Static. Where models that are shown in windows stand in the scene.
 ---@field AvatarUseAntiAliasing boolean Static. Smooths the edges of models in windows.
 ---@field BackGDownloadCntPerF integer Static. The number of missing files that the download in the background looks at in one frame.
 ---@field BackGroundHeight_1 integer Static.
@@ -875,71 +887,71 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field CollectLaunchRecordUrl string Static. For scripts only.
 ---@field CommonCircleShadowOffsetY number Static. The height of round shadows, relative to the model.
 ---@field CommonModelAnimationFadeTime number Static. Seconds of a cross-fade between two animations.
----@field EffectUseWebp boolean Static.
+---@field EffectUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
 ---@field Enable2DMapPathAnalysis boolean Static. False leaves out the grid of 2D maps, which paths and obstacles need.
 ---@field EnableStatDebugInfo boolean Static. Draws the bones below objects with the component "ViewSkeleton".
 ---@field EngineVersion integer Static. For scripts only.
 ---@field FactorySubTimeAfterChangeScene number Static. By how many seconds unused looks age at a change of scene.
 ---@field ForceEffectTextureShare boolean Static. Effects with the same texture share it.
 ---@field FxWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
----@field GlobalWebpScale number Static. Has no effect: set the four scales themselves.
----@field HDRAvatarUseAntiAliasing boolean Static. The same for avatars with HDR effects.
+---@field GlobalWebpScale number Static. Has no effect: set CommonConst.FxWebpScale and the others themselves.
+---@field HDRAvatarUseAntiAliasing boolean Static. Smooths the edges of models in windows that have HDR effects.
 ---@field HandleLowMemoryWarning boolean Static. Clears the caches when the system is short of memory.
----@field HandleLowMemoryWarningInterval integer Static. The least number of seconds between two such clearings.
+---@field HandleLowMemoryWarningInterval integer Static. The least number of seconds between two clearings of the caches for low memory.
 ---@field IsCheckProtocolAlign boolean Static. Reports messages whose fields are not aligned to 4 bytes. Read with the settings, before "main.lua".
 ---@field IsIosShenhe boolean Static. Set by the package's settings.
 ---@field LuaObjectStatistic boolean Static. Records where each native object was handed to the scripts. Read with the settings, before "main.lua".
 ---@field LuaOpenScrollViewTextureAntiAliasing boolean Static. Write-only. Smooths the edges of lists that are drawn into a texture.
 ---@field LuaUIWebpScale number Static. Write-only. As CommonConst.FxWebpScale, for the pictures of windows.
----@field MainRoleResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime for the player's files. The next four are the same for others.
+---@field MainRoleResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field MaxAvatarCount integer Static. For scripts only: nothing limits the number of avatars.
 ---@field MaxConcurrentWWWCnt integer Static. The limit on concurrent bundle loads.
 ---@field MaxGameObjectReleaseOneFrame integer Static. The number of pooled objects that are destroyed at once.
 ---@field MaxOneFrameCompleteWWWCount integer Static. The number of loads that may start in one frame as others end.
 ---@field MaxOneFrameDecodeTextureCount integer Static. The number of decoded textures that are handed out in one frame.
 ---@field ModelBindBone Array<string>|string[] Static. Bones that separate skinned models are attached to.
----@field ModelLeastResCacheTime number Static. The least time for which it stays.
+---@field ModelLeastResCacheTime number Static. The least number of seconds for which any unused file of a model stays cached.
 ---@field ModelResCacheTime number Static. Seconds for which an unused file of a model stays cached.
 ---@field ModelResSubTimeAfterChangeScene number Static. By how many seconds unused files age at a change of scene.
 ---@field ModelUseEmptyDummyGameObject boolean Static. A model that is still loading is an empty object, not a stand-in that can be seen.
----@field ModelUseWebp boolean Static.
----@field ModelWebpScale number Static.
----@field MountResExtraCacheTime number Static.
+---@field ModelUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field ModelWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
+---@field MountResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field OpenAnimationInstance boolean Static. Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
 ---@field OpenAsyncLoadAnimation boolean Static. Loads animations in the background. Otherwise they hold up the frame.
 ---@field OpenDebugModule boolean Static. Handed to the scripts as the global OPEN_DEBUG_MODULE.
 ---@field OpenFPSPanel boolean Static. For scripts only.
 ---@field OpenMaxAvatarCheck boolean Static. For scripts only.
 ---@field OpenOBB boolean Static. The app's data lives in an expansion file.
----@field PetResExtraCacheTime number Static.
----@field PlayerResExtraCacheTime number Static.
+---@field PetResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field PlayerResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PuppetResCacheTime number Static. Seconds for which a puppet stays cached after its last load.
----@field Scene2dUseWebp boolean Static. The textures of 2D maps are WebP files, as the packer makes them.
+---@field Scene2dUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
 ---@field SceneConfigCacheTime number Static.
 ---@field SceneConfigCheckTime number Static.
 ---@field SceneConfigMinCachecCnt integer Static. So many descriptions of scenes always stay cached.
 ---@field SceneTileReleaseNumPerFrame integer Static. The number of unused tiles that are released at once.
 ---@field SceneTileResCacheTime number Static. Seconds for which an unused tile stays cached.
----@field SceneTileResCacheTimeWhenCacheCntReachMax number Static. The same while CommonConst.SceneTileResMaxCacheCnt tiles are cached.
+---@field SceneTileResCacheTimeWhenCacheCntReachMax number Static. As CommonConst.SceneTileResCacheTime, while CommonConst.SceneTileResMaxCacheCnt tiles are cached.
 ---@field SceneTileResCheckTime number Static. Seconds between two looks for unused tiles.
 ---@field SceneTileResMaxCacheCnt integer Static.
 ---@field SceneTileResMinCacheCnt integer Static. So many tiles always stay cached.
----@field SceneWebpScale number Static.
+---@field SceneWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field ShadowHeight integer Static.
----@field StartHeight integer Static. Changes do not move the heights below, which are computed once.
+---@field StartHeight integer Static. The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.
 ---@field TemplateFactoryCacheTime number Static. Seconds for which an unused look stays cached, with its mesh.
 ---@field TemplateFactoryWarningCount integer Static. The log lists looks with at least so many models when the scripts change the scene.
 ---@field TerrainEffectHeight_1 integer Static.
 ---@field TerrainEffectHeight_2 integer Static.
 ---@field TerrainHeight integer Static.
 ---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean Static.
+---@field UIUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
 ---@field UploadProfilerUrl string Static. For scripts only.
 ---@field Use2DHeadLight boolean Static. Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
 ---@field UseDefaultBackgroundLoadingPriority boolean Static. Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
 ---@field WaterHeight integer Static.
 ---@field WaterShowHeight integer Static.
----@field WingResExtraCacheTime number Static.
+---@field WingResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field deltaHeight integer Static.
 CommonConst = {}
 
@@ -1063,7 +1075,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
 ---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled.
----@field States List<ClipState> Read-only. One state per clip, named after it.
+---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
 
@@ -1294,7 +1306,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 
 ---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
----@field All List<Camera> Static. Read-only. The enabled cameras in rendering order.
+---@field All Sequence<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
 ---@field Background Color
 ---@field Clear ClearMode
@@ -1326,20 +1338,11 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Viewport Vector4
 EbonEngine.Camera = {}
 
----The buffer runs at that point of every render, after the buffers added earlier.
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:AddCommands(when, buffer) end
-
 ---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
 function EbonEngine.Camera:RemoveAllCommands() end
-
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:RemoveCommands(when, buffer) end
 
 ---Renders immediately, even while disabled. Scripts may change the target and materials up to OnBeforeRender.
 function EbonEngine.Camera:Render() end
@@ -1809,7 +1812,6 @@ EbonEngine.Matrix4x4 = {}
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Add(value1, value2) end
 
----@overload fun(value: any): Matrix4x4
 ---@overload fun(value: Vector4): Matrix4x4
 ---@overload fun(x: Vector4, y: Vector4, z: Vector4, w: Vector4): Matrix4x4
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
@@ -1964,10 +1966,6 @@ function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, to
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenterLeftHanded(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----@param value any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateReflection(value) end
-
 ---@overload fun(radians: number, centerPoint: Vector3): Matrix4x4
 ---@param radians number
 ---@return Matrix4x4
@@ -1993,11 +1991,6 @@ function EbonEngine.Matrix4x4.CreateRotationZ(radians) end
 ---@param zScale number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateScale(xScale, yScale, zScale) end
-
----@param lightDirection Vector3
----@param plane any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateShadow(lightDirection, plane) end
 
 ---@overload fun(xPosition: number, yPosition: number, zPosition: number): Matrix4x4
 ---@param position Vector3
@@ -2073,7 +2066,6 @@ function EbonEngine.Matrix4x4.Multiply(value1, value2) end
 function EbonEngine.Matrix4x4.Negate(value) end
 
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
----@overload fun(value: any): Matrix4x4
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.New() end
 
@@ -2118,15 +2110,6 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 
 ---Empties all streams and triangles but keeps their memory for reuse.
 function EbonEngine.Mesh:Clear() end
-
----Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
----@param parts any[]
----@param merge boolean Puts all triangles into one sub-mesh; otherwise each part gets its own.
-function EbonEngine.Mesh:Combine(parts, merge) end
-
----@param parts any[]
----@param sizes integer[] The number of consecutive parts whose triangles each sub-mesh gets.
-function EbonEngine.Mesh:Combine(parts, sizes) end
 
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
@@ -2186,8 +2169,8 @@ EbonEngine.MeshRenderer = {}
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3
----@field Bursts Array<Burst>|Burst[]
----@field ColorOverLife Array<ColorKey>|ColorKey[]
+---@field Bursts Array<Burst> Scripts cannot make its elements.
+---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
 ---@field Duration number Seconds for which particles are emitted.
 ---@field EmissionRate number Particles per second.
@@ -2460,21 +2443,16 @@ EbonEngine.ScriptBehaviour = {}
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 
----Runs the first step now and one step in each later frame, until the routine ends or this component is destroyed.
----@param steps Enumerator<Wait>
----@return Routine
-function EbonEngine.ScriptBehaviour:StartRoutine(steps) end
-
 ---A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or its level of detail exceeds the limit.
 ---@class Shader : EngineObject
 ---@field Detail integer Read-only.
 ---@field Fallback string? Read-only.
 ---@field GlobalKeywords KeywordSet Static. Read-only.
 ---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
----@field Keywords List<string> Read-only.
+---@field Keywords Sequence<string> Read-only.
 ---@field MaxDetail integer
 ---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
----@field Passes List<ShaderPass> Read-only.
+---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only.
 ---@field Source string Read-only.
 ---@field Supported boolean Read-only.
@@ -2488,7 +2466,7 @@ function EbonEngine.Shader.Find(name) end
 
 ---The names of all shaders that a source text defines.
 ---@param text string
----@return List<string>
+---@return Sequence<string>
 function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
@@ -2802,10 +2780,6 @@ function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, f
 
 ---Ends the transition. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
-
----Starts a transition, replacing one that is running.
----@param transition any
-function Fadewick:transitionWithDelegate(transition) end
 
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
@@ -3146,16 +3120,16 @@ function HardWareQuality.SupportStencilBuffer() end
 ---@field mFxTemplateLiveTime number The interval between sweeps of the effect templates, and the lifetime of an unused one.
 ---@field mFxUpdateFrequency number The interval between sweeps of the effect templates, and the lifetime of an unused one.
 ---@field mGCWeightThreshold integer For scripts only.
----@field mMemoryBaselineRatio number
----@field mMemoryVailRatio number
+---@field mMemoryBaselineRatio number For scripts only.
+---@field mMemoryVailRatio number For scripts only.
 ---@field mMonsterLayerCullDistance number
 ---@field mNPCLayerCullDistance number
 ---@field mObjectLayerClipDistance number
 ---@field mParticleBalanceCount integer As HardWareQuality.GetParticleBalanceCount tells.
----@field mPlayerCount integer
----@field mPlayerWingCount integer
----@field mSceneEffectAoiRadis Array<number>|number[] For scripts only, like the five below.
----@field mSceneEffectCount integer
+---@field mPlayerCount integer For scripts only.
+---@field mPlayerWingCount integer For scripts only.
+---@field mSceneEffectAoiRadis Array<number>|number[] For scripts only.
+---@field mSceneEffectCount integer For scripts only.
 ---@field mStaticEffectLayerCullDistance number
 ---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
@@ -3627,7 +3601,7 @@ function LevelZipManager:GetByteDownloaded(id) end
 ---@return string
 function LevelZipManager:GetLocalPackInfo() end
 
----How many bytes have been extracted so far.
+---How many bytes of the current extraction have been written so far.
 ---@param id integer
 ---@return integer
 function LevelZipManager:GetUnzipBytes(id) end
@@ -5525,7 +5499,7 @@ function PropertyReference:Set(value) end
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
 ---@field g_cur_read_length integer Static. Kept for scripts: nothing else uses it.
----@field g_cur_savefile_format string Static. The extension of these files.
+---@field g_cur_savefile_format string Static. The extension of files from the server. Set it with Protocal.SetFileSaveFormate.
 ---@field g_cur_savefile_path string Static. Where files from the server go. Set it with Protocal.SetFileSavePath.
 ---@field g_cur_write_length integer Static. Where the next field goes: the length of the message so far.
 ---@field g_gs_id integer Static. Kept for scripts: nothing else uses it.
@@ -5772,7 +5746,7 @@ function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, tota
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks none itself, so scripts get nothing from here unless native code has been marked.
 ---@class RealMarker : Object
----@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Static. Finished frames, oldest first.
+---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
 ---@field maxFrameCount integer Static.
 ---@field recording boolean Static.
 ---@field recordingDetail boolean Static. Also collects the nested samples of UIProfiler.
@@ -6143,7 +6117,7 @@ function ShaderManager:GetTransparentVersion(rawShader) end
 ---@param level integer
 function ShaderManager:SetGlobalShaderLOD(level) end
 
----The same for one shader, which must have been loaded.
+---As ShaderManager.SetGlobalShaderLOD, for one shader, which must have been loaded.
 ---@param name string
 ---@param level integer
 function ShaderManager:SetSingleShaderLOD(name, level) end
@@ -6157,7 +6131,7 @@ function ShowMapInfoHelper.HideInfo() end
 ---Colours the tiles again, after zones have changed.
 function ShowMapInfoHelper.RefreshMap() end
 
----The same for one cell.
+---As ShowMapInfoHelper.RefreshMap, for one cell.
 ---@param i integer
 ---@param j integer
 function ShowMapInfoHelper.RefreshMapPos(i, j) end
@@ -7262,7 +7236,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -7380,7 +7354,7 @@ UIBasicSprite = {}
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string?
----@field onClick List<EventDelegate>?|EventDelegate[]?
+---@field onClick List<EventDelegate>? Scripts cannot make its elements.
 ---@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
@@ -7842,19 +7816,19 @@ function UIEventListener.Get(go) end
 ---@class UIEventTrigger : ScriptBehaviour
 ---@field current UIEventTrigger? Static. The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>|EventDelegate[]
----@field onDeselect List<EventDelegate>|EventDelegate[]
----@field onDoubleClick List<EventDelegate>|EventDelegate[]
----@field onDrag List<EventDelegate>|EventDelegate[]
----@field onDragEnd List<EventDelegate>|EventDelegate[]
----@field onDragOut List<EventDelegate>|EventDelegate[]
----@field onDragOver List<EventDelegate>|EventDelegate[]
----@field onDragStart List<EventDelegate>|EventDelegate[]
----@field onHoverOut List<EventDelegate>|EventDelegate[]
----@field onHoverOver List<EventDelegate>|EventDelegate[]
----@field onPress List<EventDelegate>|EventDelegate[]
----@field onRelease List<EventDelegate>|EventDelegate[]
----@field onSelect List<EventDelegate>|EventDelegate[]
+---@field onClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDeselect List<EventDelegate> Scripts cannot make its elements.
+---@field onDoubleClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDrag List<EventDelegate> Scripts cannot make its elements.
+---@field onDragEnd List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOut List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOver List<EventDelegate> Scripts cannot make its elements.
+---@field onDragStart List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOut List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOver List<EventDelegate> Scripts cannot make its elements.
+---@field onPress List<EventDelegate> Scripts cannot make its elements.
+---@field onRelease List<EventDelegate> Scripts cannot make its elements.
+---@field onSelect List<EventDelegate> Scripts cannot make its elements.
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -8196,10 +8170,10 @@ function UIImageButton:UpdateImage() end
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
 ---@field lastSelected UIInput? Static. The focused input, and the previous one.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>|EventDelegate[]
+---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
@@ -8375,28 +8349,6 @@ function UIKeyNavigation:GetUp() end
 ---@field useFloatSpacing boolean
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
-
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, start, end_, x, y) end
-
----Appends a copy of a vertex range, and turns the original range into its offset shadow.
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param uv2s Vector2[]?
----@param uv3s Vector4[]?
----@param normals Vector3[]?
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, start, end_, x, y) end
 
 function UILabel:AssumeNaturalSize() end
 
@@ -8967,7 +8919,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -9042,7 +8994,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -9748,7 +9700,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
 ---@field paragraphHistory integer The number of paragraphs kept; older ones are dropped.
----@field paragraphs List<UITextList.Paragraph> Read-only.
+---@field paragraphs Collection Read-only.
 ---@field scrollBar UIProgressBar?
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
@@ -9843,7 +9795,7 @@ function UITexture:SetTexture(tex) end
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
@@ -9900,7 +9852,7 @@ function UITooltip.ShowText(text) end
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
 ---@field method TweenType With None, UITweener.animationCurve is used.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
 ---@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
 ---@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
 ---@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
@@ -9999,7 +9951,7 @@ function UIWidget.OnDimensionsChanged(call) end
 ---@return function
 function UIWidget.OnDrawCallChanged(call) end
 
----@param call fun(widget: UIWidget, bufferOffset: integer, verts: List<Vector3>, uvs: List<Vector2>, cols: List<Color32>)
+---@param call fun(widget: UIWidget, bufferOffset: integer, verts: Collection, uvs: Collection, cols: Collection)
 ---@return function
 function UIWidget.OnPostFillCallback(call) end
 
@@ -10241,7 +10193,7 @@ function UploadFile:StartUploadFile(url, path, callback) end
 ---@field lua_key_path string Static. The path of the file with the script archives' key seed.
 ---@field m_Platform string Static. The platform folder's name as scripts set it; empty means "android".
 ---@field m_android_loadfromfile_path string Static. What Util.GetReadOnlyPathForLoadFromFile puts before a name.
----@field m_data_path string Static. The program's data folder. The client sets these folders itself.
+---@field m_data_path string Static. The program's data folder.
 ---@field m_lua_script_path string Static. Has no effect.
 ---@field m_persistent_data_path string Static. The writable folder.
 ---@field m_streaming_assets_path string Static. The package's folder.
@@ -10471,7 +10423,7 @@ function Util.GetTransformPos(t, x, y, z) end
 function Util.GetTransformRotation(t, x, y, z, w) end
 
 ---The full path of a file in the writable folder, whether it exists or not.
----@param url string Relative, as for the functions beside this one.
+---@param url string The file's path below that folder.
 ---@return string
 function Util.GetWritablePath(url) end
 
@@ -10512,10 +10464,6 @@ function Util.LuaPath(name) end
 ---@param buffer string
 ---@return string
 function Util.MD5Buffer(buffer) end
-
----@param stream any
----@return string
-function Util.MD5Stream(stream) end
 
 ---In lower case. Throws for a missing file.
 ---@param file string A full path.
@@ -11079,7 +11027,7 @@ do
 ---An open .ebon3d file. It references its assets weakly: an asset in use outlives the bundle, and an unused one is freed, with its GPU resources, by the next AssetBundle.CollectUnused. One file may be open several times.
 ---@class AssetBundle : EngineObject
 ---@field Dependencies Array<string> Read-only. The names of the bundles that this one references directly.
----@field Entries List<AssetEntry> Read-only.
+---@field Entries Sequence<AssetEntry> Read-only.
 ---@field Main EngineObject? Read-only. The bundle's first asset; null for an empty bundle.
 ---@field ScenePaths Array<string> Read-only. Empty for a bundle without scenes.
 local class = {}
@@ -11620,7 +11568,7 @@ do
 ---@field isValid boolean Read-only.
 ---@field methodName string?
 ---@field oneShot boolean Removed from its list after it has run.
----@field parameters Array<EventDelegate.Parameter>?|EventDelegate.Parameter[]?
+---@field parameters Array<EventDelegate.Parameter>? Scripts cannot make its elements.
 ---@field target Component? A delegate that is bound to a component becomes invalid when the component is destroyed.
 local class = {}
 
@@ -11689,7 +11637,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field onFinished List<EventDelegate> Scripts cannot make its elements. Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger
@@ -11822,17 +11770,6 @@ local class = {}
 ---@param x number
 ---@return number
 function class.Exp2(x) end
-
----Records a temporary texture of the camera's size, or of the overrides where they are above 0.
----@param cmd any
----@param nameID string
----@param depthBufferBits? integer
----@param colorFormat? TextureFormat
----@param readWrite? integer Ignored: the engine has no sRGB textures, so shaders convert colours themselves.
----@param filter? FilterMode
----@param widthOverride? integer
----@param heightOverride? integer
-function class:GetScreenSpaceTemporaryRT(cmd, nameID, depthBufferBits, colorFormat, readWrite, filter, widthOverride, heightOverride) end
 end
 
 do
@@ -11960,9 +11897,9 @@ end
 do
 ---A signed distance field font (0.5 on the contour, more inside): one texture is sharp at every size and supports outlines and shadows. It contains only the characters that it was built with.
 ---@class SdfFont : DataAsset
----@field Characters List<SdfCharacter> Read-only.
+---@field Characters Sequence<SdfCharacter> Read-only.
 ---@field Face SdfFace Read-only.
----@field Kerning List<SdfKerning> Read-only.
+---@field Kerning Sequence<SdfKerning> Read-only.
 ---@field Material Material?
 local class = {}
 

@@ -50,15 +50,19 @@ public partial class CommonConst
     public static int TemplateFactoryWarningCount = 3;
     /// <summary>Seconds for which an unused file of a model stays cached.</summary>
     public static float ModelResCacheTime = 60;
-    /// <summary>The least time for which it stays.</summary>
+    /// <summary>The least number of seconds for which any unused file of a model stays cached.</summary>
     public static float ModelLeastResCacheTime = 6;
     /// <summary>By how many seconds unused files age at a change of scene.</summary>
     public static float ModelResSubTimeAfterChangeScene = 5;
-    /// <summary>Seconds beyond <see cref="ModelResCacheTime"/> for the player's files. The next four are the same for others.</summary>
+    /// <summary>Seconds beyond <see cref="ModelResCacheTime"/>.</summary>
     public static float MainRoleResExtraCacheTime = 120;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float PlayerResExtraCacheTime = 90;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float PetResExtraCacheTime = 40;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float MountResExtraCacheTime = 60;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float WingResExtraCacheTime = 60;
     /// <summary>Seconds for which a puppet stays cached after its last load.</summary>
     public static float PuppetResCacheTime = 60;
@@ -87,7 +91,7 @@ public partial class CommonConst
     public static int SceneTileReleaseNumPerFrame = 3;
     /// <summary>Seconds for which an unused tile stays cached.</summary>
     public static float SceneTileResCacheTime = 30;
-    /// <summary>The same while <see cref="SceneTileResMaxCacheCnt"/> tiles are cached.</summary>
+    /// <summary>As <see cref="SceneTileResCacheTime"/>, while <see cref="SceneTileResMaxCacheCnt"/> tiles are cached.</summary>
     public static float SceneTileResCacheTimeWhenCacheCntReachMax = 12;
     /// <summary>Seconds between two looks for unused tiles.</summary>
     public static float SceneTileResCheckTime = 5;
@@ -102,7 +106,7 @@ public partial class CommonConst
     public static bool Enable2DMapPathAnalysis = true;
 
     // Heights of the layers of a 2D scene, lowest first
-    /// <summary>Changes do not move the heights below, which are computed once.</summary>
+    /// <summary>The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.</summary>
     public static int StartHeight = -200;
     public static int deltaHeight = 20;
     public static int BackGroundHeight_1 = StartHeight + deltaHeight;
@@ -135,16 +139,21 @@ public partial class CommonConst
     public static int BackgroundLoadingPriority = 2;
 
     // Textures. The four switches are read once, by the first conversion.
-    /// <summary>The textures of 2D maps are WebP files, as the packer makes them.</summary>
+    /// <summary>Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.</summary>
     public static bool Scene2dUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool EffectUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool UIUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool ModelUseWebp = true;
-    /// <summary>Has no effect: set the four scales themselves.</summary>
+    /// <summary>Has no effect: set <see cref="FxWebpScale"/> and the others themselves.</summary>
     public static float GlobalWebpScale = 1;
     /// <summary>Scales textures when they are decoded: 0.5 needs a quarter of the memory.</summary>
     public static float FxWebpScale = GlobalWebpScale;
+    /// <inheritdoc cref="FxWebpScale"/>
     public static float ModelWebpScale = GlobalWebpScale;
+    /// <inheritdoc cref="FxWebpScale"/>
     public static float SceneWebpScale = GlobalWebpScale;
     internal static float UIWebpScale = GlobalWebpScale;
     internal static bool OpenScrollViewTextureAntiAliasing = false;
@@ -158,7 +167,9 @@ public partial class CommonConst
     // Models shown in windows
     /// <summary>Where models that are shown in windows stand in the scene.</summary>
     public static int AvatarStartXPos = -600;
+    /// <inheritdoc cref="AvatarStartXPos"/>
     public static int AvatarStartYPos = -800;
+    /// <summary>How far apart models that are shown in windows stand in the scene.</summary>
     public static int AvatarDeltaPos = -60;
     /// <summary>For scripts only: nothing limits the number of avatars.</summary>
     public static int MaxAvatarCount = 6;
@@ -166,14 +177,14 @@ public partial class CommonConst
     public static bool OpenMaxAvatarCheck = true;
     /// <summary>Smooths the edges of models in windows.</summary>
     public static bool AvatarUseAntiAliasing = false;
-    /// <summary>The same for avatars with HDR effects.</summary>
+    /// <summary>Smooths the edges of models in windows that have HDR effects.</summary>
     public static bool HDRAvatarUseAntiAliasing = false;
     public static bool Avatar3DCameraUse24Depth = false;
 
     // Low memory
     /// <summary>Clears the caches when the system is short of memory.</summary>
     public static bool HandleLowMemoryWarning = true;
-    /// <summary>The least number of seconds between two such clearings.</summary>
+    /// <summary>The least number of seconds between two clearings of the caches for low memory.</summary>
     public static int HandleLowMemoryWarningInterval = 300;
 
     // For developers

@@ -7,7 +7,7 @@ namespace Client.Toolbox;
 /// <summary>General helpers for scripts. This file maps resource names to paths; the rules are in <see cref="Locations"/>.</summary>
 public partial class Util
 {
-    /// <summary>The program's data folder. The client sets these folders itself.</summary>
+    /// <summary>The program's data folder.</summary>
     public static string m_data_path { get => Locations.DataFolder; set => Locations.DataFolder = value; }
     /// <summary>The writable folder.</summary>
     public static string m_persistent_data_path { get => Locations.WritableFolder; set => Locations.WritableFolder = value; }
@@ -34,7 +34,7 @@ public partial class Util
     /// <inheritdoc cref="Locations.WithoutSlash"/>
     public static string StripFirstSplash(string path) => Locations.WithoutSlash(path);
     /// <summary>The full path of a file in the writable folder, whether it exists or not.</summary>
-    /// <param name="url">Relative, as for the functions beside this one.</param>
+    /// <param name="url">The file's path below that folder.</param>
     public static string GetWritablePath(string url) => Locations.Writable(url);
     /// <summary>The full path of a file in the package.</summary>
     public static string GetReadOnlyPath(string url) => Locations.Packaged(url);

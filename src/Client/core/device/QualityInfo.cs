@@ -23,12 +23,17 @@ public partial class HardWareQuality
         public int mGCWeightThreshold = 400;
 
         // For scripts only
-        /// <summary>For scripts only, like the five below.</summary>
+        /// <summary>For scripts only.</summary>
         public float[] mSceneEffectAoiRadis = [70, 80];
+        /// <summary>For scripts only.</summary>
         public int mSceneEffectCount = 20;
+        /// <summary>For scripts only.</summary>
         public int mPlayerCount = 20;
+        /// <summary>For scripts only.</summary>
         public int mPlayerWingCount = 20;
+        /// <summary>For scripts only.</summary>
         public float mMemoryVailRatio = 0.2f;
+        /// <summary>For scripts only.</summary>
         public float mMemoryBaselineRatio = -1;
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
             for (int j = 0; j < overlay.tiles.GetLength(1); j++) overlay.Recolor(i, j);
     }
 
-    /// <summary>The same for one cell.</summary>
+    /// <summary>As <see cref="RefreshMap"/>, for one cell.</summary>
     public static void RefreshMapPos(int i, int j)
     {
         if (GetInstance() is { HasTilesOfScene: true } overlay) overlay.Recolor(i, j);

@@ -23,7 +23,7 @@ public partial class Protocal
 
     /// <summary>Where files from the server go. Set it with <see cref="SetFileSavePath"/>.</summary>
     public static string g_cur_savefile_path = "";
-    /// <summary>The extension of these files.</summary>
+    /// <summary>The extension of files from the server. Set it with <see cref="SetFileSaveFormate"/>.</summary>
     public static string g_cur_savefile_format = "tmp";
 
     /// <summary>

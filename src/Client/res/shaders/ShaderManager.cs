@@ -62,7 +62,7 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
         JLog.Log("SetGlobalShaderLOD {0}", level);
     }
 
-    /// <summary>The same for one shader, which must have been loaded.</summary>
+    /// <summary>As <see cref="SetGlobalShaderLOD"/>, for one shader, which must have been loaded.</summary>
     public void SetSingleShaderLOD(string name, int level)
     {
         if (FindShaderWithoutDefault(name) is { } shader) shader.MaxDetail = level;

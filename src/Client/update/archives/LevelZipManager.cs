@@ -127,7 +127,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
         return lists.RemoteListIsValid;
     }
 
-    /// <summary>How many bytes have been extracted so far.</summary>
+    /// <summary>How many bytes of the current extraction have been written so far.</summary>
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
     /// <summary>True cancels the extraction after the current file, and its callback gets false.</summary>
     public void StopZipFile(bool flag) => ZipLoader.Instance.StopZipFile(flag);
