@@ -1,7 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
 -- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
--- constant. The summaries are those of the C# code: null is nil.
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -401,6 +402,17 @@ function System.List:Clear() end
 ---A copy as a Lua table from 1, for ipairs.
 ---@return table
 function System.List:ToTable() end
+
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
 
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
