@@ -29,6 +29,7 @@ public partial class CommonConst
     internal static readonly StringBuilder LogStringBuffer = new(400);
 
     // App store review mode
+    /// <summary>Set by the package's settings.</summary>
     public static bool IsIosShenhe = false;
     /// <summary>The last day of review mode, as the number yyyymmdd.</summary>
     internal static int ShenheEndTime = 0;
@@ -37,45 +38,75 @@ public partial class CommonConst
     // Packages and versions
     /// <summary>The app's data lives in an expansion file.</summary>
     public static bool OpenOBB = false;
+    /// <summary>For scripts only.</summary>
     public static int EngineVersion = Version.ENGINE_VERSION;
 
     // How long model templates and resources stay cached after their reference count reaches zero
+    /// <summary>Seconds for which an unused look stays cached, with its mesh.</summary>
     public static float TemplateFactoryCacheTime = 60;
+    /// <summary>By how many seconds unused looks age at a change of scene.</summary>
     public static float FactorySubTimeAfterChangeScene = 10;
+    /// <summary>The log lists looks with at least so many models when the scripts change the scene.</summary>
     public static int TemplateFactoryWarningCount = 3;
+    /// <summary>Seconds for which an unused file of a model stays cached.</summary>
     public static float ModelResCacheTime = 60;
+    /// <summary>The least number of seconds for which any unused file of a model stays cached.</summary>
     public static float ModelLeastResCacheTime = 6;
+    /// <summary>By how many seconds unused files age at a change of scene.</summary>
     public static float ModelResSubTimeAfterChangeScene = 5;
+    /// <summary>Seconds beyond <see cref="ModelResCacheTime"/>.</summary>
     public static float MainRoleResExtraCacheTime = 120;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float PlayerResExtraCacheTime = 90;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float PetResExtraCacheTime = 40;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float MountResExtraCacheTime = 60;
+    /// <inheritdoc cref="MainRoleResExtraCacheTime"/>
     public static float WingResExtraCacheTime = 60;
+    /// <summary>Seconds for which a puppet stays cached after its last load.</summary>
     public static float PuppetResCacheTime = 60;
 
     // Models
+    /// <summary>A model that is still loading is an empty object, not a stand-in that can be seen.</summary>
     public static bool ModelUseEmptyDummyGameObject = true;
+    /// <summary>
+    /// Lets baked models be used. Set it in "main.lua", since <see cref="HardWareQuality.SupportAnimationInstance"/> keeps its first
+    /// answer.
+    /// </summary>
     public static bool OpenAnimationInstance = false;
+    /// <summary>Loads animations in the background. Otherwise they hold up the frame.</summary>
     public static bool OpenAsyncLoadAnimation = true;
+    /// <summary>Seconds of a cross-fade between two animations.</summary>
     public static float CommonModelAnimationFadeTime = 0.3f;
+    /// <summary>The height of round shadows, relative to the model.</summary>
     public static float CommonCircleShadowOffsetY = -0.15f;
+    /// <summary>Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.</summary>
     public static bool Use2DHeadLight = true;
     /// <summary>Bones that separate skinned models are attached to.</summary>
     public static string[] ModelBindBone = ["wing", "pf"];
 
     // 2D maps
+    /// <summary>The number of unused tiles that are released at once.</summary>
     public static int SceneTileReleaseNumPerFrame = 3;
+    /// <summary>Seconds for which an unused tile stays cached.</summary>
     public static float SceneTileResCacheTime = 30;
+    /// <summary>As <see cref="SceneTileResCacheTime"/>, while <see cref="SceneTileResMaxCacheCnt"/> tiles are cached.</summary>
     public static float SceneTileResCacheTimeWhenCacheCntReachMax = 12;
+    /// <summary>Seconds between two looks for unused tiles.</summary>
     public static float SceneTileResCheckTime = 5;
     public static int SceneTileResMaxCacheCnt = 50;
+    /// <summary>So many tiles always stay cached.</summary>
     public static int SceneTileResMinCacheCnt = 25;
+    /// <summary>So many descriptions of scenes always stay cached.</summary>
     public static int SceneConfigMinCachecCnt = 8;
     public static float SceneConfigCacheTime = 1200;
     public static float SceneConfigCheckTime = 600;
+    /// <summary>False leaves out the grid of 2D maps, which paths and obstacles need.</summary>
     public static bool Enable2DMapPathAnalysis = true;
 
     // Heights of the layers of a 2D scene, lowest first
+    /// <summary>The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.</summary>
     public static int StartHeight = -200;
     public static int deltaHeight = 20;
     public static int BackGroundHeight_1 = StartHeight + deltaHeight;
@@ -88,61 +119,97 @@ public partial class CommonConst
     public static int TerrainEffectHeight_2 = TerrainEffectHeight_1 + deltaHeight;
 
     // Loading and releasing
+    /// <summary>The number of finished loads whose callbacks run in one frame.</summary>
     public static int BatchCallBackCntEachFrame = 1;
     /// <summary>The limit on concurrent bundle loads.</summary>
     public static int MaxConcurrentWWWCnt = 3;
+    /// <summary>The number of loads that may start in one frame as others end.</summary>
     public static int MaxOneFrameCompleteWWWCount = 1000;
     /// <summary>Frames until a released bundle is unloaded.</summary>
     public static int BundleDelayUnLoadFrame = 3;
+    /// <summary>The number of missing files that the download in the background looks at in one frame.</summary>
     public static int BackGDownloadCntPerF = 10;
+    /// <summary>The number of pooled objects that are destroyed at once.</summary>
     public static int MaxGameObjectReleaseOneFrame = 4;
-    /// <summary>Read once, at start-up.</summary>
+    /// <summary>Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.</summary>
     public static int AutoHandleUnLoadUnusedAssetTime = 3000;
+    /// <summary>Loading after a change of scene has its usual priority, not <see cref="BackgroundLoadingPriority"/>.</summary>
     public static bool UseDefaultBackgroundLoadingPriority = true;
+    /// <summary>0 loads slowly and leaves most time to the frames; 1, 2 and 4 load faster.</summary>
     public static int BackgroundLoadingPriority = 2;
 
     // Textures. The four switches are read once, by the first conversion.
+    /// <summary>Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.</summary>
     public static bool Scene2dUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool EffectUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool UIUseWebp = true;
+    /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool ModelUseWebp = true;
+    /// <summary>Has no effect: set <see cref="FxWebpScale"/> and the others themselves.</summary>
     public static float GlobalWebpScale = 1;
+    /// <summary>Scales textures when they are decoded: 0.5 needs a quarter of the memory.</summary>
     public static float FxWebpScale = GlobalWebpScale;
+    /// <inheritdoc cref="FxWebpScale"/>
     public static float ModelWebpScale = GlobalWebpScale;
+    /// <inheritdoc cref="FxWebpScale"/>
     public static float SceneWebpScale = GlobalWebpScale;
     internal static float UIWebpScale = GlobalWebpScale;
     internal static bool OpenScrollViewTextureAntiAliasing = false;
+    /// <summary>Effects with the same texture share it.</summary>
     public static bool ForceEffectTextureShare = true;
     /// <summary>Wider or taller textures are decoded on the decoder threads.</summary>
     public static int TextureDecodeInThreadSizeThreshold = 129;
+    /// <summary>The number of decoded textures that are handed out in one frame.</summary>
     public static int MaxOneFrameDecodeTextureCount = 1;
 
     // Models shown in windows
+    /// <summary>Where models that are shown in windows stand in the scene.</summary>
     public static int AvatarStartXPos = -600;
+    /// <inheritdoc cref="AvatarStartXPos"/>
     public static int AvatarStartYPos = -800;
+    /// <summary>How far apart models that are shown in windows stand in the scene.</summary>
     public static int AvatarDeltaPos = -60;
+    /// <summary>For scripts only: nothing limits the number of avatars.</summary>
     public static int MaxAvatarCount = 6;
+    /// <summary>For scripts only.</summary>
     public static bool OpenMaxAvatarCheck = true;
+    /// <summary>Smooths the edges of models in windows.</summary>
     public static bool AvatarUseAntiAliasing = false;
+    /// <summary>Smooths the edges of models in windows that have HDR effects.</summary>
     public static bool HDRAvatarUseAntiAliasing = false;
     public static bool Avatar3DCameraUse24Depth = false;
 
     // Low memory
+    /// <summary>Clears the caches when the system is short of memory.</summary>
     public static bool HandleLowMemoryWarning = true;
+    /// <summary>The least number of seconds between two clearings of the caches for low memory.</summary>
     public static int HandleLowMemoryWarningInterval = 300;
 
     // For developers
+    /// <summary>Draws the bones below objects with the component "ViewSkeleton".</summary>
     public static bool EnableStatDebugInfo = false;
+    /// <summary>For scripts only.</summary>
     public static bool OpenFPSPanel = false;
+    /// <summary>Handed to the scripts as the global OPEN_DEBUG_MODULE.</summary>
     public static bool OpenDebugModule = true;
+    /// <summary>For scripts only.</summary>
     public static bool CheckAvatarLeak = true;
+    /// <summary>For scripts only.</summary>
     public static bool CheckScenefxLeak = true;
+    /// <summary>Reports messages whose fields are not aligned to 4 bytes. Read with the settings, before "main.lua".</summary>
     public static bool IsCheckProtocolAlign = false;
+    /// <summary>Records where each native object was handed to the scripts. Read with the settings, before "main.lua".</summary>
     public static bool LuaObjectStatistic = false;
+    /// <summary>For scripts only.</summary>
     public static string UploadProfilerUrl = "http://development.invalid/control/check_info/getJsonData.php";
+    /// <summary>For scripts only.</summary>
     public static string CollectLaunchRecordUrl = "http://development.invalid/control/check_info/collectLaunchRecord.php";
 
+    /// <summary>As <see cref="FxWebpScale"/>, for the pictures of windows.</summary>
     public static float LuaUIWebpScale { set => UIWebpScale = value; }
+    /// <summary>Smooths the edges of lists that are drawn into a texture.</summary>
     public static bool LuaOpenScrollViewTextureAntiAliasing { set => OpenScrollViewTextureAntiAliasing = value; }
 
     /// <summary>Looks up the layer indices. Later calls do nothing.</summary>
@@ -175,5 +242,6 @@ public partial class CommonConst
     /// <summary>Sets the texture decoder's thread count; bound at start-up.</summary>
     internal static Action<int>? setDecodeThreadCount;
 
+    /// <summary>More threads decode textures from now on. The number never falls.</summary>
     public static void SetDecodeTextureThreadCount(int count) => setDecodeThreadCount?.Invoke(count);
 }

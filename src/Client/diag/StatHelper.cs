@@ -6,12 +6,16 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary>The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.</summary>
+/// <summary>
+/// The scripts' entry to diagnostics, as StatHelper.Instance: debug switches, named timers, memory figures, and error reporting.
+/// </summary>
 public sealed partial class StatHelper : ScriptBehaviour
 {
     static StatHelper? mInst;
 
-    /// <summary>Script errors are queued for the error box. Setting this does not create the box.</summary>
+    /// <summary>
+    /// Script errors are shown in a box above all windows. False switches it off; true works only if the package's settings have it on.
+    /// </summary>
     public static bool mErrorPrint;
     /// <summary>Errors are uploaded, native ones too.</summary>
     public static bool m_upload_lua_error;
@@ -45,7 +49,10 @@ public sealed partial class StatHelper : ScriptBehaviour
 
     // Errors
 
-    /// <summary>For any thread. Alerts of other threads are handled in the next frame.</summary>
+    /// <summary>
+    /// Reports an error to the box and the upload, where they are on. For any thread. Alerts of other threads are handled in the next
+    /// frame.
+    /// </summary>
     /// <param name="type">The source. One that contains "c#" never reaches the error box.</param>
     public void AlertWindow(string? type, string? content, bool isUpload)
     {
@@ -55,9 +62,10 @@ public sealed partial class StatHelper : ScriptBehaviour
         else inbox.Add(alert);
     }
 
-    /// <summary>Uploads each text once per run.</summary>
+    /// <summary>Uploads each text once per run, to the address that the configuration server has given.</summary>
     public void upLoadError(string? type, string? content) => uploader.Upload(type ?? "", content ?? "");
 
+    /// <summary>In lower case.</summary>
     public string StrToMD5(string? str) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(str ?? ""));
 
     internal void SetNeedShowErrorWindow(bool flag)
@@ -91,17 +99,20 @@ public sealed partial class StatHelper : ScriptBehaviour
         return elapsed;
     }
 
+    /// <summary>Logs the memory in use, in MiB.</summary>
     public void PrintMemoryDetail() =>
         JLog.Log("PSS Memory:{0}  Allocate/Reserved Memory:{1}/{2} usedManaged / TotalManaged: {3:F1}/{4:F1}",
             YDevice.Instance.GetUsedMemory(), Profiler.TotalAllocatedMemory >> 20, Profiler.TotalReservedMemory >> 20,
             Profiler.ManagedUsedMemory / 1000.0 / 1024, Profiler.ManagedTotalMemory / 1000.0 / 1024);
 
+    /// <summary>Logs the models of the scene.</summary>
     public void GetModelRootNodeAllInfo()
     {
         JLog.Log("log model root info");
         ModelHierarchyManager.Instance.GetModelRootNodeAllInfo();
     }
 
+    /// <summary>Logs the cached looks.</summary>
     public void GetModelTemplatePoolNodeAllInfo()
     {
         JLog.Log("log model template info");
@@ -110,24 +121,28 @@ public sealed partial class StatHelper : ScriptBehaviour
 
     // Switches
 
+    /// <summary>Effects that are created from now on are not shown.</summary>
     public void SetHideAllEffect(bool hide) => DebugSwitches.HideAllEffects = hide;
     public bool GetHideAllEffect() => DebugSwitches.HideAllEffects;
     public bool GetOpenLogDebug() => mOpenLogDebug;
     public bool GetOpenLogModelDebug() => mOpenLogModelDebug;
     public bool GetOpenLogEffectDebug() => mOpenLogEffectEebug;
 
+    /// <summary>Switches on <see cref="JLog.LogDebug"/>.</summary>
     public void SetOpenLogDebug(bool open)
     {
         mOpenLogDebug = open;
         JLog.Log("set log debug : {0}", open);
     }
 
+    /// <summary>For scripts only.</summary>
     public void SetOpenLogModelDebug(bool open)
     {
         mOpenLogModelDebug = open;
         JLog.Log("set model log debug : {0}", open);
     }
 
+    /// <summary>For scripts only.</summary>
     public void SetOpenLogEffectDebug(bool open)
     {
         mOpenLogEffectEebug = open;
@@ -135,8 +150,12 @@ public sealed partial class StatHelper : ScriptBehaviour
     }
 
     // Scripts may call these; they do nothing.
+    /// <summary>Does nothing.</summary>
     public void OpenGraphTool(string? testType, string? profiler_config, string? realtime_ip, int realtime_ip_port) { }
+    /// <summary>Does nothing.</summary>
     public void OpenBusinessReport() { }
+    /// <summary>Does nothing.</summary>
     public void BeginSample(string? name) { }
+    /// <summary>Does nothing.</summary>
     public void EndSample() { }
 }

@@ -22,7 +22,7 @@ public static class StatManager
         /// <summary>Kilobytes in use by the Lua state.</summary>
         public int GetLuaCount() => LuaScriptMgr.Instance.LuaGCCount();
 
-        /// <summary>Records all objects. Ignored while a check runs.</summary>
+        /// <summary>Records all objects that there are. Ignored while a check runs.</summary>
         public void BeginObjectLeakChecks()
         {
             if (m_checking_leaks) return;
@@ -31,7 +31,10 @@ public static class StatManager
             m_object_record.UnionWith(ReachableObjects());
         }
 
-        /// <summary>Reports the objects that were not there at the beginning. Ignored while no check runs.</summary>
+        /// <summary>
+        /// Writes the objects that were not there at the beginning to the day's log file, and only if the package's settings say
+        /// log_by_stream_write = 1. Ignored while no check runs.
+        /// </summary>
         public void EndObjectLeakChecks()
         {
             if (!m_checking_leaks) return;

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Net;
 
 /// <summary>
-/// Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and
-/// stop it; after its lifetime it stops by itself.
+/// Sends the game server a message without fields every 8 seconds, even while the main thread is busy. Scripts start and stop it; after its
+/// lifetime it stops by itself.
 /// </summary>
 public sealed class HeartbeatThread : Singleton<HeartbeatThread>
 {
@@ -14,7 +14,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
     const int MinStackSize = 256 * 1024;
 
     internal static int threadStackSize = 0x20000;
-    /// <summary>In seconds, for the next start.</summary>
+    /// <summary>In seconds, for the next start. 0 means half an hour.</summary>
     public static int heartbeat_lifetime { get; set; } = DefaultLifetime;
 
     readonly Lock changing = new();
@@ -25,6 +25,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
 
     public bool GetHBThreadState() => thread is not null;
 
+    /// <summary>Does nothing while it runs: for a new connection call <see cref="Stop"/> first.</summary>
     public void Run(uint msg_type, uint net_id)
     {
         lock (changing)

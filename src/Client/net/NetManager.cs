@@ -6,8 +6,10 @@ using static Travix.NetManaInterface;
 namespace Client.Net;
 
 /// <summary>
-/// The game's connections, which scripts open, pump and close. Network events reach the
-/// scripts during <see cref="Update"/>. A connection is an id; -1 means none.
+/// The game's connections, which scripts open, pump and close. Call <see cref="OnInit"/> and <see cref="Start"/> once, then
+/// <see cref="Update"/> in every frame. During that call the client calls global functions, which the game defines in "main.lua":
+/// OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a
+/// number; -1 means none.
 /// </summary>
 public sealed class NetManager : Singleton<NetManager>
 {
@@ -16,8 +18,9 @@ public sealed class NetManager : Singleton<NetManager>
 
     int m_net_manager;
 
+    /// <summary>For scripts only.</summary>
     public int login_async_handle { get; set; } = -1;
-    /// <summary>The game's connection, which is closed when the manager is destroyed.</summary>
+    /// <summary>The game's connection, which a script sets here. <see cref="OnDestroy"/> closes it.</summary>
     public uint net_id { get; set; }
 
     public void OnInit()
@@ -26,6 +29,7 @@ public sealed class NetManager : Singleton<NetManager>
         m_net_manager = NetworkManager_Init(m_net_manager);
     }
 
+    /// <summary>After <see cref="OnInit"/>. Without it no connection can be opened.</summary>
     public void Start()
     {
         JLog.Log("NetManager Start");
@@ -34,10 +38,12 @@ public sealed class NetManager : Singleton<NetManager>
         NetworkManager_Start(m_net_manager);
     }
 
-    /// <summary>Once per frame.</summary>
+    /// <summary>Call this once per frame: it delivers what has arrived.</summary>
     public void Update() => NetworkManager_Update(m_net_manager);
+    /// <summary>Closes all connections. OnNetDisconnect is not called.</summary>
     public void Stop() => NetworkManager_Stop(m_net_manager);
 
+    /// <summary>As <see cref="Stop"/>.</summary>
     public void OnDestroy()
     {
         JLog.Log("NetManager ondestroy");
@@ -45,14 +51,27 @@ public sealed class NetManager : Singleton<NetManager>
         NetworkManager_Stop(m_net_manager);
     }
 
+    /// <summary>Accepts connections. A script learns the number of one with its first message.</summary>
+    /// <param name="backlog">How many connections may wait to be accepted.</param>
+    /// <param name="bind_ip">The address of this machine to listen at; "" stands for all.</param>
+    /// <returns>The listening port's number, for <see cref="Disconnect"/>, or -1.</returns>
     public int Listen(ushort port, int backlog, string bind_ip) =>
         Id(NetworkManager_Listen(m_net_manager, port, backlog, out uint id, bind_ip), id);
 
-    /// <summary>Blocks until it has connected or timed out.</summary>
+    /// <summary>Blocks until it has connected or timed out. OnNetAsyncConnected is not called.</summary>
+    /// <param name="ip">An IPv4 address as a number: 0x7F000001 is 127.0.0.1.</param>
+    /// <param name="time_out">Milliseconds; 0 means 10 seconds.</param>
+    /// <returns>The connection, or -1.</returns>
     public int Connect(uint ip, ushort port, ulong time_out) =>
         Id(NetworkManager_Connect(m_net_manager, ip, port, out uint id, time_out), id);
 
-    /// <summary>Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported later.</summary>
+    /// <summary>
+    /// Starts to connect, after <see cref="OnInit"/> and <see cref="Start"/>. The outcome comes with OnNetAsyncConnected, whose third
+    /// argument is the number that was returned here.
+    /// </summary>
+    /// <param name="ip">An address or a host's name.</param>
+    /// <param name="time_out">Milliseconds; 0 means 10 seconds.</param>
+    /// <returns>The connection, or -1 if the host does not exist or the manager has not been started. Then no call follows.</returns>
     public int ConnectAsyn(string ip, ushort port, ulong time_out)
     {
         try
@@ -87,9 +106,11 @@ public sealed class NetManager : Singleton<NetManager>
         }
     }
 
+    /// <summary>As <see cref="ConnectAsyn"/>, for addresses only.</summary>
     public int ConnectAsynByDotted(string ip, ushort port, ulong time_out) =>
         Id(NetworkManager_ConnectAsynByDotted(m_net_manager, ip, port, out uint id, time_out), id);
 
+    /// <summary>As <see cref="ConnectAsyn"/>, but an unknown host is reported by OnNetAsyncConnected.</summary>
     public int ConnectAsynByWithDns(string ip, ushort port, ulong time_out)
     {
         int id = Id(NetworkManager_ConnectAsynByWithDns(m_net_manager, ip, port, out uint started, time_out), started);
@@ -97,17 +118,25 @@ public sealed class NetManager : Singleton<NetManager>
         return id;
     }
 
+    /// <summary>As <see cref="ConnectAsynByWithDns"/>.</summary>
     public int ConnectAsynByWithDnsOld(string ip, ushort port, ulong time_out) =>
         Id(NetworkManager_ConnectAsynByWithDnsOld(m_net_manager, ip, port, out uint id, time_out), id);
 
-    /// <summary>For any thread. The bytes are copied.</summary>
+    /// <summary>
+    /// Sends any bytes as a message; <see cref="Protocal.Send"/> sends what was written there. For any thread. The bytes are copied.
+    /// </summary>
+    /// <param name="msg">The message's type in the first 4 bytes, then its fields. At most 131072 bytes.</param>
+    /// <param name="length">How many bytes of it to send.</param>
     public bool Send(uint net_id, byte[] msg, int length) => NetworkManager_Send(m_net_manager, net_id, msg.AsSpan(0, length));
 
+    /// <summary>OnNetDisconnect follows, or OnNetAsyncConnected with a failure if it was still connecting.</summary>
     public void Disconnect(uint net_id) => NetworkManager_Disconnect(m_net_manager, net_id);
+    /// <summary>The address and port at the other end.</summary>
     public string GetPeerName(uint net_id) => NetworkManager_GetPeerName(m_net_manager, net_id);
-    /// <summary>The message of the last error.</summary>
+    /// <summary>The message of the last error. During OnNetDisconnect it tells why the connection has ended.</summary>
     public string GetErrorCode() => NetworkManager_GetErrorString(m_net_manager);
 
+    /// <param name="count">The most messages and other events that one <see cref="Update"/> delivers. 0 means 256.</param>
     public void SetFrameDealCount(int count)
     {
         JLog.Log("[keypath] NetManager.SetFrameDelaCount    {0}", count);

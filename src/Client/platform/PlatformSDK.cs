@@ -7,8 +7,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// The distribution platform's services for scripts: login, payment, statistics and channel functions by key. Results come back
-/// through <see cref="PlatformMsgHandler"/>. Player data is never logged, only its length.
+/// The distribution platform's services for scripts: login, payment, statistics and channel functions by key. The host's other messages,
+/// such as "logout" and "error@OpenPay@REASON", go to the game's function PlatformInterface.CallScriptFunc(message).
 /// </summary>
 public class PlatformSDK : Singleton<PlatformSDK>
 {
@@ -23,7 +23,10 @@ public class PlatformSDK : Singleton<PlatformSDK>
     /// <summary>Kept so that error reports can redact it.</summary>
     internal static string LastLoginResult { get; private set; } = "";
 
-    /// <summary>The callback receives the login result; immediately if one has already arrived.</summary>
+    /// <summary>
+    /// The callback receives the login result, immediately if one has already arrived. On a desktop that is "local@ID@NAME", or "error"
+    /// when the player declines.
+    /// </summary>
     public void OpenLogin(LuaFunction? callback)
     {
         mCallback = callback;
@@ -38,6 +41,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
         nativeLoginCallback(result);
     }
 
+    /// <summary>As <see cref="OpenLogin"/>, for the platform's other ways to log in. On a desktop there is only one.</summary>
     public void OpenStoreLogin(int type, LuaFunction? callback)
     {
         JLog.Log("OpenStoreLogin type = {0}", type);
@@ -45,6 +49,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
         HostBridge.Call("OpenStoreLogin", type);
     }
 
+    /// <summary>Called with the host's login result.</summary>
     public void nativeLoginCallback(string? message)
     {
         if (!string.IsNullOrEmpty(message)) LastLoginResult = message;
@@ -61,36 +66,46 @@ public class PlatformSDK : Singleton<PlatformSDK>
         if (ClientInfo.login_in_loading) PlatformMsgHandler.WebLog("sdk_success", 0);
     }
 
+    /// <summary>The game then gets the message "logout".</summary>
     public void Logout(string username) => HostBridge.Call("Logout", username);
+    /// <summary>Not possible on a desktop: the player is told so, and the game gets an error message.</summary>
     public void OpenUserPanel() => HostBridge.Call("OpenUserPanel");
 
+    /// <summary>Not possible on a desktop: the player is told so, and the game gets an error message.</summary>
     public void OpenPay(int chargeId, int amount, int price, int pid, int sid, int rid, string platformUserId,
         string platformUserName, string serverName, string moneyName, float exchange, string roleName,
         string extra, string ext1, string ext2, string ext3) =>
         HostBridge.Call("OpenPay", chargeId, amount, price, pid, sid, rid, platformUserId,
             platformUserName, serverName, moneyName, exchange, roleName, extra, ext1, ext2, ext3);
 
+    /// <summary>Tells the platform who plays. A desktop ignores it.</summary>
     public void setUserInfo(int pid, int sid, int rid, string platformUserId, string platformUserName,
         string serverName, string roleName, int roleLevel, string extraInfo) =>
         HostBridge.Call("setUserInfo", pid, sid, rid, platformUserId, platformUserName, serverName, roleName, roleLevel, extraInfo);
 
+    /// <summary>A desktop ignores it.</summary>
     public void SendStatistic(string type, string msg) => HostBridge.Call("SendStatistic", type, msg);
 
+    /// <summary>A function of the distribution channel. A desktop only knows the key "GetChanelId"; for others the result is "".</summary>
     /// <param name="lua_callback">The name of the Lua function that receives the host's asynchronous result.</param>
     public string? CallPlatformFunc(string key, string data, string lua_callback) =>
         HostBridge.Call<string>("CallPlatformFunc", key, data, lua_callback);
 
+    /// <summary>Called without arguments when the game goes to the background, where it stands still.</summary>
     public void SetPauseCallback(LuaFunction? callback) => PauseCallback = callback;
+    /// <summary>Called without arguments when the game comes back from the background.</summary>
     public void SetRebackCallback(LuaFunction? callback) => RebackCallback = callback;
     internal void CallPauseEvent() => PauseCallback?.Call();
     internal void CallReBackEvent() => RebackCallback?.Call();
 
+    /// <summary>Shows or hides the host's sign that the game is busy.</summary>
     public void ShowLoadCircle(bool show)
     {
         if (show) Ebon3DHelper.showProgress("Loading...");
         else Ebon3DHelper.closeProgress();
     }
 
+    /// <summary>Always true.</summary>
     public bool GetPlatForm() => true;
 
     /// <summary>Call after login: prompts the player if there is a new client, and returns true if the update is mandatory.</summary>
@@ -109,6 +124,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
             .SelectMany(card => card.GetIPProperties().UnicastAddresses)
             .LastOrDefault(address => address.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "";
 
+    /// <summary>Does nothing.</summary>
     public void Free() { }
 
     /// <summary>Forwards a host message to the scripts. A logout during loading reopens the login instead.</summary>

@@ -14,13 +14,17 @@ public partial class YDevice
     /// <summary>The device's language, as a one-word English name.</summary>
     public string getSystemLanguage() => Application.SystemLanguage;
 
+    /// <summary>Chooses the player's language, also for later runs. An empty text returns to the device's.</summary>
     public void saveLanguage(string lang)
     {
         JLog.Log("Save Language To:" + lang);
         Preferences.SetText(LanguageKey, lang);
     }
 
-    /// <summary>The saved language, or else the device's; mapped to the game's code if the map has one.</summary>
+    /// <summary>
+    /// The saved language, or else the device's: its code in the table LanguageMapTable of "misc/loading.lua", or its name if it has none
+    /// there.
+    /// </summary>
     public string getLocalLanguage()
     {
         if (!readConfig)

@@ -5,8 +5,9 @@ using Scripting;
 namespace Client.Script;
 
 /// <summary>
-/// Forwards a scene object's lifecycle, visibility and trigger events to Lua functions. Functions run in registration order, once
-/// per registration, and are disposed of with the component.
+/// Forwards a scene object's lifecycle, visibility and trigger events to Lua functions:
+/// object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of
+/// with the component.
 /// </summary>
 public sealed partial class BehaviourHelper : ScriptBehaviour
 {
@@ -21,15 +22,22 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
     readonly List<LuaFunction> luaCallBackList = [];
     bool IsVisible;
 
+    /// <summary>Called once, in the component's first frame.</summary>
     public void RigisterStartCall(LuaFunction? callBack) => Register(ref OnStartCall, callBack);
     public void RigisterUpdateCall(LuaFunction? callBack) => Register(ref OnUpdateCall, callBack);
+    /// <summary>Called when the component or its object is destroyed.</summary>
     public void RigisterOnDestroy(LuaFunction? callBack) => Register(ref OnDestroyCall, callBack);
+    /// <summary>Called when the first camera begins to see the object, which needs a renderer of its own.</summary>
     public void RigisterBecameVisibleCall(LuaFunction? callBack) => Register(ref OnBecameVisibleCall, callBack);
+    /// <summary>Called when no camera sees the object any more, also because it was switched off.</summary>
     public void RigisterBecameInVisibleCall(LuaFunction? callBack) => Register(ref OnBecameInvisibleCall, callBack);
 
     // The functions get the other collider's object.
+    /// <summary>Called with the other object when two box colliders begin to touch, of which this object has one.</summary>
     public void RigisterTriggerEnter(LuaFunction? callBack) => Register(ref OnTriggerEnterCall, callBack);
+    /// <summary>As <see cref="RigisterTriggerEnter"/>, in each further frame in which they touch.</summary>
     public void RigisterTriggerStay(LuaFunction? callBack) => Register(ref OnTriggerStayCall, callBack);
+    /// <summary>As <see cref="RigisterTriggerEnter"/>, when they no longer touch.</summary>
     public void RigisterTriggerExit(LuaFunction? callBack) => Register(ref OnTriggerExitCall, callBack);
 
     protected override void OnStart() => OnStartCall?.Invoke();

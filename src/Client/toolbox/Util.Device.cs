@@ -9,21 +9,23 @@ public partial class Util
 {
     /// <summary>Pixels.</summary>
     public static void GetScreenSize(out float w, out float h) => (w, h) = (Screen.Width, Screen.Height);
+    /// <summary>Resizes the window.</summary>
     public static void SetScreenResolution(int width, int height)
     {
         Screen.SetResolution(width, height);
         UIScrollViewSystem.ScreenSizeDirty = true;
     }
 
-    /// <summary>The diagonal in inches.</summary>
+    /// <summary>The window's diagonal in inches.</summary>
     public static float GetDeviceScreenSize() => HardWareQuality.ScreenDiagonal;
 
     /// <summary>The device's available memory, in megabytes.</summary>
     public static float GetMemoryVail() => Ebon3DHelper.memory_vail;
+    /// <summary>Free space for the writable folder, in bytes.</summary>
     public static long GetSDCardAvailaleSize() => Ebon3DHelper.getSDCardAvailaleSize();
     internal static string GetLocalIp() => PlatformSDK.Instance.GetUserIPAddress();
 
-    /// <summary>The battery charge in percent, from the system's last battery broadcast.</summary>
+    /// <summary>The battery charge in percent; 100 without a battery.</summary>
     public static float GetBatteryLevel()
     {
         try

@@ -10,12 +10,18 @@ public partial class Util
     static readonly List<Component> resultList = [];
 
     /// <summary>Sets the layer of the object and everything below it, active or not.</summary>
+    /// <param name="layer">The layer's number: see "Layers" in "packages.md".</param>
     public static void SetObjectAndChildrenLayer(GameObject? target, int layer) => Hierarchy.SetLayer(target, layer);
 
-    /// <summary>The first object of exactly that name, depth first, beginning with the object itself.</summary>
+    /// <summary>The first object of exactly that name, active or not, depth first, beginning with the object itself.</summary>
+    /// <param name="includeSelf">Has no effect.</param>
     public static GameObject? GetChild(GameObject? target, string? name, bool includeSelf) => Hierarchy.Find(target, name);
 
-    /// <summary>Gets components from pairs of a child name and a component type name. Returns an empty array if any is missing.</summary>
+    /// <summary>
+    /// Several components in one call: Util.GetControl(window, { "ok", "UIButton", "title", "UILabel" }). Returns an empty array if any is
+    /// missing.
+    /// </summary>
+    /// <param name="pairs">The name of a child, the class of its component, and so on.</param>
     public static Component[] GetControl(GameObject? target, object?[] pairs)
     {
         resultList.Clear();
@@ -37,6 +43,7 @@ public partial class Util
     public static void GetTransformPos(Transform t, out float x, out float y, out float z) => Split(t.Position, out x, out y, out z);
     public static void GetTransformLocalPos(Transform t, out float x, out float y, out float z) => Split(t.LocalPosition, out x, out y, out z);
     public static void GetTransformEulerAngles(Transform t, out float x, out float y, out float z) => Split(t.EulerAngles, out x, out y, out z);
+    /// <summary>The direction of the object's +z, of length 1.</summary>
     public static void GetTransformForward(Transform t, out float x, out float y, out float z) => Split(t.Forward, out x, out y, out z);
     public static void GetTransformLocalScale(Transform t, out float x, out float y, out float z) => Split(t.LocalScale, out x, out y, out z);
 
@@ -52,7 +59,12 @@ public partial class Util
     public static void SetTransformRotation(Transform t, float x, float y, float z, float w) => t.Rotation = new(x, y, z, w);
     public static void SetTransformLocalRotation(Transform t, float x, float y, float z, float w) => t.LocalRotation = new(x, y, z, w);
 
-    /// <summary>Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0).</summary>
+    /// <summary>
+    /// Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0). Only objects with a collider are hit.
+    /// </summary>
+    /// <param name="x1">The start of the ray.</param>
+    /// <param name="x2">The direction of the ray, not its end.</param>
+    /// <param name="layer">A mask: 2 ^ 12 for layer 12 alone, the sum for several.</param>
     public static int PhysicRaycast(float x1, float y1, float z1, float x2, float y2, float z2, float distance, int layer,
         out float px, out float py, out float pz)
     {

@@ -23,6 +23,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     public event Action<string>? Failed;
 
     internal Texture? CurrentFrame => frame.OrNull();
+    /// <summary>The first frame is in the target, and the sound is loaded.</summary>
     public bool IsPrepared { get; private set; }
     public bool Playing { get; private set; }
     public int Width => reader?.Width ?? 0;
@@ -31,7 +32,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     public float Length => reader?.Length ?? 0;
     public float Position => (float)time;
 
-    /// <summary>Opens the file in the background.</summary>
+    /// <summary>Opens the file in the background. <see cref="IsPrepared"/> tells when it can be shown.</summary>
     public void Prepare() => reader ??= new VideoReader(File);
 
     /// <summary>Starts, or resumes after a pause.</summary>

@@ -14,7 +14,9 @@ public class CSSleepManager
 
     static CSSleepManager? instance;
 
+    /// <summary>It has been started.</summary>
     public bool canCheck;
+    /// <summary>False while the screen is dimmed.</summary>
     public bool IsWakeUp = true;
 
     LuaFunction? onWakeUp, onSleep;
@@ -24,7 +26,10 @@ public class CSSleepManager
 
     public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();
 
-    /// <param name="maxIdelCount">The number of checks without input after which the screen dims.</param>
+    /// <param name="sleepLight">The brightness for the host; a desktop leaves its screen as it is.</param>
+    /// <param name="normalFrameRate">Frames per second after waking up.</param>
+    /// <param name="pecificFrameRate">Frames per second while the screen is dimmed.</param>
+    /// <param name="maxIdelCount">The number of checks without input after which the screen dims. There are 15 to 20 in a second.</param>
     public void StartSleepManager(int sleepLight, int normalFrameRate, int pecificFrameRate, int maxIdelCount)
     {
         JLog.Log("[key-path] StartSleepManager");
@@ -35,6 +40,7 @@ public class CSSleepManager
         canCheck = true;
     }
 
+    /// <summary>Both functions are called without arguments.</summary>
     public void RegisterLuaFun(LuaFunction? wakeup, LuaFunction? sleep)
     {
         onWakeUp?.Dispose();
@@ -51,7 +57,7 @@ public class CSSleepManager
         idelCount = 0;
     }
 
-    /// <summary>Once per frame.</summary>
+    /// <summary>Called by the client, once per frame.</summary>
     public void OnTick()
     {
         if (!canCheck || (curCheckTime += Time.Delta) < checkDeltaTime) return;
@@ -66,6 +72,7 @@ public class CSSleepManager
         else if (IsWakeUp && ++idelCount > maxIdelCount) SetLight(sleepLight);
     }
 
+    /// <summary>Dims the screen now.</summary>
     public void SetLight(int rate)
     {
         JLog.Log("[key-path] SleepManager sleep, set light to {0} and set targetFrameRate to {1}", rate, pecificFrameRate);
@@ -76,6 +83,7 @@ public class CSSleepManager
         HostBridge.Call("CallPlatformFunc", "SetLight", rate.ToString(), "");
     }
 
+    /// <summary>Returns to full brightness and the normal frame rate. After <see cref="SetLight"/>, the next touch does it too.</summary>
     public void ResetLight()
     {
         JLog.Log("[key-path] SleepManager wakeup, reset light and set targetFrameRate to {0}", normalFrameRate);

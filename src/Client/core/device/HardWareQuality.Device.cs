@@ -20,6 +20,7 @@ public partial class HardWareQuality
     internal static float ScreenDiagonal =>
         MathF.Sqrt(Screen.Width * Screen.Width + Screen.Height * Screen.Height) / (Screen.Dpi == 0 ? DefaultDpi : Screen.Dpi);
 
+    /// <summary>Called by the client at its start.</summary>
     public static void Init()
     {
         processorType = SystemInfo.ProcessorType;
@@ -38,6 +39,7 @@ public partial class HardWareQuality
         isMetalGraphicAPI = graphicsDeviceVersion.ToLowerInvariant().Contains("metal");
     }
 
+    /// <summary>Logs the fields of this class about the device.</summary>
     public static void PrintDeviceInfo()
     {
         foreach (string line in DeviceLines()) JLog.Log(line);
@@ -56,7 +58,9 @@ public partial class HardWareQuality
     ];
 
     internal static bool IsMetalGraphicAPI() => isMetalGraphicAPI;
+    /// <summary>Always true.</summary>
     public static bool SupportImageEffects() => supportImageEffects && supportRenderTexture;
+    /// <summary>Always true.</summary>
     public static bool SupportStencilBuffer() => supportStencilBuffer > 0;
 
     internal static bool? canOpen;
@@ -64,7 +68,8 @@ public partial class HardWareQuality
     internal static Func<bool> probeVertexTextures = static () => true;
 
     /// <summary>
-    /// Whether GPU animation instancing can be used. The first result is cached, even if it was asked for before initialisation.
+    /// Whether baked models can be used. They need <see cref="CommonConst.OpenAnimationInstance"/>, which a game sets in "main.lua": the
+    /// first result is kept for the whole run.
     /// </summary>
     public static bool SupportAnimationInstance() => canOpen ??= CheckAnimationInstance();
 

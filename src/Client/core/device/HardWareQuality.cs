@@ -16,14 +16,16 @@ public partial class HardWareQuality
     /// <summary>Returns the client's cached main camera; bound at start-up.</summary>
     internal static Func<Camera?> getMainCamera = static () => Camera.Main;
 
-    /// <summary>The level first chosen for the device.</summary>
+    /// <summary>Only stores the level that was first chosen for the device.</summary>
+    /// <param name="level">0 low, 1 medium, 2 high, 3 movie.</param>
     public static void SetFirstQualityLevel(int level)
     {
         mFirstQualityLevel = Limit(level);
         JLog.Log("---------FirstQualityLevel: {0} -level ---------------", mFirstQualityLevel);
     }
 
-    /// <summary>Applies a level to the engine and the main camera.</summary>
+    /// <summary>Applies a level to the engine and the main camera: its <see cref="QualityInfo"/> decides how far the camera sees.</summary>
+    /// <param name="level">0 low, 1 medium, 2 high, 3 movie, which has the settings of high.</param>
     public static void SetPlayerQualityLevel(int level)
     {
         mPlayerQualityLevel = Limit(level);
@@ -37,11 +39,14 @@ public partial class HardWareQuality
     public static int GetPlayerQualityLevel() => (int)mPlayerQualityLevel;
     public static int GetFirstQualityLevel() => (int)mFirstQualityLevel;
 
+    /// <summary>Only stores the engine's level; see <see cref="SetPlayerQualityLevel"/>.</summary>
     public static void SetQualitySetting(int level) => QualitySettings.Level = level;
+    /// <summary>The most lights that are computed for each pixel; others are less exact.</summary>
     public static void SetPixelLightCount(int count) => QualitySettings.PixelLightCount = count;
+    /// <summary>Screen refreshes for each frame; 0 does not wait for the screen.</summary>
     public static void SetvSyncCount(int count) => QualitySettings.VsyncCount = count;
 
-    /// <summary>Sets the main camera's far plane and per-layer cull distances.</summary>
+    /// <summary>Sets the main camera's far plane and per-layer cull distances, as <see cref="SetPlayerQualityLevel"/> does.</summary>
     public static void SetCameraQuality()
     {
         if (getMainCamera() is not { } camera) return;
@@ -76,8 +81,11 @@ public partial class HardWareQuality
     public static void SetMediumQualityInfo(QualityInfo info) => mMediumQuality = info ?? throw new ArgumentNullException(nameof(info));
     public static void SetLowQualityInfo(QualityInfo info) => mLowQuality = info ?? throw new ArgumentNullException(nameof(info));
 
+    /// <summary>For scripts: the client does not use it.</summary>
     public static int GetGCWeightThreshold() => GetQualityInfo().mGCWeightThreshold;
+    /// <summary>The number of particle systems from which on new effects are left out, unless they must be shown.</summary>
     public static short GetParticleBalanceCount() => GetQualityInfo().mParticleBalanceCount;
+    /// <summary>For scripts: nothing applies it. Set EbonEngine.Application.TargetFrameRate.</summary>
     public static int GetTargetFrameRate() => GetQualityInfo().mTargetFrameRate;
     /// <summary>Scene materials prepared per frame.</summary>
     public static int GetParseSceneMatCntPerFrame() => mPlayerQualityLevel == QualityLevelType.Low ? 1 : 2;

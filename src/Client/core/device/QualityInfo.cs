@@ -11,20 +11,29 @@ public partial class HardWareQuality
         public float mMonsterLayerCullDistance = 35;
         public float mNPCLayerCullDistance = 35;
         public float mStaticEffectLayerCullDistance = 30;
+        /// <summary>For scripts only: see <see cref="GetTargetFrameRate"/>.</summary>
         public int mTargetFrameRate = 30;
+        /// <summary>As <see cref="GetParticleBalanceCount"/> tells.</summary>
         public short mParticleBalanceCount = 60;
         /// <summary>The interval between sweeps of the effect templates, and the lifetime of an unused one.</summary>
         public float mFxUpdateFrequency = 60, mFxTemplateLiveTime = 120;
         /// <summary>The same for the pool of inactive scene objects.</summary>
         public float mUpdateFrequency = 20, mWornTime = 180;
+        /// <summary>For scripts only.</summary>
         public int mGCWeightThreshold = 400;
 
         // For scripts only
+        /// <summary>For scripts only.</summary>
         public float[] mSceneEffectAoiRadis = [70, 80];
+        /// <summary>For scripts only.</summary>
         public int mSceneEffectCount = 20;
+        /// <summary>For scripts only.</summary>
         public int mPlayerCount = 20;
+        /// <summary>For scripts only.</summary>
         public int mPlayerWingCount = 20;
+        /// <summary>For scripts only.</summary>
         public float mMemoryVailRatio = 0.2f;
+        /// <summary>For scripts only.</summary>
         public float mMemoryBaselineRatio = -1;
     }
 }

@@ -29,6 +29,7 @@ public class SmoothModule : Singleton<SmoothModule>
         s_fps_medium_low_divide = m_l_divide;
     }
 
+    /// <summary>Always 0, which stands for high.</summary>
     public int GetSmoothLevel() => (int)m_client_smooth_level;
 
     /// <summary>Counts one frame. The level stays high unless this is called every frame.</summary>

@@ -39,8 +39,8 @@ public partial class JLog
     internal static Func<bool>? getOpenLogDebug;
 
     /// <summary>
-    /// Saves the previous run's log file and opens this run's. Later calls do nothing, except after <see cref="QuitGame"/>, when they
-    /// continue this run's file.
+    /// Called by the client at its start. Saves the previous run's log file and opens this run's. Later calls do nothing, except after
+    /// <see cref="QuitGame"/>, when they continue this run's file.
     /// </summary>
     public static void OpenLog(int record_level)
     {
@@ -64,14 +64,22 @@ public partial class JLog
         LogManagerInterface.LogManager_Destroy();
     }
 
+    /// <summary>Writes a line, with {0}, {1} and so on replaced by the arguments. The other functions do that too.</summary>
     public static void Log(string? content, params object?[] args) => EngineLog(LogLevel.LL_INFO, content, args);
     public static void LogWarning(string? content, params object?[] args) => EngineLog(LogLevel.LL_WARNING, content, args);
+    /// <summary>
+    /// Also uploads the text, where the settings say so. The error box only shows what comes through <see cref="LuaLog"/>.
+    /// </summary>
     public static void LogError(string? content, params object?[] args) => EngineLog(LogLevel.LL_ERROR, content, args);
+    /// <summary>A warning, or an error if <see cref="m_up_bug_log_level"/> is set.</summary>
     public static void LogWarningOrError(string? content, params object?[] args) =>
         EngineLog(m_up_bug_log_level ? LogLevel.LL_ERROR : LogLevel.LL_WARNING, content, args);
 
+    /// <summary>As <see cref="Log"/>.</summary>
     public static void LogEditor(string? content, params object?[] args) => Log(content, args);
+    /// <summary>As <see cref="LogWarning"/>.</summary>
     public static void LogWarningEditor(string? content, params object?[] args) => LogWarning(content, args);
+    /// <summary>A warning that begins with "TestTag: ".</summary>
     public static void LogTest(string? content, params object?[] args) => LogWarning("TestTag: " + content, args);
 
     internal static void IfLog(string? content, params object?[] args)
@@ -79,11 +87,13 @@ public partial class JLog
         if (debugUILog) Log(content, args);
     }
 
+    /// <summary>Logs to files only, and only after StatHelper.Instance:SetOpenLogDebug(true).</summary>
     public static void LogDebug(string? content, params object?[] args)
     {
         if (getOpenLogDebug?.Invoke() == true) DebugLog(LogLevel.LL_DEBUG, content, args);
     }
 
+    /// <summary>As <see cref="Log"/>, at any level.</summary>
     public static void EngineLog(LogLevel level, string? content, params object?[] args) => WriteEngine(level, Format(content, args), IsMistake(level));
 
     /// <summary>For mistakes that the log files record as information. The terminal shows a warning.</summary>
@@ -94,6 +104,7 @@ public partial class JLog
         if (Show("c#", level, message, isMistake) is { } line) files!.WriteEngine(level, line);
     }
 
+    /// <summary>Writes a line as one of the scripts. The text is taken as it is.</summary>
     public static void LuaLog(LogLevel level, string? content)
     {
         if (Show("lua", level, content ?? "", IsMistake(level)) is { } line) files!.WriteLua(level, line);
@@ -109,7 +120,9 @@ public partial class JLog
         if (IsRecorded(level, message)) files!.WriteDebug(level, message);
     }
 
+    /// <summary>Logs to the daily file only, and only if <see cref="m_log_by_stream_write"/> is set.</summary>
     public static void PerformanceLog(string? loginfo) => PerformanceLog(LogLevel.LL_INFO, loginfo);
+    /// <summary>The same, with {0}, {1} and so on replaced by the arguments.</summary>
     public static void PerformanceLog(string? loginfo, params object?[] args) => PerformanceLog(LogLevel.LL_INFO, loginfo, args);
     /// <summary>Logs to the daily file only, and only if <see cref="m_log_by_stream_write"/> is set.</summary>
     public static void PerformanceLog(LogLevel level, string? content, params object?[] args)

@@ -3,13 +3,13 @@ using Scripting;
 namespace Client.Core;
 
 /// <summary>
-/// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder
-/// means the default one, any other is below the writable folder, and an empty table path means "common". File names are
-/// lower-cased; table paths are not.
+/// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts,
+/// numbers, booleans and tables. Of the three arguments, the name is the file's, in lower case; the table's path is "common" if it is
+/// empty; an empty folder means the default one, any other is below the writable folder.
 /// </summary>
 public class CookieManager : Singleton<CookieManager>
 {
-    /// <summary>The Lua state that the manager binds to when it is created. Defaults to the scripts' state.</summary>
+    /// <summary>For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.</summary>
     public static nint m_state
     {
         get => field == 0 ? LuaState.Current.L : field;
@@ -18,15 +18,23 @@ public class CookieManager : Singleton<CookieManager>
 
     readonly CookieHandler handler = new(m_state);
 
+    /// <summary>The same as GetInstance().</summary>
     public static CookieManager sharedCookieManager() => Instance;
 
-    /// <summary>Reads a file into the table of its name, which starts empty when there is none.</summary>
+    /// <summary>
+    /// Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME
+    /// = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
+    /// </summary>
     public bool CreateCookie(string name, string? folder)
     {
         handler.Create(name, folder);
         return true;
     }
 
+    /// <summary>
+    /// Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which
+    /// <see cref="CreateCookie"/> puts it at the first start.
+    /// </summary>
     public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
     /// <summary>
     /// Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after
@@ -36,6 +44,7 @@ public class CookieManager : Singleton<CookieManager>
     public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
     /// <summary>Saves each top-level table to the file of its own name.</summary>
     public void WriteAllCookie(string? folder) => handler.WriteAll(folder);
+    /// <summary>The default folder.</summary>
     public string GetCookiePath() => handler.CookiePath;
 
     /// <summary>Once per frame.</summary>

@@ -7,7 +7,10 @@ namespace Client.Diag;
 /// <summary>The kinds of marked sections.</summary>
 public enum RealType { Protocal, MainUI, Panel, HeadName, MaxCount }
 
-/// <summary>Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.</summary>
+/// <summary>
+/// Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks
+/// none itself, so scripts get nothing from here unless native code has been marked.
+/// </summary>
 public sealed class RealMarker
 {
     readonly record struct Section(RealType Type, string Key, long Start);
@@ -65,5 +68,6 @@ public sealed class RealMarker
     }
 
     public static void Clear() => markerDataQueue.Clear();
+    /// <summary>The finished frames, oldest first.</summary>
     public static RealMarkerData[] GetData() => [.. markerDataQueue];
 }

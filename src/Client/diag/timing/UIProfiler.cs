@@ -63,6 +63,7 @@ public sealed class UIProfiler
     // Instrumentation points; they do nothing.
     internal static void Start() { }
     internal static void Collect(List<ProfilerInfo> list) { }
+    /// <summary>Does nothing, like the other functions of this class.</summary>
     [DoNotProfiler] public static void BeginSample(string? msg) { }
     [DoNotProfiler] public static void EndSample() { }
     [DoNotProfiler] public static void Begin(string? s) { }

@@ -11,7 +11,10 @@ enum WindowOpenStat
     INIT_WIDGET_BEGIN, INIT_WIDGET_END, ON_DISPLAY_BEGIN, ON_DISPLAY_END, OPEN_WINDOW_END, MAX_STAT,
 }
 
-/// <summary>The times of the last opening of one window layout, stage by stage, in seconds.</summary>
+/// <summary>
+/// The times of the last opening of one window layout, stage by stage, in seconds. The client marks no stage itself, so scripts get nothing
+/// from here unless native code has been marked.
+/// </summary>
 public sealed class WindowMarker
 {
     /// <summary>Times are in milliseconds.</summary>

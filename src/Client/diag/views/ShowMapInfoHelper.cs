@@ -8,7 +8,10 @@ using EbonEngine;
 
 namespace Client.Diag;
 
-/// <summary>Lays a translucent tile over each cell of the current map, coloured by the cell's zone.</summary>
+/// <summary>
+/// Lays a translucent tile over each cell of the current map, coloured by the cell's zone: red is blocked, green road, yellow shadow, blue
+/// water, cyan safe, magenta for flying or blocked at run time.
+/// </summary>
 public sealed partial class ShowMapInfoHelper : ScriptBehaviour
 {
     const float alpha = 0.5f;
@@ -47,7 +50,9 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
         }
     }
 
-    /// <summary>The spacing of tiles built later. Their size is fixed when the overlay is first shown.</summary>
+    /// <summary>
+    /// The size of a tile in world units, 1 by 1 as at first for maps of the packer. Call it before the first <see cref="ShowInfo"/>.
+    /// </summary>
     public static void SetMeshSize(float width, float height)
     {
         meshWidth = width;
@@ -59,6 +64,7 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
 
     public static void HideInfo() => GetInstance()?.showMapInfo = false;
 
+    /// <summary>Colours the tiles again, after zones have changed.</summary>
     public static void RefreshMap()
     {
         if (GetInstance() is not { HasTilesOfScene: true } overlay) return;
@@ -66,6 +72,7 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
             for (int j = 0; j < overlay.tiles.GetLength(1); j++) overlay.Recolor(i, j);
     }
 
+    /// <summary>As <see cref="RefreshMap"/>, for one cell.</summary>
     public static void RefreshMapPos(int i, int j)
     {
         if (GetInstance() is { HasTilesOfScene: true } overlay) overlay.Recolor(i, j);

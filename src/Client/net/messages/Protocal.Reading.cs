@@ -21,13 +21,14 @@ public partial class Protocal
     internal static float m_reader_float;
     internal static double m_reader_double;
 
-    /// <summary>Where files from the server go.</summary>
+    /// <summary>Where files from the server go. Set it with <see cref="SetFileSavePath"/>.</summary>
     public static string g_cur_savefile_path = "";
+    /// <summary>The extension of files from the server. Set it with <see cref="SetFileSaveFormate"/>.</summary>
     public static string g_cur_savefile_format = "tmp";
 
     /// <summary>
-    /// Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message
-    /// read as zero.
+    /// Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one
+    /// value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
     /// </summary>
     [NeverFails(arguments: 1)]
     public static int ReadFMT(CallingScript L)
@@ -84,10 +85,10 @@ public partial class Protocal
     public static int ReadUlong(CallingScript L) => ReadOne<ulong>(L);
     public static int ReadFloat(CallingScript L) => ReadOne<float>(L);
     public static int ReadDouble(CallingScript L) => ReadOne<double>(L);
-    /// <summary>The argument is the field's length.</summary>
+    /// <summary>The argument is the field's length in bytes.</summary>
     public static int ReadString(CallingScript L) => PushText(L, LuaArg.Int(L, 1));
 
-    /// <summary>Saves a file that the server sent, and returns its name within the folder for such files.</summary>
+    /// <summary>Saves a file that the server sent, and returns its name within the folder of <see cref="SetFileSavePath"/>.</summary>
     public static int ReadFileHelp(CallingScript L)
     {
         string folder = Locations.Full(g_cur_savefile_path);

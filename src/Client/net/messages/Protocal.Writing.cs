@@ -17,8 +17,9 @@ public partial class Protocal
     static int m_write_index;
 
     /// <summary>
-    /// Appends the values as the format's fields, and returns the position reached in the format. Integer fields truncate the
-    /// fraction; a non-number is written as 0. Text that is longer than its field leaves the field empty.
+    /// Appends the values as the format's fields: Protocal.WriteFMT("is32", 7, "Ann"). Returns the position reached in the format. Integer
+    /// fields truncate the fraction; a non-number is written as 0. Text with more bytes than its field leaves the field empty. For a file,
+    /// give its name in the writable folder.
     /// </summary>
     [OneResult]
     public static int WriteFMT(CallingScript L) => Write(L, converts: false);
@@ -125,18 +126,32 @@ public partial class Protocal
     }
 
     // One field each, as scripts call them: the value is the argument at the current write index.
+    /// <summary>
+    /// Kept for older scripts: use <see cref="WriteFMT"/>. It skips as many arguments as the last WriteFMT has written values, and one
+    /// more.
+    /// </summary>
     public static int WriteChar(CallingScript L) => WriteOne(L, 'c');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteUchar(CallingScript L) => WriteOne(L, 'C');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteShort(CallingScript L) => WriteOne(L, 'h');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteUshort(CallingScript L) => WriteOne(L, 'H');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteInt(CallingScript L) => WriteOne(L, 'i');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteUint(CallingScript L) => WriteOne(L, 'I');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteLong(CallingScript L) => WriteOne(L, 'l');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteUlong(CallingScript L) => WriteOne(L, 'L');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteFloat(CallingScript L) => WriteOne(L, 'f');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteDouble(CallingScript L) => WriteOne(L, 'd');
+    /// <inheritdoc cref="WriteChar(CallingScript)"/>
     public static int WriteFileHelp(CallingScript L) => WriteOne(L, 'F');
-    /// <summary>The first argument is the field's length.</summary>
+    /// <summary>As <see cref="WriteChar(CallingScript)"/>, but the first argument is the field's length.</summary>
     public static int WriteString(CallingScript L)
     {
         WriteString(Text(L, m_write_index + 2), LuaArg.Int(L, 1));

@@ -28,9 +28,12 @@ public partial class Protocal
     static int received;
 
     // Scripts read and set these; nothing else does.
+    /// <summary>Kept for scripts: nothing else uses it.</summary>
     public static int g_cur_read_length, g_write_msg_length, g_gs_id;
 
-    /// <summary>Discards a message that was begun and never sent.</summary>
+    /// <summary>
+    /// Begins a message, for which <see cref="WriteFMT"/> and <see cref="Send"/> follow. Discards one that was begun and never sent.
+    /// </summary>
     public static int WriteBegin(uint msg_type)
     {
         ClearWritten();
@@ -42,7 +45,9 @@ public partial class Protocal
         return 0;
     }
 
-    /// <summary>Hands the message to the transport. Sending again without <see cref="WriteBegin"/> sends as many zero bytes.</summary>
+    /// <summary>
+    /// Sends the message that was written since <see cref="WriteBegin"/>. Sending again without that call sends as many zero bytes.
+    /// </summary>
     public static int Send(uint net_id)
     {
         CheckWritten();
@@ -73,10 +78,12 @@ public partial class Protocal
         return length;
     }
 
-    /// <summary>The number of letters in a text.</summary>
+    /// <summary>The number of letters in a text. Digits, spaces and punctuation do not count.</summary>
     public static int CharaterCount(string text) => text.Count(char.IsLetter);
 
     // Older scripts call these on an instance. They have no effect.
+    /// <summary>Does nothing.</summary>
     public int pset_gs_id(params object?[] any) => 0;
+    /// <summary>Does nothing.</summary>
     public int pcur_msg_to_hex_string(params object?[] any) => 1;
 }

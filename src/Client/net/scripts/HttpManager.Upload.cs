@@ -10,7 +10,10 @@ public sealed partial class HttpManager
 {
     CancellationTokenSource? upload;
 
+    /// <summary>Of the file to upload, such as "image/png".</summary>
     public void SetContentType(string? type) => contentType = type ?? "";
+    /// <param name="name">The form's field for the file.</param>
+    /// <param name="path">Relative to the writable folder, or a full path.</param>
     public void SetUpLoadPath(string? name, string? path)
     {
         paramName = name ?? "";
@@ -18,9 +21,14 @@ public sealed partial class HttpManager
     }
 
     // A key-value store for scripts; the upload does not use it.
+    /// <summary>Only stores a path for scripts; <see cref="SetUpLoadPath"/> chooses the file to upload.</summary>
     public void SetUploadFilePath(string key, string path) => m_upload_file_path_list[key] = path;
     public string GetUploadFilePathByKey(string key) => m_upload_file_path_list.GetValueOrDefault(key, "");
 
+    /// <summary>
+    /// Posts the file of <see cref="SetUpLoadPath"/> with the parameters. A failure is only logged, and the callback never comes:
+    /// <see cref="UploadFile.StartUploadFile"/> tells it.
+    /// </summary>
     public void StartToUploadFile()
     {
         if (url.Length == 0)

@@ -5,9 +5,8 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set
-/// when its request was sent: a code (1, or -1 for a failure), a text, its length, and a flag that is false when a file could
-/// not be fetched.
+/// A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a
+/// code (1, or -1 for a failure), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
 /// </summary>
 public sealed partial class HttpManager
 {
@@ -29,21 +28,29 @@ public sealed partial class HttpManager
     public void SetConnectTimeOut(int seconds) => connect_time_out = seconds * 1000;
     public void SetUrl(string? url) => this.url = url ?? "";
     public string GetUrl() => url;
-    /// <summary>The number of attempts.</summary>
+    /// <summary>The number of attempts; 1 unless set.</summary>
     public void SetRetryCount(int count) => m_retry_conut = count;
+    /// <summary>True sends the parameters as a form, false (as at first) in the URL.</summary>
     public void SetIsPost(bool isPost) => m_is_post = isPost;
     public bool GetIsPost() => m_is_post;
     public void SetCallBackFunc(LuaFunction? callBack) => call_back = callBack;
     /// <summary>Has no effect: all requests share one queue.</summary>
     public void SetLoadPriority(int priority) => m_load_priority = priority;
-    /// <summary>The reply is saved under the last segment of the URL, in the folder of <see cref="SetDownloadPath"/>.</summary>
+    /// <summary>
+    /// The reply is saved under the last segment of the URL, in the folder of <see cref="SetDownloadPath"/>. The callback then gets this
+    /// name as its text.
+    /// </summary>
     public void SetWriteFileMode(bool writeFile) => is_write_file_mode = writeFile;
-    /// <summary>Below the writable folder.</summary>
+    /// <summary>The folder below the writable one, for <see cref="SetWriteFileMode"/>.</summary>
     public void SetDownloadPath(string? path) => download_path = path ?? "";
 
-    /// <summary>Setting a parameter again keeps its position.</summary>
+    /// <summary>
+    /// Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B",
+    /// "%25").
+    /// </summary>
     public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
+    /// <summary>Sends the request, whose reply comes in a later frame.</summary>
     public void AsyncHttpRequest()
     {
         string target = m_is_post ? url : UrlText.WithParameters(url, m_params_list);
@@ -65,7 +72,7 @@ public sealed partial class HttpManager
         else Send(target, result => AsyncHttpResponse(result, callback, needConfuseLink: false), Form(), null);
     }
 
-    /// <summary>Makes the host send the request; the reply reaches the callback as a host message.</summary>
+    /// <summary>Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.</summary>
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");

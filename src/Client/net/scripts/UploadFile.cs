@@ -17,7 +17,10 @@ public sealed class UploadFile
     /// <summary>Setting a parameter again keeps its position.</summary>
     public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
-    /// <summary>The callback also gets the server's reply. A missing file is only logged.</summary>
+    /// <summary>
+    /// Posts a JPEG image as the form's field "myFile". The callback gets true and the server's reply, or false and the error. A missing
+    /// file is only logged.
+    /// </summary>
     public void StartUploadFile(string url, string path, LuaFunction? callback)
     {
         path = Locations.Full(path);
@@ -32,8 +35,10 @@ public sealed class UploadFile
         Routines.Start(Upload(WebRequest.Post(url, form), callback));
     }
 
-    /// <summary>Saves the image as JPEG, whatever its original format.</summary>
+    /// <summary>Saves the image as JPEG, whatever its original format. The callback gets true, or false and the error.</summary>
+    /// <param name="path">The file to write.</param>
     public void StartDownLoadFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static image => image.EncodeJpeg());
+    /// <summary>As <see cref="StartDownLoadFile"/>, but saves it as PNG.</summary>
     public void StartDownLoadPngFile(string url, LuaFunction? callback, string path) => Download(url, callback, path, static image => image.EncodePng());
 
     void Download(string url, LuaFunction? callback, string path, Func<Image, byte[]> encode) =>

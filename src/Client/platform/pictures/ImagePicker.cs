@@ -12,6 +12,9 @@ public sealed class ImagePicker : Singleton<ImagePicker>
     /// <summary>Receives the next result: a success flag and the file path.</summary>
     LuaFunction? mCallback;
 
+    /// <summary>
+    /// The callback gets true and the full path of a copy in the cache folder, or false when the player has chosen nothing.
+    /// </summary>
     public bool OpenPhotoLibrary(LuaFunction? callback)
     {
         JLog.Log(">>>>>>>>>>>>> OpenPhotoLibrary");
@@ -20,6 +23,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return true;
     }
 
+    /// <summary>As <see cref="OpenPhotoLibrary"/>. A desktop has no camera, so the callback gets false.</summary>
     public bool OpenCamera(LuaFunction? callback)
     {
         JLog.Log(">>>>>>>>>>>>> OpenCamera");
@@ -28,6 +32,7 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return true;
     }
 
+    /// <summary>Called with the host's result.</summary>
     public void OnPickFinish(string? file_name)
     {
         JLog.Log(">>>>>>>>>>>>> OnPickFinish -> {0}", file_name);
@@ -41,9 +46,16 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         mCallback.Call(isChosen, file_name);
     }
 
+    /// <summary>The cache folder.</summary>
     public string getTempPath() => Application.Folders.Cache;
 
-    /// <summary>Both names are appended to the cache folder's path as they are, so they must begin with "/".</summary>
+    /// <summary>
+    /// Writes a JPEG copy that fits the size. Both names are appended to <see cref="getTempPath"/> as they are, so they must begin with
+    /// "/".
+    /// </summary>
+    /// <param name="width">The copy is at most that wide; a smaller image keeps its size.</param>
+    /// <param name="quality">From 0 to 100.</param>
+    /// <returns>False for a file that cannot be read or written.</returns>
     public bool ResizeJpegImage(string src_file, string dest_file, int width, int height, int quality)
     {
         string source = getTempPath() + src_file, target = getTempPath() + dest_file;
@@ -52,7 +64,8 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return HostBridge.Call<bool>("resizeJpegImage", source, target, width, height, quality);
     }
 
-    /// <summary>The caller owns the texture. It is blank if the file cannot be decoded.</summary>
+    /// <summary>Null for a missing file; blank if it cannot be decoded. The caller destroys the texture.</summary>
+    /// <param name="fileName">Relative to the writable folder, or a full path.</param>
     public Texture? ReadFileByPath(string fileName)
     {
         fileName = Locations.Full(fileName);
@@ -75,11 +88,13 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return texture;
     }
 
+    /// <summary>Shows an image in a widget when it has been loaded.</summary>
     /// <param name="fileName">An HTTP or file URL.</param>
     public void ReadFileByWWW(string fileName, UITexture? tx) => ReadFileByWWWCallback(fileName, tx, null);
 
     /// <summary>
-    /// The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
+    /// As <see cref="ReadFileByWWW"/>. The callback runs once the widget shows the image, and not at all on failure or if the widget has
+    /// got another picture meanwhile.
     /// </summary>
     public void ReadFileByWWWCallback(string fileName, UITexture? tx, LuaFunction? callback) =>
         Routines.Start(Show(WebRequest.Get(fileName), tx, tx?.BeginLoad() ?? 0, callback));

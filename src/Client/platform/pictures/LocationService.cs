@@ -5,7 +5,10 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>The device's position from the host, as latitude and longitude in degrees.</summary>
+/// <summary>
+/// The device's position from the host, as latitude and longitude in degrees. A desktop has no such service: its position is always 0, 0,
+/// and never changes.
+/// </summary>
 public sealed class LocationService : Singleton<LocationService>
 {
     /// <summary>Receives new positions when scripts call <see cref="update"/>.</summary>
@@ -18,7 +21,9 @@ public sealed class LocationService : Singleton<LocationService>
     }
 
     // Constants: the host asks the player for permission itself.
+    /// <summary>Always true: the host asks the player for permission itself.</summary>
     public bool isLocatingPermitted() => true;
+    /// <summary>Always true as well, so it tells nothing.</summary>
     public bool isLocatingDenied() => true;
 
     public void startUpdatingLocation()
@@ -51,13 +56,14 @@ public sealed class LocationService : Singleton<LocationService>
         return new(getGPSLatitude(), getGPSLongitude());
     }
 
-    /// <summary>In the host's unit.</summary>
+    /// <summary>In metres.</summary>
     public float calcGPSDistance(Vector2 pa, Vector2 pb)
     {
         JLog.Log(">>>>>>>>>>>>> calculate the GPS distance !!!");
         return (float)HostBridge.Call<double>("calcGPSDistance", pa.X, pa.Y, pb.X, pb.Y);
     }
 
+    /// <summary>The function gets the latitude and longitude, but only while the game calls <see cref="update"/>.</summary>
     public void SetCallBack(LuaFunction? callback)
     {
         JLog.Log(">>>>>>>>>>>>> set callback function !!!");
@@ -76,9 +82,10 @@ public sealed class LocationService : Singleton<LocationService>
         LuaScriptMgr.Replace(ref update_mCallback, callback);
     }
 
+    /// <summary>As <see cref="update"/>.</summary>
     public void _update() => update();
 
-    /// <summary>Polled by scripts. Reports each new position once.</summary>
+    /// <summary>Call this in every frame after <see cref="startUpdatingLocation"/>. It reports each new position once.</summary>
     public void update()
     {
         if (!HostBridge.Call<bool>("isPendingUpdate")) return;

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Platform;
 
 /// <summary>
-/// The scripts' access to music and sounds, which are played by name, each from its own bundle. A name is a path relative to the
-/// sound folder.
+/// Music, sound effects and positional sounds, which are played by name, each from its own bundle: "town/bell" is the clip "bell" of the
+/// bundle "sound/town/bell".
 /// </summary>
 /// <remarks>A volume argument outside 0 to 1 means the player's volume setting.</remarks>
 public sealed class soundManager : Singleton<soundManager>
@@ -26,10 +26,16 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Music
 
+    /// <summary>
+    /// Replaces the current music. If that is the same track, it goes on with its old loop and volume. Music stops when the scripts change
+    /// the scene with TerrainHelper.ChangeScene.
+    /// </summary>
+    /// <param name="volume">From 0 to 1; any other number stands for the volume that <see cref="SetBGMusicVolume"/> has set.</param>
     public void PlayBGMusic(string? name, bool loop, float volume) => music.Play(name, loop, volume);
     /// <summary>Plays a clip that the caller has loaded.</summary>
     internal void PlayBGMusic(AudioClip clip, bool loop, float volume) => music.Play(clip, loop, volume);
     /// <summary>Also applies to the music that is playing or loading.</summary>
+    /// <param name="volume">From 0 to 1.</param>
     public void SetBGMusicVolume(float volume) => music.SetVolume(volume);
     public void PauseBGMusic() => music.Pause();
     /// <summary>Restarts the music if it was not paused.</summary>
@@ -39,27 +45,40 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopBgMusic() => music.Stop(alsoPaused: true);
     /// <summary>Switching music back on restarts the track.</summary>
     public void SwitchMusic(bool on) => music.Switch(on);
+    /// <summary>Stops the music and frees its memory.</summary>
     public void UnLoadMusic() => music.Unload();
 
     // Sound effects
 
-    /// <param name="index">The channel to use, even if it is busy: 0 to 9. Any other index picks a free one.</param>
-    /// <param name="speed">The playback speed, which also changes the pitch.</param>
+    /// <summary>The sound is dropped if it needs a free channel and all ten are busy.</summary>
+    /// <param name="volume">From 0 to 1; any other number stands for the volume that <see cref="SetSoundVolume"/> has set.</param>
+    /// <param name="index">The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only
+    /// <see cref="StopAllSound"/> stops the sound for certain.</param>
+    /// <param name="speed">The playback speed, which also changes the pitch. 1 is normal.</param>
     public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1) =>
         effects.Play(audioname, loop, volume, index, speed);
 
     /// <summary>Also applies to sounds that are already playing or loading.</summary>
+    /// <param name="volume">From 0 to 1.</param>
     public void SetSoundVolume(float volume) => effects.SetVolume(volume);
+    /// <summary><see cref="ResumeAllSound"/> continues it.</summary>
+    /// <param name="index">The channel, as given to <see cref="PlaySound"/>.</param>
     public void PauseSound(int index) => effects.Pause(index);
+    /// <param name="index">The channel, as given to <see cref="PlaySound"/>.</param>
     public void StopSound(int index) => effects.Stop(index);
+    /// <summary>Either way all sound effects stop. While they are off, none can be played.</summary>
     public void SwitchSound(bool on) => effects.Switch(on);
-    /// <summary>The clips of this folder stay in memory.</summary>
+    /// <summary>The clips of this folder stay in memory, also after <see cref="UnLoadSoundCache"/>.</summary>
+    /// <param name="folder">Below the sound folder: "town" for "town/bell". Folders below it do not count.</param>
     public void AddCacheType(string folder) => effects.AddPersistentFolder(folder);
+    /// <summary>Takes back <see cref="AddCacheType"/>.</summary>
     public void DeleteCache(string folder) => effects.RemovePersistentFolder(folder);
+    /// <summary>Forgets the clips of sound effects, which are otherwise kept after their first use.</summary>
     public void UnLoadSoundCache() => effects.UnloadCache();
 
     // Both
 
+    /// <summary>Pauses the music too.</summary>
     public void PauseAllSound()
     {
         effects.PauseAll();
@@ -73,6 +92,7 @@ public sealed class soundManager : Singleton<soundManager>
         music.Resume();
     }
 
+    /// <summary>Stops the music too, which then begins again with <see cref="ResumeAllSound"/>.</summary>
     public void StopAllSound()
     {
         effects.StopAll();
@@ -90,7 +110,11 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Positional sounds
 
-    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/> or a scene change.</summary>
+    /// <summary>
+    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which does not move by
+    /// itself: a script moves it with the player.
+    /// </summary>
+    /// <param name="x">The position in the scene, in world units.</param>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
     /// <param name="minDistance">The distance within which it has full volume.</param>
     /// <param name="interval">Seconds of silence between repeats; 0 loops the sound.</param>

@@ -12,8 +12,11 @@ public sealed class VideoManager : Singleton<VideoManager>
     const string PackedVideo = "misc/videos/worldview.xxx";
 
     // Only stored for scripts; the host does not use them.
+    /// <summary>Has no effect.</summary>
     public bool mLoop;
+    /// <summary>Has no effect.</summary>
     public int mVolume = 100;
+    /// <summary>Has no effect.</summary>
     public float mPlayRate = 1;
 
     /// <summary>The most recently started video, and the object that holds its listener.</summary>
@@ -37,8 +40,13 @@ public sealed class VideoManager : Singleton<VideoManager>
         else if (mustExport && ResService.Instance.GetDownloadedMd5(PackedVideo) is null) FileHelperEx.WriteFile(video, copy, needEncrypt: false);
     }
 
-    /// <summary>Runs the start and end callbacks immediately, then makes the host play the video. The game continues afterwards.</summary>
-    /// <param name="videoPath">Relative to the writable folder.</param>
+    /// <summary>
+    /// Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the
+    /// third function is called in every frame until the parent is destroyed.
+    /// </summary>
+    /// <param name="parent">Any object, which gets a component that watches the video.</param>
+    /// <param name="videoPath">In the writable folder. For a packaged video use YDevice.PlayMovie.</param>
+    /// <param name="openListen">Called without arguments, like the others.</param>
     public void StartPlayVideo(GameObject? parent, string videoPath, LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)
     {
         if (parent == null)
@@ -62,6 +70,7 @@ public sealed class VideoManager : Singleton<VideoManager>
     /// <summary>Does nothing: the host's video ends by itself, or when the player skips it.</summary>
     public void StopPlayVideo() { }
 
+    /// <summary>Forgets the last video, and does not stop it.</summary>
     public void Clear()
     {
         mVideoPath = "";

@@ -6,16 +6,19 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record
-/// folder and may not escape it.
+/// Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the folder "record" in
+/// the writable one, and may not escape it.
 /// </summary>
 public sealed class SoundRecorder : Singleton<SoundRecorder>
 {
+    /// <summary>The callbacks of the last <see cref="StartRecord"/>.</summary>
     public static LuaFunction? m_record_finish_handler, m_volume_change_handler;
 
     static string RecordFolder => Path.Combine(Application.Folders.Writable, "record");
 
-    /// <summary>The callbacks receive the result of the recording, and the input level while it runs.</summary>
+    /// <summary>Records until <see cref="StopRecord"/>, for a minute at most.</summary>
+    /// <param name="record_finish_handler">Gets true, the recording's path and its seconds, or false if there is none.</param>
+    /// <param name="volume_change_handler">Gets the input level, 0 to 100, while it records.</param>
     public bool StartRecord(LuaFunction? record_finish_handler, LuaFunction? volume_change_handler)
     {
         m_record_finish_handler = record_finish_handler;
@@ -25,13 +28,16 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
         return true;
     }
 
+    /// <summary>The first callback of <see cref="StartRecord"/> follows.</summary>
     public bool StopRecord()
     {
         HostBridge.Call("stopRecord");
         return true;
     }
 
+    /// <summary>Stops playing, and discards a recording that is not finished. No callback follows.</summary>
     public void EndRecord() => HostBridge.Call("endRecord");
+    /// <param name="recordPath">As the callback of <see cref="StartRecord"/> got it.</param>
     public void PlayRecord(string recordPath) => HostBridge.Call("playRecord", recordPath, Application.Folders.Writable);
 
     public void RemoveRecord(string record)
@@ -52,6 +58,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     internal LuaFunction? GetRecordFinishHandler() => m_record_finish_handler;
     internal LuaFunction? GetVolumeChangeHandler() => m_volume_change_handler;
 
+    /// <summary>Called with the host's result.</summary>
     /// <param name="s_result">The recording's path and a number, joined by "@". Anything else is a failure.</param>
     public void nativeOnRecordFinish(string s_result)
     {
@@ -62,5 +69,6 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
         m_record_finish_handler?.Call(record != "error", record, number);
     }
 
+    /// <summary>Called with the host's input level.</summary>
     public void nativeOnVolumeChanged(string s_volume) => m_volume_change_handler?.Call(int.Parse(s_volume, CultureInfo.InvariantCulture));
 }

@@ -4,10 +4,15 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-/// <summary>The host's second speech service, which also saves the audio to a file.</summary>
+/// <summary>
+/// The host's second speech service, which also saves the audio to a file: the callback gets a number and another text after the recognised
+/// one.
+/// </summary>
 public sealed class SpeechVoiceHelper : VoiceHelper<SpeechVoiceHelper>
 {
+    /// <summary>Lets the service save its audio in the writable folder. A desktop ignores it.</summary>
     public void VoiceSetPath() => HostBridge.Call("VoiceSetPath", Application.Folders.Writable);
+    /// <summary>A desktop ignores it.</summary>
     public void SetVoiceUseCompactCodec(bool isSet) => HostBridge.Call("SetVoiceUseCompactCodec", isSet);
 
     /// <param name="s_result">A text, a number and another text, joined by "@". Anything else is a failure.</param>

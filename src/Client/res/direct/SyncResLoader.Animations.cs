@@ -6,6 +6,8 @@ namespace Client.Res;
 // Animation clips and controllers.
 partial class SyncResLoader
 {
+    /// <param name="resName">The clip's name in the bundle.</param>
+    /// <param name="resFile">The bundle, such as "model/lamp.ebon3d".</param>
     public static AnimationClip? LoadAnimationClipFromBundle(string resName, string resFile) =>
         LoadAnimationClipFromBundleInternal(resName, resFile, out _);
 

@@ -4,13 +4,13 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// Loads single assets synchronously, and never downloads. Textures and materials are cached under the requested name. A failed
-/// load is logged and returns null.
+/// Loads single assets synchronously, and never downloads. A bundle is named by its path in the platform's bundle folder, such as
+/// "model/lamp.ebon3d". Textures and materials are cached under the requested name. A failed load is logged and returns null.
 /// </summary>
 public static partial class SyncResLoader
 {
     /// <summary>Opens a bundle. The caller must close it.</summary>
-    /// <param name="resName">Relative to the platform's bundle folder, like all bundle names in this class.</param>
+    /// <param name="resName">Such as "model/lamp.ebon3d".</param>
     /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
     public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
     {
@@ -24,10 +24,12 @@ public static partial class SyncResLoader
         return bundle;
     }
 
-    /// <summary>The bundle's main scene object, as a template.</summary>
+    /// <summary>The bundle's first asset, a scene object, as a template: call Clone() on it.</summary>
     public static GameObject? LoadGameObjectFromBundle(string resName) =>
         resName.Length == 0 ? null : TakeMain<GameObject>(resName, nameof(LoadGameObjectFromBundle));
 
+    /// <summary>The bundle's first asset.</summary>
+    /// <param name="getCopy">True for a material of your own. Otherwise all callers share it.</param>
     public static Material? LoadMaterialFromBundle(string resFile, bool getCopy)
     {
         var material = CommonAssets.GetCommMaterial(resFile);
@@ -35,6 +37,7 @@ public static partial class SyncResLoader
         return getCopy && material is not null ? new Material(material) : material;
     }
 
+    /// <summary>The bundle's first asset, which all callers share. The packer makes it with "texture", not with "webp".</summary>
     public static Texture? LoadTextureFromBundle(string resName)
     {
         var texture = CommonAssets.GetCommTexture2D(resName);
@@ -42,7 +45,7 @@ public static partial class SyncResLoader
         return texture;
     }
 
-    /// <summary>Loads an image file from the folder "misc".</summary>
+    /// <summary>Loads an image file from the folder "misc": "textures/dot.png" is "misc/textures/dot.png".</summary>
     public static Texture? LoadTexture(string resName)
     {
         if (CommonAssets.GetCommTexture2D(resName) is { } kept) return kept;
@@ -53,7 +56,7 @@ public static partial class SyncResLoader
         return texture;
     }
 
-    /// <summary>Loads an image file from the package, without caching.</summary>
+    /// <summary>Loads an image file by its path in the package, without caching.</summary>
     public static Texture? LoadTextureFromPng(string resName)
     {
         string path = $"/{resName}";

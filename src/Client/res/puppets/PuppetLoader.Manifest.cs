@@ -30,6 +30,10 @@ public static partial class PuppetLoader
         pendingRequests ??= [];
     }
 
+    /// <summary>
+    /// Call it once, before the first <see cref="LoadPuppet"/>, which waits for it. Without the file "puppet/puppet.xxx", skeletons are
+    /// loaded without dependencies.
+    /// </summary>
     public static void LoadManifest()
     {
         string path = Locations.Bundle(ManifestFile);

@@ -55,12 +55,14 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
     /// <summary>The shader for drawing a model as transparent. It is the same for every input shader.</summary>
     public Shader? GetTransparentVersion(Shader? rawShader) => rawShader == null ? null : FindShader("J/Model/Scene/ToonTransparent");
 
+    /// <summary>Shaders whose source says "detail N" with a higher N are replaced by their fallback.</summary>
     public void SetGlobalShaderLOD(int level)
     {
         Shader.MaxDetailOfAll = level;
         JLog.Log("SetGlobalShaderLOD {0}", level);
     }
 
+    /// <summary>As <see cref="SetGlobalShaderLOD"/>, for one shader, which must have been loaded.</summary>
     public void SetSingleShaderLOD(string name, int level)
     {
         if (FindShaderWithoutDefault(name) is { } shader) shader.MaxDetail = level;

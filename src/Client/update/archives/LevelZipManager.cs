@@ -41,11 +41,13 @@ public class LevelZipManager : Singleton<LevelZipManager>
         });
     }
 
+    /// <summary>Replaces the list that <see cref="GetAvailableZip"/> returns.</summary>
     public void SaveAvailableJson(JsonNode? json)
     {
         if (json is JsonObject { Count: > 0 } or JsonArray { Count: > 0 }) SaveAvailableJson(json.ToJsonString());
     }
 
+    /// <summary>Replaces the list that <see cref="GetAvailableZip"/> returns.</summary>
     public void SaveAvailableJson(string text)
     {
         if (text.Length > 0) FileHelperEx.WriteAllText(RemotePacks, text);
@@ -54,9 +56,17 @@ public class LevelZipManager : Singleton<LevelZipManager>
     /// <summary>The scripts' own record of installed packs; empty until one is saved.</summary>
     public string GetLocalPackInfo() => File.Exists(Locations.Writable(LocalPacks)) ? FileHelperEx.ReadAllText(LocalPacks) : "";
     public void SaveLocalPackInfo(string text) => FileHelperEx.WriteAllText(LocalPacks, text);
+    /// <summary>
+    /// Stores how much of the game is installed, for later runs too. 40 stands for all: then nothing more is downloaded while the player
+    /// plays.
+    /// </summary>
     public void SetLocalLevel(int level) => ClientInfo.ResLevel = level;
 
-    /// <summary>The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.</summary>
+    /// <summary>
+    /// Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests
+    /// for the same pack share one download.
+    /// </summary>
+    /// <param name="name">The pack's path on the update server and in the writable folder.</param>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback)
     {
         int id;
@@ -95,7 +105,11 @@ public class LevelZipManager : Singleton<LevelZipManager>
         return 0;
     }
 
-    /// <summary>The callback gets a success flag. Only files that the remote list shows to be outdated are written.</summary>
+    /// <summary>
+    /// Extracts downloaded packs. The callback gets a success flag. Only files that the remote list shows to be outdated are written.
+    /// </summary>
+    /// <param name="list">Their names, as given to <see cref="DownloadLevelZip"/>.</param>
+    /// <returns>A number for <see cref="GetUnzipBytes"/>.</returns>
     public int ExtractZip(string[] list, LuaFunction? callback)
     {
         // A full package lacks nothing, and has no list. For any other, a missing list would skip the entries that it needs.
@@ -113,8 +127,11 @@ public class LevelZipManager : Singleton<LevelZipManager>
         return lists.RemoteListIsValid;
     }
 
+    /// <summary>How many bytes of the current extraction have been written so far.</summary>
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
+    /// <summary>True cancels the extraction after the current file, and its callback gets false.</summary>
     public void StopZipFile(bool flag) => ZipLoader.Instance.StopZipFile(flag);
+    /// <summary>Always 0.</summary>
     public long GetByteDownloaded(int id) => HttpAccessor.Instance.GetByteDownloaded(id);
 
     static int Ask(string url, Action<HttpRequestResult> complete) => HttpAccessor.Instance.StartRequestGetEx(url, complete, Timeout, 0, null, null);

@@ -60,6 +60,7 @@ public partial class UILoadPanel : ScriptBehaviour
         if (float.TryParse(setting?.Get<string>(key), NumberStyles.Float, CultureInfo.InvariantCulture, out float read)) step = read;
     }
 
+    /// <summary>Called by the client at its start, and by a game that shows the view again. Fails while it is open.</summary>
     public void OpenView()
     {
         if (windowStat == WindowStat.Open)
@@ -77,6 +78,7 @@ public partial class UILoadPanel : ScriptBehaviour
         IsShowComplete = true;
     }
 
+    /// <summary>Closes the view.</summary>
     public void Destroy()
     {
         if (windowStat == WindowStat.Close) return;
@@ -89,14 +91,22 @@ public partial class UILoadPanel : ScriptBehaviour
 
     /// <summary>Shows the host's busy indicator.</summary>
     public void Init() => ShowLoadCircle(true);
+    /// <summary>Shows or hides the host's busy indicator.</summary>
     public void ShowLoadCircle(bool show) => PlatformSDK.Instance.ShowLoadCircle(show);
 
+    /// <summary>The status text.</summary>
     public void ShowTopTips(string text) => Call("ShowPlatformTopTips", text);
+    /// <summary>The line of details.</summary>
     public void ShowUpdateTips(string text) => Call("ShowPlatformUpdateTips", text);
+    /// <summary>An error, with a button that tries again; an empty text clears it.</summary>
     public void ShowErrTips(string text) => Call("ShowPlatformErrTips", text);
+    /// <summary>The line of details in the default view.</summary>
     public void ShowSimpleTipsPanel(string text) => Call("ShowPlatformSimpleTipsPanel", text);
     public void CloseSimpletipsPanel() => Call("ClosePlatformSimpletipsPanel");
+    /// <summary>A button that opens the page of the new client.</summary>
     public void ShowForceUpdateButton(bool isShow, bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("ShowPlatformForceUpdateButton", isShow, isForce);
+    /// <summary>Asks the player to get the new client.</summary>
+    /// <param name="isForce">Without a button to go on.</param>
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");
 
@@ -108,12 +118,15 @@ public partial class UILoadPanel : ScriptBehaviour
         LuaScriptMgr.Instance.CallLuaFunction("ShowConfirmUpdateButton", isShow, size);
     }
 
-    /// <summary>The status text. It shares one line with the top tips.</summary>
+    /// <summary>As <see cref="ShowTopTips"/>.</summary>
     public void ShowTips(string text) => ShowTopTips(text);
 
     // This view's bar and background need no preparation.
+    /// <summary>Does nothing.</summary>
     public void InitProcessBarStep() { }
+    /// <summary>Does nothing.</summary>
     public void SetDownLoadFinishProcessBarStep() { }
+    /// <summary>Does nothing.</summary>
     public void UnshowViewBg() { }
 
     /// <summary>The bar's target, from 0 to 1. The bar approaches it in steps and never moves back.</summary>

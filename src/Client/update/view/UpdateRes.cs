@@ -36,7 +36,7 @@ public class UpdateRes
         updateBundle = null;
     }
 
-    /// <summary>A clone of the template of that name.</summary>
+    /// <summary>A clone of the template of that name in the view's bundle. Only while the view is open.</summary>
     public static GameObject? LoadGameObject(string name)
     {
         if (!IsOpen()) return null;
@@ -45,6 +45,7 @@ public class UpdateRes
         return null;
     }
 
+    /// <summary>A texture of the view's bundle. Only while the view is open.</summary>
     public static Texture? LoadTexture(string name)
     {
         if (!IsOpen()) return null;
@@ -54,6 +55,8 @@ public class UpdateRes
         return null;
     }
 
+    /// <summary>Plays a sound of the view's bundle as the game's music. Only while the view is open.</summary>
+    /// <param name="volume">From 0 to 1; any other number stands for the player's setting.</param>
     public static void PlayBGMusic(string name, bool loop, float volume)
     {
         if (!IsOpen()) return;
@@ -67,7 +70,7 @@ public class UpdateRes
         return updateBundle is not null;
     }
 
-    /// <summary>Reads a bundle that holds a single texture of the same name.</summary>
+    /// <summary>Reads "platform/NAME.ebon3d", a bundle that holds a single texture of the same name.</summary>
     public static Texture? ReadBundleTexture(string name)
     {
         string path = Locations.Readable($"platform/{name}.ebon3d");
@@ -81,6 +84,7 @@ public class UpdateRes
         return bundle.Load<Texture>(name);
     }
 
+    /// <summary>Loads an image file by its path in the package.</summary>
     public static Texture? LoadTextureFromPng(string name) => SyncResLoader.LoadTextureFromPng(name);
 
     /// <summary>The host's native dialog, with a link to the new client.</summary>
@@ -110,8 +114,11 @@ public class UpdateRes
     /// <summary>The first UI root.</summary>
     public static GameObject? root => UIRoot.list.Count > 0 ? UIRoot.list[0].GameObject : null;
 
+    /// <param name="r">From 0 to 1, like the others.</param>
     public static void SetColor(UIWidget widget, float r, float g, float b) => widget.color = new(r, g, b);
+    /// <summary>The parts of a nine-slice picture that keep their size, in pixels: left, bottom, right, top.</summary>
     public static void SetTextureBorder(UITexture texture, float x, float y, float z, float w) => texture.border = new(x, y, z, w);
+    /// <summary>Lets the object's widget be touched, and keeps touches from what lies behind it.</summary>
     public static void AddWidgetCollider(GameObject? go) => PentoTools.AddWidgetCollider(go);
 
     public static void ScreenSize(out int width, out int height) => (width, height) = (Screen.Width, Screen.Height);

@@ -5,9 +5,12 @@ namespace Client.Toolkit;
 // Creates the UI root, camera and panel on demand.
 public static partial class PentoTools
 {
+    /// <summary>The panel of the game's interface.</summary>
+    /// <param name="advanced3D">True makes a camera with perspective, if there is none yet.</param>
     public static UIPanel CreateUI(bool advanced3D) => CreateUI(advanced3D, -1);
 
     /// <summary>Returns the UI panel on this layer, creating root, camera and panel where they are missing.</summary>
+    /// <param name="advanced3D">True for a camera with perspective.</param>
     /// <param name="layer">-1 for the UI layer.</param>
     public static UIPanel CreateUI(bool advanced3D, int layer)
     {

@@ -35,6 +35,7 @@ public static partial class PentoTools
 
     /// <summary>Above the other panels, or above the other widgets of its panel.</summary>
     public static void BringForward(GameObject? go) => Reorder(go, 1);
+    /// <summary>Below the other panels, or below the other widgets of its panel.</summary>
     public static void PushBack(GameObject? go) => Reorder(go, -1);
 
     static void Reorder(GameObject? go, int where)
@@ -44,6 +45,7 @@ public static partial class PentoTools
         else if (go.GetInParents<UIPanel>() is { } panel) NormalizeWidgetDepths(panel.GameObject, go, where);
     }
 
+    /// <summary>Renumbers the depths of all panels, and those of each panel's widgets, from 0 without gaps.</summary>
     public static void NormalizeDepths()
     {
         NormalizeWidgetDepths();
@@ -55,6 +57,7 @@ public static partial class PentoTools
     {
         foreach (var panel in GameObject.FindAll<UIPanel>(includeInactive: true)) NormalizeWidgetDepths(panel.GameObject, null, 0);
     }
+    /// <summary>Renumbers the depths of all panels from 0 without gaps; equal depths stay equal.</summary>
     public static void NormalizePanelDepths() => NormalizePanelDepths(null, 0);
 
     static void NormalizeWidgetDepths(GameObject panel, GameObject? moved, int where)
@@ -94,6 +97,7 @@ public static partial class PentoTools
         return widget;
     }
 
+    /// <summary>Adds a child with a sprite above the object's other widgets, 100 units wide and high.</summary>
     public static UISprite AddSprite(GameObject? go, UIAtlas? atlas, string spriteName)
     {
         var sprite = AddWidget<UISprite>(go);
@@ -104,6 +108,7 @@ public static partial class PentoTools
         return sprite;
     }
 
+    /// <summary>Adds a child with a panel.</summary>
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
     /// <summary>Snaps the transform and all its descendants to whole pixels.</summary>

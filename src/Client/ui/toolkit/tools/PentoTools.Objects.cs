@@ -45,6 +45,7 @@ public static partial class PentoTools
     }
 
     public static string GetTypeName<T>() => WithoutPrefix(typeof(T).Name);
+    /// <summary>The name of an object's class, without "UI" at its start.</summary>
     public static string GetTypeName(object? obj) => obj is null ? "Null" : WithoutPrefix(obj.GetType().Name);
     static string WithoutPrefix(string name) => name.StartsWith("UI", StringComparison.Ordinal) ? name[2..] : name;
 
@@ -57,6 +58,7 @@ public static partial class PentoTools
         return path;
     }
 
+    /// <summary>The topmost object above this one, or itself.</summary>
     public static GameObject GetRoot(GameObject go) => go.Transform.Root.GameObject;
     public static T? FindInParents<T>(GameObject? go) where T : Component => go.OrNull()?.GetInParents<T>();
     public static T? FindInParents<T>(Transform? trans) where T : Component => trans.OrNull()?.GameObject.GetInParents<T>();
@@ -64,19 +66,23 @@ public static partial class PentoTools
     public static bool IsChild(Transform? parent, Transform? child) => parent != null && child != null && child.IsChildOf(parent);
 
     /// <summary>Includes all descendants.</summary>
+    /// <param name="layer">The layer's number: see "Layers" in "packages.md".</param>
     public static void SetLayer(GameObject go, int layer)
     {
         go.Layer = layer;
         SetChildLayer(go.Transform, layer);
     }
+    /// <summary>Only the descendants.</summary>
     public static void SetChildLayer(Transform t, int layer)
     {
         foreach (var child in t.Children) SetLayer(child.GameObject, layer);
     }
 
+    /// <summary>Whether a component is enabled, or an object active, and all objects above it are too.</summary>
     public static bool GetActive(Behaviour? mb) => mb is { Running: true };
     public static bool GetActive(GameObject? go) => go != null && go.ActiveInHierarchy;
     public static void SetActive(GameObject? go, bool state) { if (go != null) go.Active = state; }
+    /// <summary>Only the direct children.</summary>
     public static void SetActiveChildren(GameObject go, bool state)
     {
         foreach (var child in go.Transform.Children.ToArray()) SetActive(child.GameObject, state);
@@ -94,7 +100,9 @@ public static partial class PentoTools
         }
         EngineObject.Destroy(obj);
     }
+    /// <summary>At once, not at the end of the frame.</summary>
     public static void DestroyImmediate(EngineObject? obj) => EngineObject.DestroyNow(obj);
+    /// <summary>As <see cref="Destroy"/>, for each child.</summary>
     public static void DestroyChildren(Transform t)
     {
         foreach (var child in t.Children.ToArray()) Destroy(child);

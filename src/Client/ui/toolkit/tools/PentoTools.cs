@@ -20,7 +20,10 @@ public static partial class PentoTools
     /// <summary>Scales the volume of later <see cref="PlaySound(AudioClip?, float, float)"/> calls.</summary>
     public static float soundVolume { get; set; } = 1;
 
-    /// <summary>Null when the volume is 0, or when the same clip has only just started.</summary>
+    /// <summary>
+    /// Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has
+    /// only just started.
+    /// </summary>
     public static AudioSource? PlaySound(AudioClip? clip, float volume = 1, float pitch = 1)
     {
         volume *= soundVolume;
@@ -70,6 +73,7 @@ public static partial class PentoTools
         KeyCode.Escape => "Esc",
         _ => key.ToString(),
     };
+    /// <summary>The key whose display name this is; None for any other text.</summary>
     public static KeyCode CaptionToKey(string caption) => Array.Find(keys, key => KeyToCaption(key) == caption);
 
     /// <summary>Premultiplies the colour by its alpha.</summary>
@@ -78,7 +82,10 @@ public static partial class PentoTools
     /// <summary>Does nothing at run time; editors use it to mark changes.</summary>
     public static void SetDirty(EngineObject? obj) { }
 
+    /// <inheritdoc cref="PentoText.EncodeColor(Color)"/>
     public static string EncodeColor(Color c) => PentoText.EncodeColor(c);
+    /// <inheritdoc cref="PentoText.ParseColor(string, int)"/>
     public static Color ParseColor(string text, int offset) => PentoText.ParseColor(text, offset);
+    /// <inheritdoc cref="PentoText.StripSymbols"/>
     public static string StripSymbols(string text) => PentoText.StripSymbols(text);
 }
