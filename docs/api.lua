@@ -1,6 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -9,10 +11,10 @@
 ---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
----@field zero Vector2
----@field one Vector2
----@field up Vector2
----@field right Vector2
+---@field zero Vector2 Static.
+---@field one Vector2 Static.
+---@field up Vector2 Static.
+---@field right Vector2 Static.
 ---@operator add(Vector2): Vector2
 ---@operator sub(Vector2): Vector2
 ---@operator mul(number|Vector2): Vector2
@@ -78,14 +80,14 @@ function Vector2.Max(a, b) end
 ---@field x number
 ---@field y number
 ---@field z number
----@field zero Vector3
----@field one Vector3
----@field up Vector3
----@field down Vector3
----@field right Vector3
----@field left Vector3
----@field forward Vector3
----@field back Vector3
+---@field zero Vector3 Static.
+---@field one Vector3 Static.
+---@field up Vector3 Static.
+---@field down Vector3 Static.
+---@field right Vector3 Static.
+---@field left Vector3 Static.
+---@field forward Vector3 Static.
+---@field back Vector3 Static.
 ---@operator add(Vector3): Vector3
 ---@operator sub(Vector3): Vector3
 ---@operator mul(number|Vector3): Vector3
@@ -172,8 +174,8 @@ function Vector3.Max(a, b) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field zero Vector4
----@field one Vector4
+---@field zero Vector4 Static.
+---@field one Vector4 Static.
 ---@operator add(Vector4): Vector4
 ---@operator sub(Vector4): Vector4
 ---@operator mul(number|Vector4): Vector4
@@ -235,7 +237,7 @@ function Vector4.Lerp(a, b, t) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field identity Quaternion
+---@field identity Quaternion Static.
 ---@operator mul(Quaternion): Quaternion
 ---@operator mul(Vector3): Vector3
 ---@operator unm: Quaternion
@@ -311,16 +313,16 @@ function Quaternion.Slerp(a, b, t) end
 ---@field g number
 ---@field b number
 ---@field a number
----@field white Color
----@field black Color
----@field clear Color
----@field gray Color
----@field red Color
----@field green Color
----@field blue Color
----@field yellow Color
----@field cyan Color
----@field magenta Color
+---@field white Color Static.
+---@field black Color Static.
+---@field clear Color Static.
+---@field gray Color Static.
+---@field red Color Static.
+---@field green Color Static.
+---@field blue Color Static.
+---@field yellow Color Static.
+---@field cyan Color Static.
+---@field magenta Color Static.
 ---@operator add(Color): Color
 ---@operator sub(Color): Color
 ---@operator mul(number|Color): Color
@@ -401,6 +403,17 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
+
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}
@@ -449,10 +462,10 @@ function AStarPoint.New(x, y) end
 ---Drives a clip for the UI, forward or in reverse and in unscaled time, and reports when it ends. It is added to the object of the animation component.
 ---@class ActiveAnimation : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current ActiveAnimation? The one whose callbacks are running.
+---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -541,8 +554,8 @@ function Aoi:SetRadis(type, enterRadis, leaveRadis) end
 ---@class AsyncResLoader : Object
 AsyncResLoader = {}
 
----The function gets the textures as its arguments, in the order of their names; one that failed is nil.
----@param resList string[]
+---The function gets the textures as its arguments, in the order of their names; one that failed is nil. What is missing is downloaded.
+---@param resList string[] Bundles such as "model/bark.ebon3d", each with a texture that is named like the file.
 ---@param loadCallBack function
 function AsyncResLoader.AsyncLoadCommTexFromLua(resList, loadCallBack) end
 
@@ -569,7 +582,7 @@ function AttachFxBuildInfo:Reset() end
 
 ---An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.
 ---@class AttachedFX : EffectHandle
----@field mStaticBuildInfo AttachFxBuildInfo The record that scripts fill before they attach an effect.
+---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
 
 ---Releases the instance, whose object leaves the model at once.
@@ -606,7 +619,7 @@ function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, 
 ---@param avatar MyAvatar?
 function AvatarManager:DestroyAvatar(avatar) end
 
----Forwards a scene object's lifecycle, visibility and trigger events to Lua functions. Functions run in registration order, once per registration, and are disposed of with the component.
+---Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component.
 ---@class BehaviourHelper : ScriptBehaviour
 ---@field OnBecameInvisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
 ---@field OnBecameVisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
@@ -616,24 +629,31 @@ BehaviourHelper = {}
 ---@return function
 function BehaviourHelper.gameObjectDelegate(call) end
 
+---Called when no camera sees the object any more, also because it was switched off.
 ---@param callBack function?
 function BehaviourHelper:RigisterBecameInVisibleCall(callBack) end
 
+---Called when the first camera begins to see the object, which needs a renderer of its own.
 ---@param callBack function?
 function BehaviourHelper:RigisterBecameVisibleCall(callBack) end
 
+---Called when the component or its object is destroyed.
 ---@param callBack function?
 function BehaviourHelper:RigisterOnDestroy(callBack) end
 
+---Called once, in the component's first frame.
 ---@param callBack function?
 function BehaviourHelper:RigisterStartCall(callBack) end
 
+---Called with the other object when two box colliders begin to touch, of which this object has one.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
+---As BehaviourHelper.RigisterTriggerEnter, in each further frame in which they touch.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerStay(callBack) end
 
@@ -700,29 +720,32 @@ function BlurScreen.New() end
 
 ---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
 ---@class CSSleepManager : Object
----@field IsWakeUp boolean
----@field canCheck boolean
+---@field IsWakeUp boolean False while the screen is dimmed.
+---@field canCheck boolean It has been started.
 CSSleepManager = {}
 
 ---@return CSSleepManager
 function CSSleepManager.GetInstance() end
 
----Once per frame.
+---Called by the client, once per frame.
 function CSSleepManager:OnTick() end
 
+---Both functions are called without arguments.
 ---@param wakeup function?
 ---@param sleep function?
 function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 
+---Returns to full brightness and the normal frame rate. After CSSleepManager.SetLight, the next touch does it too.
 function CSSleepManager:ResetLight() end
 
+---Dims the screen now.
 ---@param rate integer
 function CSSleepManager:SetLight(rate) end
 
----@param sleepLight integer
----@param normalFrameRate integer
----@param pecificFrameRate integer
----@param maxIdelCount integer The number of checks without input after which the screen dims.
+---@param sleepLight integer The brightness for the host; a desktop leaves its screen as it is.
+---@param normalFrameRate integer Frames per second after waking up.
+---@param pecificFrameRate integer Frames per second while the screen is dimmed.
+---@param maxIdelCount integer The number of checks without input after which the screen dims. There are 15 to 20 in a second.
 function CSSleepManager:StartSleepManager(sleepLight, normalFrameRate, pecificFrameRate, maxIdelCount) end
 
 ---Brightness and frame rate stay as they are.
@@ -748,8 +771,8 @@ CameraFacingBillboard = {}
 
 ---Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it, with a shader that flattens them onto the plane that the target model stands on. There is one per process.
 ---@class CharacterPlaneShadow : ScriptBehaviour
----@field OpenHandlePostEffect boolean Whether screen effects may render the shadow into their own texture.
----@field PlaneShadowCam Camera?
+---@field OpenHandlePostEffect boolean Static. Whether screen effects may render the shadow into their own texture.
+---@field PlaneShadowCam Camera? Static.
 ---@field mLightDir Vector4 The normalised direction from the last OpenPlaneShadow call. Writing it does not move the shadows.
 CharacterPlaneShadow = {}
 
@@ -827,11 +850,12 @@ function ChatVoiceHelper:GetVoiceFinishHandler() end
 ---@return function?
 function ChatVoiceHelper:GetVolumeChangeHandler() end
 
----An empty text is a failure, whatever isSuc says.
+---Called with the host's result. An empty text is a failure, whatever isSuc says.
 ---@param resultMsg string?
 ---@param isSuc boolean
 function ChatVoiceHelper:OnVoiceFinish(resultMsg, isSuc) end
 
+---The speech service's key. A desktop ignores it.
 ---@param key string
 function ChatVoiceHelper:setChatKey(key) end
 
@@ -848,108 +872,110 @@ function CheckSupportStencil.GetSupportStencilTest() end
 
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
----@field AutoHandleUnLoadUnusedAssetTime integer Read once, at start-up.
----@field Avatar3DCameraUse24Depth boolean
----@field AvatarDeltaPos integer
----@field AvatarStartXPos integer
----@field AvatarStartYPos integer
----@field AvatarUseAntiAliasing boolean
----@field BackGDownloadCntPerF integer
----@field BackGroundHeight_1 integer
----@field BackGroundHeight_2 integer
----@field BackgroundLoadingPriority integer
----@field BatchCallBackCntEachFrame integer
----@field BundleDelayUnLoadFrame integer Frames until a released bundle is unloaded.
----@field CheckAvatarLeak boolean
----@field CheckScenefxLeak boolean
----@field CollectLaunchRecordUrl string
----@field CommonCircleShadowOffsetY number
----@field CommonModelAnimationFadeTime number
----@field EffectUseWebp boolean
----@field Enable2DMapPathAnalysis boolean
----@field EnableStatDebugInfo boolean
----@field EngineVersion integer
----@field FactorySubTimeAfterChangeScene number
----@field ForceEffectTextureShare boolean
----@field FxWebpScale number
----@field GlobalWebpScale number
----@field HDRAvatarUseAntiAliasing boolean
----@field HandleLowMemoryWarning boolean
----@field HandleLowMemoryWarningInterval integer
----@field IsCheckProtocolAlign boolean
----@field IsIosShenhe boolean
----@field LuaObjectStatistic boolean
----@field LuaOpenScrollViewTextureAntiAliasing boolean Write-only.
----@field LuaUIWebpScale number Write-only.
----@field MainRoleResExtraCacheTime number
----@field MaxAvatarCount integer
----@field MaxConcurrentWWWCnt integer The limit on concurrent bundle loads.
----@field MaxGameObjectReleaseOneFrame integer
----@field MaxOneFrameCompleteWWWCount integer
----@field MaxOneFrameDecodeTextureCount integer
----@field ModelBindBone Array<string>|string[] Bones that separate skinned models are attached to.
----@field ModelLeastResCacheTime number
----@field ModelResCacheTime number
----@field ModelResSubTimeAfterChangeScene number
----@field ModelUseEmptyDummyGameObject boolean
----@field ModelUseWebp boolean
----@field ModelWebpScale number
----@field MountResExtraCacheTime number
----@field OpenAnimationInstance boolean
----@field OpenAsyncLoadAnimation boolean
----@field OpenDebugModule boolean
----@field OpenFPSPanel boolean
----@field OpenMaxAvatarCheck boolean
----@field OpenOBB boolean The app's data lives in an expansion file.
----@field PetResExtraCacheTime number
----@field PlayerResExtraCacheTime number
----@field PuppetResCacheTime number
----@field Scene2dUseWebp boolean
----@field SceneConfigCacheTime number
----@field SceneConfigCheckTime number
----@field SceneConfigMinCachecCnt integer
----@field SceneTileReleaseNumPerFrame integer
----@field SceneTileResCacheTime number
----@field SceneTileResCacheTimeWhenCacheCntReachMax number
----@field SceneTileResCheckTime number
----@field SceneTileResMaxCacheCnt integer
----@field SceneTileResMinCacheCnt integer
----@field SceneWebpScale number
----@field ShadowHeight integer
----@field StartHeight integer
----@field TemplateFactoryCacheTime number
----@field TemplateFactoryWarningCount integer
----@field TerrainEffectHeight_1 integer
----@field TerrainEffectHeight_2 integer
----@field TerrainHeight integer
----@field TextureDecodeInThreadSizeThreshold integer Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean
----@field UploadProfilerUrl string
----@field Use2DHeadLight boolean
----@field UseDefaultBackgroundLoadingPriority boolean
----@field WaterHeight integer
----@field WaterShowHeight integer
----@field WingResExtraCacheTime number
----@field deltaHeight integer
+---@field AutoHandleUnLoadUnusedAssetTime integer Static. Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.
+---@field Avatar3DCameraUse24Depth boolean Static.
+---@field AvatarDeltaPos integer Static. How far apart models that are shown in windows stand in the scene.
+---@field AvatarStartXPos integer Static. Where models that are shown in windows stand in the scene.
+---@field AvatarStartYPos integer Static. Where models that are shown in windows stand in the scene.
+---@field AvatarUseAntiAliasing boolean Static. Smooths the edges of models in windows.
+---@field BackGDownloadCntPerF integer Static. The number of missing files that the download in the background looks at in one frame.
+---@field BackGroundHeight_1 integer Static.
+---@field BackGroundHeight_2 integer Static.
+---@field BackgroundLoadingPriority integer Static. 0 loads slowly and leaves most time to the frames; 1, 2 and 4 load faster.
+---@field BatchCallBackCntEachFrame integer Static. The number of finished loads whose callbacks run in one frame.
+---@field BundleDelayUnLoadFrame integer Static. Frames until a released bundle is unloaded.
+---@field CheckAvatarLeak boolean Static. For scripts only.
+---@field CheckScenefxLeak boolean Static. For scripts only.
+---@field CollectLaunchRecordUrl string Static. For scripts only.
+---@field CommonCircleShadowOffsetY number Static. The height of round shadows, relative to the model.
+---@field CommonModelAnimationFadeTime number Static. Seconds of a cross-fade between two animations.
+---@field EffectUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field Enable2DMapPathAnalysis boolean Static. False leaves out the grid of 2D maps, which paths and obstacles need.
+---@field EnableStatDebugInfo boolean Static. Draws the bones below objects with the component "ViewSkeleton".
+---@field EngineVersion integer Static. For scripts only.
+---@field FactorySubTimeAfterChangeScene number Static. By how many seconds unused looks age at a change of scene.
+---@field ForceEffectTextureShare boolean Static. Effects with the same texture share it.
+---@field FxWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
+---@field GlobalWebpScale number Static. Has no effect: set CommonConst.FxWebpScale and the others themselves.
+---@field HDRAvatarUseAntiAliasing boolean Static. Smooths the edges of models in windows that have HDR effects.
+---@field HandleLowMemoryWarning boolean Static. Clears the caches when the system is short of memory.
+---@field HandleLowMemoryWarningInterval integer Static. The least number of seconds between two clearings of the caches for low memory.
+---@field IsCheckProtocolAlign boolean Static. Reports messages whose fields are not aligned to 4 bytes. Read with the settings, before "main.lua".
+---@field IsIosShenhe boolean Static. Set by the package's settings.
+---@field LuaObjectStatistic boolean Static. Records where each native object was handed to the scripts. Read with the settings, before "main.lua".
+---@field LuaOpenScrollViewTextureAntiAliasing boolean Static. Write-only. Smooths the edges of lists that are drawn into a texture.
+---@field LuaUIWebpScale number Static. Write-only. As CommonConst.FxWebpScale, for the pictures of windows.
+---@field MainRoleResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field MaxAvatarCount integer Static. For scripts only: nothing limits the number of avatars.
+---@field MaxConcurrentWWWCnt integer Static. The limit on concurrent bundle loads.
+---@field MaxGameObjectReleaseOneFrame integer Static. The number of pooled objects that are destroyed at once.
+---@field MaxOneFrameCompleteWWWCount integer Static. The number of loads that may start in one frame as others end.
+---@field MaxOneFrameDecodeTextureCount integer Static. The number of decoded textures that are handed out in one frame.
+---@field ModelBindBone Array<string>|string[] Static. Bones that separate skinned models are attached to.
+---@field ModelLeastResCacheTime number Static. The least number of seconds for which any unused file of a model stays cached.
+---@field ModelResCacheTime number Static. Seconds for which an unused file of a model stays cached.
+---@field ModelResSubTimeAfterChangeScene number Static. By how many seconds unused files age at a change of scene.
+---@field ModelUseEmptyDummyGameObject boolean Static. A model that is still loading is an empty object, not a stand-in that can be seen.
+---@field ModelUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field ModelWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
+---@field MountResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field OpenAnimationInstance boolean Static. Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
+---@field OpenAsyncLoadAnimation boolean Static. Loads animations in the background. Otherwise they hold up the frame.
+---@field OpenDebugModule boolean Static. Handed to the scripts as the global OPEN_DEBUG_MODULE.
+---@field OpenFPSPanel boolean Static. For scripts only.
+---@field OpenMaxAvatarCheck boolean Static. For scripts only.
+---@field OpenOBB boolean Static. The app's data lives in an expansion file.
+---@field PetResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field PlayerResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field PuppetResCacheTime number Static. Seconds for which a puppet stays cached after its last load.
+---@field Scene2dUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field SceneConfigCacheTime number Static.
+---@field SceneConfigCheckTime number Static.
+---@field SceneConfigMinCachecCnt integer Static. So many descriptions of scenes always stay cached.
+---@field SceneTileReleaseNumPerFrame integer Static. The number of unused tiles that are released at once.
+---@field SceneTileResCacheTime number Static. Seconds for which an unused tile stays cached.
+---@field SceneTileResCacheTimeWhenCacheCntReachMax number Static. As CommonConst.SceneTileResCacheTime, while CommonConst.SceneTileResMaxCacheCnt tiles are cached.
+---@field SceneTileResCheckTime number Static. Seconds between two looks for unused tiles.
+---@field SceneTileResMaxCacheCnt integer Static.
+---@field SceneTileResMinCacheCnt integer Static. So many tiles always stay cached.
+---@field SceneWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
+---@field ShadowHeight integer Static.
+---@field StartHeight integer Static. The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.
+---@field TemplateFactoryCacheTime number Static. Seconds for which an unused look stays cached, with its mesh.
+---@field TemplateFactoryWarningCount integer Static. The log lists looks with at least so many models when the scripts change the scene.
+---@field TerrainEffectHeight_1 integer Static.
+---@field TerrainEffectHeight_2 integer Static.
+---@field TerrainHeight integer Static.
+---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
+---@field UIUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field UploadProfilerUrl string Static. For scripts only.
+---@field Use2DHeadLight boolean Static. Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
+---@field UseDefaultBackgroundLoadingPriority boolean Static. Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
+---@field WaterHeight integer Static.
+---@field WaterShowHeight integer Static.
+---@field WingResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
+---@field deltaHeight integer Static.
 CommonConst = {}
 
 ---@return CommonConst
 function CommonConst.New() end
 
+---More threads decode textures from now on. The number never falls.
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers, booleans and tables. Of the three arguments, the name is the file's, in lower case; the table's path is "common" if it is empty; an empty folder means the default one, any other is below the writable folder.
 ---@class CookieManager : Singleton_CookieManager
----@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
+---@field m_state any Static. For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
 
----Reads a file into the table of its name, which starts empty when there is none.
+---Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
 ---@param name string
 ---@param folder string?
 ---@return boolean
 function CookieManagerSpace.CookieManager:CreateCookie(name, folder) end
 
+---The default folder.
 ---@return string
 function CookieManagerSpace.CookieManager:GetCookiePath() end
 
@@ -963,11 +989,13 @@ function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAutoCookie(name, tablePath, folder) end
 
+---Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which CookieManager.CreateCookie puts it at the first start.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteSingleCookie(name, tablePath, folder) end
 
+---The same as GetInstance().
 ---@return CookieManager
 function CookieManagerSpace.CookieManager.sharedCookieManager() end
 
@@ -991,7 +1019,7 @@ function DepthFog:OnValidate() end
 ---@field depthRT RenderTexture?
 ---@field depthTex RenderTexture?
 ---@field gameCamera Camera?
----@field support boolean Set permanently once any helper has found that the device can render to all three formats.
+---@field support boolean Static. Set permanently once any helper has found that the device can render to all three formats.
 DepthHelper = {}
 
 ---Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the formats.
@@ -1002,8 +1030,8 @@ function DepthHelper:Init() end
 ---@field Elapsed any Read-only.
 ---@field ElapsedMilliseconds integer Read-only.
 ---@field ElapsedTicks integer Read-only.
----@field Frequency integer Read-only.
----@field IsHighResolution boolean Read-only.
+---@field Frequency integer Static. Read-only.
+---@field IsHighResolution boolean Static. Read-only.
 ---@field IsRunning boolean Read-only.
 Diagnostics.Stopwatch = {}
 
@@ -1049,7 +1077,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
 ---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled.
----@field States List<ClipState> Read-only. One state per clip, named after it.
+---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
 
@@ -1157,15 +1185,15 @@ EbonEngine.AnimatorController = {}
 
 ---The running program and its system events. Events are raised on the main thread, before a frame's updates.
 ---@class Application : Object
----@field BackgroundLoadingPriority LoadingPriority A higher priority reads more files concurrently.
----@field DevelopmentBuild boolean Set by the host when it starts a development session.
----@field EngineVersion string Read-only.
----@field Folders Folders
----@field NetworkReachable boolean Read-only.
----@field ProductName string
----@field RunInBackground boolean Whether frames keep running while the window is minimised or hidden.
----@field SystemLanguage string Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
----@field TargetFrameRate integer Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
+---@field BackgroundLoadingPriority LoadingPriority Static. A higher priority reads more files concurrently.
+---@field DevelopmentBuild boolean Static. Set by the host when it starts a development session.
+---@field EngineVersion string Static. Read-only.
+---@field Folders Folders Static.
+---@field NetworkReachable boolean Static. Read-only.
+---@field ProductName string Static.
+---@field RunInBackground boolean Static. Whether frames keep running while the window is minimised or hidden.
+---@field SystemLanguage string Static. Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
+---@field TargetFrameRate integer Static. Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
 EbonEngine.Application = {}
 
 ---Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.
@@ -1191,7 +1219,7 @@ function EbonEngine.AudioClip:Unload() end
 
 ---The point from which 3D sounds are heard. The listener enabled last is used; without any, it is the origin.
 ---@class AudioListener : Behaviour
----@field Volume number The master volume; 0 is silent, 1 unchanged.
+---@field Volume number Static. The master volume; 0 is silent, 1 unchanged.
 EbonEngine.AudioListener = {}
 
 ---Plays one clip at a time at its object's position. Play may be called before the clip is loaded; playback then starts as soon as possible. Disabling the source stops it.
@@ -1280,12 +1308,12 @@ function EbonEngine.BuiltinResources.Load(path) end
 
 ---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
----@field All List<Camera> Read-only. The enabled cameras in rendering order.
+---@field All Sequence<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
 ---@field Background Color
 ---@field Clear ClearMode
 ---@field ColorBuffer RenderTexture? If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into Camera.DepthBuffer if that is set, and can be sampled if that has the depth format.
----@field Current Camera? Read-only. The camera that is rendering right now, or null.
+---@field Current Camera? Static. Read-only. The camera that is rendering right now, or null.
 ---@field Depth number
 ---@field DepthBuffer RenderTexture?
 ---@field DistancesFrom Camera? The camera whose Camera.LayerDistances apply, measured from there; null for this one. A camera that renders mirrored objects or their shadows thus leaves out those that the viewer does not see.
@@ -1295,7 +1323,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number
@@ -1312,20 +1340,11 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Viewport Vector4
 EbonEngine.Camera = {}
 
----The buffer runs at that point of every render, after the buffers added earlier.
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:AddCommands(when, buffer) end
-
 ---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
 function EbonEngine.Camera:RemoveAllCommands() end
-
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:RemoveCommands(when, buffer) end
 
 ---Renders immediately, even while disabled. Scripts may change the target and materials up to OnBeforeRender.
 function EbonEngine.Camera:Render() end
@@ -1449,8 +1468,8 @@ function EbonEngine.CurveKey.New(Time, Value, InSlope, OutSlope) end
 
 ---Immediate-mode drawing into the active target, outside the cameras' draw lists.
 ---@class Drawing : Object
----@field InvertCulling boolean Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
----@field Target RenderTexture? The active render target; null is the window. A rendering camera sets its own.
+---@field InvertCulling boolean Static. Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
+---@field Target RenderTexture? Static. The active render target; null is the window. A rendering camera sets its own.
 EbonEngine.Drawing = {}
 
 ---Clears the active target.
@@ -1610,19 +1629,19 @@ function EbonEngine.GameObject:Send(message, argument) end
 
 ---The input state of this frame. Positions are in pixels from the window's bottom left.
 ---@class Input : Object
----@field Acceleration Vector3 Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
----@field AnyKey boolean Read-only. Mouse buttons and touches count as keys.
----@field AnyKeyDown boolean Read-only.
----@field Clipboard string
----@field Composition string Read-only. The IME's uncommitted text.
----@field ImeCursor Vector2 The caret position, beside which the IME opens its candidate list.
----@field ImeEnabled boolean Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
----@field MousePosition Vector2 Read-only. The first touch also moves the mouse position and presses the left button.
----@field MouseWheel Vector2 Read-only. Notches turned in this frame; up and right are positive.
----@field TouchCount integer Read-only.
----@field Touches Array<Touch> Read-only.
----@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
----@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
+---@field Acceleration Vector3 Static. Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
+---@field AnyKey boolean Static. Read-only. Mouse buttons and touches count as keys.
+---@field AnyKeyDown boolean Static. Read-only.
+---@field Clipboard string Static.
+---@field Composition string Static. Read-only. The IME's uncommitted text.
+---@field ImeCursor Vector2 Static. The caret position, beside which the IME opens its candidate list.
+---@field ImeEnabled boolean Static. Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
+---@field MousePosition Vector2 Static. Read-only. The first touch also moves the mouse position and presses the left button.
+---@field MouseWheel Vector2 Static. Read-only. Notches turned in this frame; up and right are positive.
+---@field TouchCount integer Static. Read-only.
+---@field Touches Array<Touch> Static. Read-only.
+---@field Typed string Static. Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Static. Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -1765,7 +1784,7 @@ function EbonEngine.Material:SetTextureOffset(texture, offset) end
 function EbonEngine.Material:SetTextureScale(texture, scale) end
 
 ---@class Matrix4x4 : Object
----@field Identity Matrix4x4 Read-only.
+---@field Identity Matrix4x4 Static. Read-only.
 ---@field IsIdentity boolean Read-only.
 ---@field M11 number
 ---@field M12 number
@@ -1795,7 +1814,6 @@ EbonEngine.Matrix4x4 = {}
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Add(value1, value2) end
 
----@overload fun(value: any): Matrix4x4
 ---@overload fun(value: Vector4): Matrix4x4
 ---@overload fun(x: Vector4, y: Vector4, z: Vector4, w: Vector4): Matrix4x4
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
@@ -1950,10 +1968,6 @@ function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, to
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenterLeftHanded(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----@param value any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateReflection(value) end
-
 ---@overload fun(radians: number, centerPoint: Vector3): Matrix4x4
 ---@param radians number
 ---@return Matrix4x4
@@ -1979,11 +1993,6 @@ function EbonEngine.Matrix4x4.CreateRotationZ(radians) end
 ---@param zScale number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateScale(xScale, yScale, zScale) end
-
----@param lightDirection Vector3
----@param plane any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateShadow(lightDirection, plane) end
 
 ---@overload fun(xPosition: number, yPosition: number, zPosition: number): Matrix4x4
 ---@param position Vector3
@@ -2059,7 +2068,6 @@ function EbonEngine.Matrix4x4.Multiply(value1, value2) end
 function EbonEngine.Matrix4x4.Negate(value) end
 
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
----@overload fun(value: any): Matrix4x4
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.New() end
 
@@ -2104,15 +2112,6 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 
 ---Empties all streams and triangles but keeps their memory for reuse.
 function EbonEngine.Mesh:Clear() end
-
----Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
----@param parts any[]
----@param merge boolean Puts all triangles into one sub-mesh; otherwise each part gets its own.
-function EbonEngine.Mesh:Combine(parts, merge) end
-
----@param parts any[]
----@param sizes integer[] The number of consecutive parts whose triangles each sub-mesh gets.
-function EbonEngine.Mesh:Combine(parts, sizes) end
 
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
@@ -2172,8 +2171,8 @@ EbonEngine.MeshRenderer = {}
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3
----@field Bursts Array<Burst>|Burst[]
----@field ColorOverLife Array<ColorKey>|ColorKey[]
+---@field Bursts Array<Burst> Scripts cannot make its elements.
+---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
 ---@field Duration number Seconds for which particles are emitted.
 ---@field EmissionRate number Particles per second.
@@ -2304,9 +2303,9 @@ function EbonEngine.PropertySet:Set(id, value) end
 
 ---Global rendering quality settings.
 ---@class QualitySettings : Object
----@field Level integer 0 (low) to 3 (highest). The engine only stores it; effects read it.
----@field PixelLightCount integer The maximum number of per-pixel lights.
----@field VsyncCount integer Screen refreshes per presented frame; 0 turns vsync off.
+---@field Level integer Static. 0 (low) to 3 (highest). The engine only stores it; effects read it.
+---@field PixelLightCount integer Static. The maximum number of per-pixel lights.
+---@field VsyncCount integer Static. Screen refreshes per presented frame; 0 turns vsync off.
 EbonEngine.QualitySettings = {}
 
 ---@class RayHit : Object
@@ -2359,17 +2358,17 @@ function EbonEngine.Rect:Overlaps(other) end
 
 ---Scene-wide lighting and fog settings. Most are global shader properties.
 ---@class RenderSettings : Object
----@field AmbientGround Color
----@field AmbientSky Color The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
----@field FogColor Color
----@field FogEnd number
----@field FogStart number Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
----@field LightMaps Array<Texture>|Texture[] The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
+---@field AmbientGround Color Static.
+---@field AmbientSky Color Static. The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
+---@field FogColor Color Static.
+---@field FogEnd number Static.
+---@field FogStart number Static. Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
+---@field LightMaps Array<Texture>|Texture[] Static. The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
 EbonEngine.RenderSettings = {}
 
 ---A texture that can be rendered into. It exists only on the GPU and keeps its contents until it is drawn into again.
 ---@class RenderTexture : Texture
----@field BorrowedCount integer Read-only. How many textures have been borrowed and neither returned nor destroyed.
+---@field BorrowedCount integer Static. Read-only. How many textures have been borrowed and neither returned nor destroyed.
 ---@field DepthBits integer Read-only. 0 for no depth buffer. Any other value gives 24 bits and a stencil.
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
@@ -2412,11 +2411,11 @@ EbonEngine.Rigidbody = {}
 
 ---The window's drawable area, in pixels.
 ---@class Screen : Object
----@field Dpi number Read-only. 0 if unknown.
----@field FullScreen boolean
----@field Height integer Read-only.
----@field Sleeps boolean Whether the screen may turn off while there is no input.
----@field Width integer Read-only.
+---@field Dpi number Static. Read-only. 0 if unknown.
+---@field FullScreen boolean Static.
+---@field Height integer Static. Read-only.
+---@field Sleeps boolean Static. Whether the screen may turn off while there is no input.
+---@field Width integer Static. Read-only.
 EbonEngine.Screen = {}
 
 ---Does not change between windowed and full-screen mode.
@@ -2446,21 +2445,16 @@ EbonEngine.ScriptBehaviour = {}
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 
----Runs the first step now and one step in each later frame, until the routine ends or this component is destroyed.
----@param steps Enumerator<Wait>
----@return Routine
-function EbonEngine.ScriptBehaviour:StartRoutine(steps) end
-
 ---A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or its level of detail exceeds the limit.
 ---@class Shader : EngineObject
 ---@field Detail integer Read-only.
 ---@field Fallback string? Read-only.
----@field GlobalKeywords KeywordSet Read-only.
----@field Globals PropertySet Read-only. Values for every shader that does not declare the property itself.
----@field Keywords List<string> Read-only.
+---@field GlobalKeywords KeywordSet Static. Read-only.
+---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
+---@field Keywords Sequence<string> Read-only.
 ---@field MaxDetail integer
----@field MaxDetailOfAll integer The global limit on the level of detail; see also Shader.MaxDetail.
----@field Passes List<ShaderPass> Read-only.
+---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
+---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only.
 ---@field Source string Read-only.
 ---@field Supported boolean Read-only.
@@ -2474,7 +2468,7 @@ function EbonEngine.Shader.Find(name) end
 
 ---The names of all shaders that a source text defines.
 ---@param text string
----@return List<string>
+---@return Sequence<string>
 function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
@@ -2497,15 +2491,15 @@ EbonEngine.SkinnedMeshRenderer = {}
 
 ---Describes the machine. Sizes are in megabytes; unknown values are 0 or empty.
 ---@class SystemInfo : Object
----@field DeviceModel string Read-only.
----@field GraphicsDeviceName string Read-only.
----@field GraphicsDeviceVersion string Read-only.
----@field GraphicsMemorySize integer Read-only.
----@field ProcessorCount integer Read-only.
----@field ProcessorFrequency integer Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
----@field ProcessorType string Read-only.
----@field RendersInSoftware boolean Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
----@field SystemMemorySize integer Read-only.
+---@field DeviceModel string Static. Read-only.
+---@field GraphicsDeviceName string Static. Read-only.
+---@field GraphicsDeviceVersion string Static. Read-only.
+---@field GraphicsMemorySize integer Static. Read-only.
+---@field ProcessorCount integer Static. Read-only.
+---@field ProcessorFrequency integer Static. Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
+---@field ProcessorType string Static. Read-only.
+---@field RendersInSoftware boolean Static. Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
+---@field SystemMemorySize integer Static. Read-only.
 EbonEngine.SystemInfo = {}
 
 ---@param format TextureFormat
@@ -2538,15 +2532,15 @@ EbonEngine.TextMesh = {}
 ---A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not supplied are generated from level 0.
 ---@class Texture : EngineObject
 ---@field Anisotropy integer The level of anisotropic filtering, 1 (off) to 16.
----@field Black Texture Read-only.
----@field Clear Texture Read-only.
+---@field Black Texture Static. Read-only.
+---@field Clear Texture Static. Read-only.
 ---@field Filter FilterMode
----@field Flat Texture Read-only.
+---@field Flat Texture Static. Read-only.
 ---@field Format TextureFormat Read-only.
 ---@field Height integer Read-only.
 ---@field LevelCount integer Read-only.
 ---@field Readable boolean Read-only. False once the pixels exist only on the GPU.
----@field White Texture Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
+---@field White Texture Static. Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
 ---@field Width integer Read-only.
 ---@field Wrap WrapMode
 EbonEngine.Texture = {}
@@ -2604,14 +2598,14 @@ function EbonEngine.Texture:WidthOf(level) end
 
 ---Frame times in seconds. All except Time.RealNow are constant during a frame.
 ---@class Time : Object
----@field Delta number Read-only.
----@field FixedStep number
----@field Frame integer Read-only.
----@field Now number Read-only. The scaled time since start-up, at the beginning of this frame.
----@field RealNow number Read-only.
----@field Scale number
----@field UnscaledDelta number Read-only.
----@field UnscaledNow number Read-only.
+---@field Delta number Static. Read-only.
+---@field FixedStep number Static.
+---@field Frame integer Static. Read-only.
+---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
+---@field RealNow number Static. Read-only.
+---@field Scale number Static.
+---@field UnscaledDelta number Static. Read-only.
+---@field UnscaledNow number Static. Read-only.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -2731,7 +2725,7 @@ function FWMovement.New() end
 
 ---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts then call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
----@field Instance Fadewick Read-only.
+---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
 ---Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.
@@ -2789,10 +2783,6 @@ function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, f
 ---Ends the transition. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
 
----Starts a transition, replacing one that is running.
----@param transition any
-function Fadewick:transitionWithDelegate(transition) end
-
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
 ---@field FakeGameObjectName string
@@ -2800,7 +2790,7 @@ function Fadewick:transitionWithDelegate(transition) end
 ---@field HighLevelEffectPostFixName string The name suffixes of the children that hide strategies leave out.
 ---@field MidLevelEffectPoolName string
 ---@field MidLevelEffectPostFixName string
----@field mIsOnlyChangeSceneRelease boolean Templates never expire; only a scene change releases them.
+---@field mIsOnlyChangeSceneRelease boolean Static. Templates never expire; only a scene change releases them.
 FxManager = {}
 
 function FxManager:ClearMainRoleGameObjectsPool() end
@@ -2861,14 +2851,14 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
 ---@class GameUIManager : Behaviour
 ---@field PreloadCachTime integer
----@field ShowWindowSameTimeLimit number A window that is requested within this many seconds of a group's newest window joins that group.
+---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
 ---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
 ---@field asserUrl string
 ---@field autoGC boolean
 ---@field camera Camera?
 ---@field height integer Read-only.
----@field instance GameUIManager? Read-only.
+---@field instance GameUIManager? Static. Read-only.
 ---@field uiCamera GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot3D GameObject?
@@ -2940,12 +2930,12 @@ function GrassManager:Update() end
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
 ---@field diffusion number
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field intensity number
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field lutTexBytesPath string
----@field lutTexPngPath string
----@field lutTexture Texture? The lookup table of all instances, loaded when the first one needs it.
+---@field lutTexBytesPath string Static.
+---@field lutTexPngPath string Static.
+---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops.
 ---@field softKnee number
@@ -3022,26 +3012,26 @@ function HUDText:stop() end
 
 ---Graphics quality levels and device capabilities. Scripts choose the level and supply a QualityInfo for each; this class applies them.
 ---@class HardWareQuality : Object
----@field cpuCores integer
----@field deviceModel string
----@field graphicsDeviceName string
----@field graphicsDeviceVersion string
----@field graphicsMemorySize integer
----@field graphicsPixelFillrate integer
----@field mHighQuality HardWareQuality.QualityInfo
----@field mLowQuality HardWareQuality.QualityInfo
----@field mMediumQuality HardWareQuality.QualityInfo
----@field processorCount integer
----@field processorFreq number
----@field processorType string
----@field supportImageEffects boolean The engine requires these three, so they are always supported.
----@field supportRenderTexture boolean The engine requires these three, so they are always supported.
----@field supportRenderTextureARGBHalf boolean
----@field supportRenderTextureDefaultHDR boolean
----@field supportRenderTextureRGB111110Float boolean
----@field supportStencilBuffer integer
----@field supportTextureRGBAHalf boolean
----@field systemMemorySize integer
+---@field cpuCores integer Static.
+---@field deviceModel string Static.
+---@field graphicsDeviceName string Static.
+---@field graphicsDeviceVersion string Static.
+---@field graphicsMemorySize integer Static.
+---@field graphicsPixelFillrate integer Static.
+---@field mHighQuality HardWareQuality.QualityInfo Static.
+---@field mLowQuality HardWareQuality.QualityInfo Static.
+---@field mMediumQuality HardWareQuality.QualityInfo Static.
+---@field processorCount integer Static.
+---@field processorFreq number Static.
+---@field processorType string Static.
+---@field supportImageEffects boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTexture boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTextureARGBHalf boolean Static.
+---@field supportRenderTextureDefaultHDR boolean Static.
+---@field supportRenderTextureRGB111110Float boolean Static.
+---@field supportStencilBuffer integer Static.
+---@field supportTextureRGBAHalf boolean Static.
+---@field systemMemorySize integer Static.
 HardWareQuality = {}
 
 ---@return string
@@ -3050,6 +3040,7 @@ function HardWareQuality.GetDeviceHareWareInfo() end
 ---@return integer
 function HardWareQuality.GetFirstQualityLevel() end
 
+---For scripts: the client does not use it.
 ---@return integer
 function HardWareQuality.GetGCWeightThreshold() end
 
@@ -3057,6 +3048,7 @@ function HardWareQuality.GetGCWeightThreshold() end
 ---@return integer
 function HardWareQuality.GetParseSceneMatCntPerFrame() end
 
+---The number of particle systems from which on new effects are left out, unless they must be shown.
 ---@return integer
 function HardWareQuality.GetParticleBalanceCount() end
 
@@ -3067,21 +3059,24 @@ function HardWareQuality.GetPlayerQualityLevel() end
 ---@return HardWareQuality.QualityInfo
 function HardWareQuality.GetQualityInfo() end
 
+---For scripts: nothing applies it. Set EbonEngine.Application.TargetFrameRate.
 ---@return integer
 function HardWareQuality.GetTargetFrameRate() end
 
+---Called by the client at its start.
 function HardWareQuality.Init() end
 
 ---@return HardWareQuality
 function HardWareQuality.New() end
 
+---Logs the fields of this class about the device.
 function HardWareQuality.PrintDeviceInfo() end
 
----Sets the main camera's far plane and per-layer cull distances.
+---Sets the main camera's far plane and per-layer cull distances, as HardWareQuality.SetPlayerQualityLevel does.
 function HardWareQuality.SetCameraQuality() end
 
----The level first chosen for the device.
----@param level integer
+---Only stores the level that was first chosen for the device.
+---@param level integer 0 low, 1 medium, 2 high, 3 movie.
 function HardWareQuality.SetFirstQualityLevel(level) end
 
 ---@param info HardWareQuality.QualityInfo
@@ -3093,26 +3088,31 @@ function HardWareQuality.SetLowQualityInfo(info) end
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetMediumQualityInfo(info) end
 
+---The most lights that are computed for each pixel; others are less exact.
 ---@param count integer
 function HardWareQuality.SetPixelLightCount(count) end
 
----Applies a level to the engine and the main camera.
----@param level integer
+---Applies a level to the engine and the main camera: its QualityInfo decides how far the camera sees.
+---@param level integer 0 low, 1 medium, 2 high, 3 movie, which has the settings of high.
 function HardWareQuality.SetPlayerQualityLevel(level) end
 
+---Only stores the engine's level; see HardWareQuality.SetPlayerQualityLevel.
 ---@param level integer
 function HardWareQuality.SetQualitySetting(level) end
 
+---Screen refreshes for each frame; 0 does not wait for the screen.
 ---@param count integer
 function HardWareQuality.SetvSyncCount(count) end
 
----Whether GPU animation instancing can be used. The first result is cached, even if it was asked for before initialisation.
+---Whether baked models can be used. They need CommonConst.OpenAnimationInstance, which a game sets in "main.lua": the first result is kept for the whole run.
 ---@return boolean
 function HardWareQuality.SupportAnimationInstance() end
 
+---Always true.
 ---@return boolean
 function HardWareQuality.SupportImageEffects() end
 
+---Always true.
 ---@return boolean
 function HardWareQuality.SupportStencilBuffer() end
 
@@ -3121,19 +3121,19 @@ function HardWareQuality.SupportStencilBuffer() end
 ---@field mCameraClipFar number
 ---@field mFxTemplateLiveTime number The interval between sweeps of the effect templates, and the lifetime of an unused one.
 ---@field mFxUpdateFrequency number The interval between sweeps of the effect templates, and the lifetime of an unused one.
----@field mGCWeightThreshold integer
----@field mMemoryBaselineRatio number
----@field mMemoryVailRatio number
+---@field mGCWeightThreshold integer For scripts only.
+---@field mMemoryBaselineRatio number For scripts only.
+---@field mMemoryVailRatio number For scripts only.
 ---@field mMonsterLayerCullDistance number
 ---@field mNPCLayerCullDistance number
 ---@field mObjectLayerClipDistance number
----@field mParticleBalanceCount integer
----@field mPlayerCount integer
----@field mPlayerWingCount integer
----@field mSceneEffectAoiRadis Array<number>|number[]
----@field mSceneEffectCount integer
+---@field mParticleBalanceCount integer As HardWareQuality.GetParticleBalanceCount tells.
+---@field mPlayerCount integer For scripts only.
+---@field mPlayerWingCount integer For scripts only.
+---@field mSceneEffectAoiRadis Array<number>|number[] For scripts only.
+---@field mSceneEffectCount integer For scripts only.
 ---@field mStaticEffectLayerCullDistance number
----@field mTargetFrameRate integer
+---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
 ---@field mUpdateFrequency number The same for the pool of inactive scene objects.
 ---@field mWornTime number The same for the pool of inactive scene objects.
@@ -3142,14 +3142,15 @@ HardWareQuality.QualityInfo = {}
 ---@return HardWareQuality.QualityInfo
 function HardWareQuality.QualityInfo.New() end
 
----Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
+---Sends the game server a message without fields every 8 seconds, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
 ---@class HeartbeatThread : Singleton_HeartbeatThread
----@field heartbeat_lifetime integer In seconds, for the next start.
+---@field heartbeat_lifetime integer Static. In seconds, for the next start. 0 means half an hour.
 HeartbeatThread = {}
 
 ---@return boolean
 function HeartbeatThread:GetHBThreadState() end
 
+---Does nothing while it runs: for a new connection call HeartbeatThread.Stop first.
 ---@param msg_type integer
 ---@param net_id integer
 function HeartbeatThread:Run(msg_type, net_id) end
@@ -3162,13 +3163,14 @@ function HeartbeatThread:Run(msg_type, net_id, lifetime) end
 
 function HeartbeatThread:Stop() end
 
----A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1, or -1 for a failure), a text, its length, and a flag that is false when a file could not be fetched.
+---A reusable HTTP request that a script configures and sends. Each reply goes to the callback that was set when its request was sent: a code (1, or -1 for a failure), the reply or the error as a text, its length, and a flag that is false when a file could not be fetched.
 ---@class HttpManager : Object
 HttpManager = {}
 
----Makes the host send the request; the reply reaches the callback as a host message.
+---Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.
 function HttpManager:AsyncHttpGetRequest() end
 
+---Sends the request, whose reply comes in a later frame.
 function HttpManager:AsyncHttpRequest() end
 
 ---@return boolean
@@ -3191,13 +3193,15 @@ function HttpManager:SetCallBackFunc(callBack) end
 ---@param seconds integer
 function HttpManager:SetConnectTimeOut(seconds) end
 
+---Of the file to upload, such as "image/png".
 ---@param type string?
 function HttpManager:SetContentType(type) end
 
----Below the writable folder.
+---The folder below the writable one, for HttpManager.SetWriteFileMode.
 ---@param path string?
 function HttpManager:SetDownloadPath(path) end
 
+---True sends the parameters as a form, false (as at first) in the URL.
 ---@param isPost boolean
 function HttpManager:SetIsPost(isPost) end
 
@@ -3205,19 +3209,20 @@ function HttpManager:SetIsPost(isPost) end
 ---@param priority integer
 function HttpManager:SetLoadPriority(priority) end
 
----Setting a parameter again keeps its position.
+---Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B", "%25").
 ---@param key string?
 ---@param value string?
 function HttpManager:SetParams(key, value) end
 
----The number of attempts.
+---The number of attempts; 1 unless set.
 ---@param count integer
 function HttpManager:SetRetryCount(count) end
 
----@param name string?
----@param path string?
+---@param name string? The form's field for the file.
+---@param path string? Relative to the writable folder, or a full path.
 function HttpManager:SetUpLoadPath(name, path) end
 
+---Only stores a path for scripts; HttpManager.SetUpLoadPath chooses the file to upload.
 ---@param key string
 ---@param path string
 function HttpManager:SetUploadFilePath(key, path) end
@@ -3225,10 +3230,11 @@ function HttpManager:SetUploadFilePath(key, path) end
 ---@param url string?
 function HttpManager:SetUrl(url) end
 
----The reply is saved under the last segment of the URL, in the folder of HttpManager.SetDownloadPath.
+---The reply is saved under the last segment of the URL, in the folder of HttpManager.SetDownloadPath. The callback then gets this name as its text.
 ---@param writeFile boolean
 function HttpManager:SetWriteFileMode(writeFile) end
 
+---Posts the file of HttpManager.SetUpLoadPath with the parameters. A failure is only logged, and the callback never comes: UploadFile.StartUploadFile tells it.
 function HttpManager:StartToUploadFile() end
 
 ---Base of the full-screen effects on a camera: one shader, a material that lives from its first use until the component is disabled, and a start check that disables an effect which the device cannot run.
@@ -3351,41 +3357,46 @@ function ImageEffectManager.clearEffect() end
 ---@class ImagePicker : Singleton_ImagePicker
 ImagePicker = {}
 
+---Called with the host's result.
 ---@param file_name string?
 function ImagePicker:OnPickFinish(file_name) end
 
+---As ImagePicker.OpenPhotoLibrary. A desktop has no camera, so the callback gets false.
 ---@param callback function?
 ---@return boolean
 function ImagePicker:OpenCamera(callback) end
 
+---The callback gets true and the full path of a copy in the cache folder, or false when the player has chosen nothing.
 ---@param callback function?
 ---@return boolean
 function ImagePicker:OpenPhotoLibrary(callback) end
 
----The caller owns the texture. It is blank if the file cannot be decoded.
----@param fileName string
+---Null for a missing file; blank if it cannot be decoded. The caller destroys the texture.
+---@param fileName string Relative to the writable folder, or a full path.
 ---@return Texture?
 function ImagePicker:ReadFileByPath(fileName) end
 
+---Shows an image in a widget when it has been loaded.
 ---@param fileName string An HTTP or file URL.
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
 
----The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
+---As ImagePicker.ReadFileByWWW. The callback runs once the widget shows the image, and not at all on failure or if the widget has got another picture meanwhile.
 ---@param fileName string
 ---@param tx UITexture?
 ---@param callback function?
 function ImagePicker:ReadFileByWWWCallback(fileName, tx, callback) end
 
----Both names are appended to the cache folder's path as they are, so they must begin with "/".
+---Writes a JPEG copy that fits the size. Both names are appended to ImagePicker.getTempPath as they are, so they must begin with "/".
 ---@param src_file string
 ---@param dest_file string
----@param width integer
+---@param width integer The copy is at most that wide; a smaller image keeps its size.
 ---@param height integer
----@param quality integer
----@return boolean
+---@param quality integer From 0 to 100.
+---@return boolean False for a file that cannot be read or written.
 function ImagePicker:ResizeJpegImage(src_file, dest_file, width, height, quality) end
 
+---The cache folder.
 ---@return string
 function ImagePicker:getTempPath() end
 
@@ -3449,11 +3460,11 @@ function InputEventManager:getTouchPos() end
 
 ---The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the switches, to the daily log file. Errors also go to the alert callback. Logging never throws. A warning or error that comes in every frame is written once, and then counted.
 ---@class JLog : Object
----@field m_log_by_agent boolean Lines go to the companion library's log manager.
----@field m_log_by_stream_write boolean Writes timestamped lines directly to the daily file.
----@field m_out_to_console boolean Only stored for scripts: the console gets every line regardless.
----@field m_out_to_file boolean The master switch for file output.
----@field m_up_bug_log_level boolean Makes JLog.LogWarningOrError log errors instead of warnings.
+---@field m_log_by_agent boolean Static. Lines go to the companion library's log manager.
+---@field m_log_by_stream_write boolean Static. Writes timestamped lines directly to the daily file.
+---@field m_out_to_console boolean Static. Only stored for scripts: the console gets every line regardless.
+---@field m_out_to_file boolean Static. The master switch for file output.
+---@field m_up_bug_log_level boolean Static. Makes JLog.LogWarningOrError log errors instead of warnings.
 JLog = {}
 
 ---Logs to files only. A message containing "LuaLog" is not a format string: its arguments are appended.
@@ -3462,27 +3473,33 @@ JLog = {}
 ---@param ... any
 function JLog.DebugLog(level, content, ...) end
 
+---As JLog.Log, at any level.
 ---@param level LogManagerInterface.LogLevel
 ---@param content string?
 ---@param ... any
 function JLog.EngineLog(level, content, ...) end
 
+---Writes a line, with {0}, {1} and so on replaced by the arguments. The other functions do that too.
 ---@param content string?
 ---@param ... any
 function JLog.Log(content, ...) end
 
+---Logs to files only, and only after StatHelper.Instance:SetOpenLogDebug(true).
 ---@param content string?
 ---@param ... any
 function JLog.LogDebug(content, ...) end
 
+---As JLog.Log.
 ---@param content string?
 ---@param ... any
 function JLog.LogEditor(content, ...) end
 
+---Also uploads the text, where the settings say so. The error box only shows what comes through JLog.LuaLog.
 ---@param content string?
 ---@param ... any
 function JLog.LogError(content, ...) end
 
+---A warning that begins with "TestTag: ".
 ---@param content string?
 ---@param ... any
 function JLog.LogTest(content, ...) end
@@ -3491,14 +3508,17 @@ function JLog.LogTest(content, ...) end
 ---@param ... any
 function JLog.LogWarning(content, ...) end
 
+---As JLog.LogWarning.
 ---@param content string?
 ---@param ... any
 function JLog.LogWarningEditor(content, ...) end
 
+---A warning, or an error if JLog.m_up_bug_log_level is set.
 ---@param content string?
 ---@param ... any
 function JLog.LogWarningOrError(content, ...) end
 
+---Writes a line as one of the scripts. The text is taken as it is.
 ---@param level LogManagerInterface.LogLevel
 ---@param content string?
 function JLog.LuaLog(level, content) end
@@ -3506,13 +3526,18 @@ function JLog.LuaLog(level, content) end
 ---@return JLog
 function JLog.New() end
 
----Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
+---Called by the client at its start. Saves the previous run's log file and opens this run's. Later calls do nothing, except after JLog.QuitGame, when they continue this run's file.
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
----@overload fun(loginfo: string?, ...: any)
+---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@param loginfo string?
 function JLog.PerformanceLog(loginfo) end
+
+---The same, with {0}, {1} and so on replaced by the arguments.
+---@param loginfo string?
+---@param ... any
+function JLog.PerformanceLog(loginfo, ...) end
 
 ---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@param level LogManagerInterface.LogLevel
@@ -3529,7 +3554,7 @@ function JLog.QuitGame() end
 ---@field m_DisablePixelLights boolean
 ---@field m_ReflectLayers integer The mask of the layers that are reflected; "Terrain" never is.
 ---@field m_TextureSize integer Width and height of the reflection in pixels.
----@field openReflection boolean While it is false, components that start disable themselves; they stay so when it turns true.
+---@field openReflection boolean Static. While it is false, components that start disable themselves; they stay so when it turns true.
 JReflection = {}
 
 ---Destroys the texture and the cameras; the next reflection makes new ones.
@@ -3552,23 +3577,24 @@ function KeyData.New() end
 ---@class LevelZipManager : Singleton_LevelZipManager
 LevelZipManager = {}
 
----The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
----@param name string
+---Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
+---@param name string The pack's path on the update server and in the writable folder.
 ---@param md5 string
 ---@param callback function?
 ---@return integer
 function LevelZipManager:DownloadLevelZip(name, md5, callback) end
 
----The callback gets a success flag. Only files that the remote list shows to be outdated are written.
----@param list string[]
+---Extracts downloaded packs. The callback gets a success flag. Only files that the remote list shows to be outdated are written.
+---@param list string[] Their names, as given to LevelZipManager.DownloadLevelZip.
 ---@param callback function?
----@return integer
+---@return integer A number for LevelZipManager.GetUnzipBytes.
 function LevelZipManager:ExtractZip(list, callback) end
 
 ---The cached list of packs, or else the server's. The callback gets the text and a success flag.
 ---@param callback function?
 function LevelZipManager:GetAvailableZip(callback) end
 
+---Always 0.
 ---@param id integer
 ---@return integer
 function LevelZipManager:GetByteDownloaded(id) end
@@ -3577,24 +3603,31 @@ function LevelZipManager:GetByteDownloaded(id) end
 ---@return string
 function LevelZipManager:GetLocalPackInfo() end
 
+---How many bytes of the current extraction have been written so far.
 ---@param id integer
 ---@return integer
 function LevelZipManager:GetUnzipBytes(id) end
 
----@overload fun(self: LevelZipManager, text: string)
+---Replaces the list that LevelZipManager.GetAvailableZip returns.
 ---@param json string?
 function LevelZipManager:SaveAvailableJson(json) end
+
+---Replaces the list that LevelZipManager.GetAvailableZip returns.
+---@param text string
+function LevelZipManager:SaveAvailableJson(text) end
 
 ---@param text string
 function LevelZipManager:SaveLocalPackInfo(text) end
 
+---Stores how much of the game is installed, for later runs too. 40 stands for all: then nothing more is downloaded while the player plays.
 ---@param level integer
 function LevelZipManager:SetLocalLevel(level) end
 
+---True cancels the extraction after the current file, and its callback gets false.
 ---@param flag boolean
 function LevelZipManager:StopZipFile(flag) end
 
----The device's position from the host, as latitude and longitude in degrees.
+---The device's position from the host, as latitude and longitude in degrees. A desktop has no such service: its position is always 0, 0, and never changes.
 ---@class LocationService : Singleton_LocationService
 LocationService = {}
 
@@ -3606,6 +3639,7 @@ function LocationService.GetInstance() end
 ---@return LocationService?
 function LocationService.GetInstance(i) end
 
+---The function gets the latitude and longitude, but only while the game calls LocationService.update.
 ---@param callback function?
 function LocationService:SetCallBack(callback) end
 
@@ -3613,9 +3647,10 @@ function LocationService:SetCallBack(callback) end
 ---@param callback function?
 function LocationService:UnsetCallBack(callback) end
 
+---As LocationService.update.
 function LocationService:_update() end
 
----In the host's unit.
+---In metres.
 ---@param pa Vector2
 ---@param pb Vector2
 ---@return number
@@ -3630,9 +3665,11 @@ function LocationService:getGPSLocation() end
 ---@return number
 function LocationService:getGPSLongitude() end
 
+---Always true as well, so it tells nothing.
 ---@return boolean
 function LocationService:isLocatingDenied() end
 
+---Always true: the host asks the player for permission itself.
 ---@return boolean
 function LocationService:isLocatingPermitted() end
 
@@ -3640,7 +3677,7 @@ function LocationService:startUpdatingLocation() end
 
 function LocationService:stopUpdatingLocation() end
 
----Polled by scripts. Reports each new position once.
+---Call this in every frame after LocationService.startUpdatingLocation. It reports each new position once.
 function LocationService:update() end
 
 ---Anti-aliasing, bloom and colour grading of a camera's image. Bloom and grading are switched by global shader keywords.
@@ -3651,7 +3688,7 @@ function LocationService:update() end
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
 ---@field doHdr boolean The bloom holds light above 1 where the device allows it.
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field fxaaRuduce number
@@ -3915,7 +3952,7 @@ function MapInstance:setPrintMap(is_print_map) end
 
 ---The model of one entity, as scripts drive it. Position, scale and heading can be set as soon as ModelDataManager has given it; most other functions need its real object, and do nothing before the success callback. A change of scene keeps all models: scripts destroy them.
 ---@class ModelData : Object
----@field AdjustAngleFor2D number Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
+---@field AdjustAngleFor2D number Static. Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
 ModelData = {}
 
 ---Null when the model has no real object yet, or when there is no such component class. A new skeleton is another object, without the component.
@@ -4453,7 +4490,7 @@ function ModelData:UseBackNormalRes(callback) end
 
 ---The registry of all models: hands out ids, pools the model objects, steps them once per frame and delivers their success callbacks after the frame's updates. Models created or removed during the step join or leave after it.
 ---@class ModelDataManager : Singleton_ModelDataManager
----@field PrintCreateDeleteStack boolean Logs the script's stack for every model that is created or destroyed.
+---@field PrintCreateDeleteStack boolean Static. Logs the script's stack for every model that is created or destroyed.
 ModelDataManager = {}
 
 ---Delivers the model's success callback in the next late update. The client calls it when a model has arrived.
@@ -4551,7 +4588,7 @@ function ModelDataManager:UnLinkGameObject2Model(go) end
 ---@class ModelLight : ScriptBehaviour
 ---@field Intensity number
 ---@field color Color
----@field instance ModelLight Read-only. The first use creates it. It stays when the scene changes.
+---@field instance ModelLight Static. Read-only. The first use creates it. It stays when the scene changes.
 ---@field m_cacheTramsform Transform? The light's own transform, unless a script sets another.
 ---@field mainRoleTrans Transform? The model that the light follows.
 ---@field mapLevel integer The shadow map's width and height in pixels. Setting it creates the map.
@@ -4758,38 +4795,41 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Network events reach the scripts during NetManager.Update. A connection is an id; -1 means none.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
 ---@class NetManager : Singleton_NetManager
----@field login_async_handle integer
----@field net_id integer The game's connection, which is closed when the manager is destroyed.
+---@field login_async_handle integer For scripts only.
+---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
 NetManager = {}
 
----Blocks until it has connected or timed out.
----@param ip integer
+---Blocks until it has connected or timed out. OnNetAsyncConnected is not called.
+---@param ip integer An IPv4 address as a number: 0x7F000001 is 127.0.0.1.
 ---@param port integer
----@param time_out integer
----@return integer
+---@param time_out integer Milliseconds; 0 means 10 seconds.
+---@return integer The connection, or -1.
 function NetManager:Connect(ip, port, time_out) end
 
----Starts to connect to an address or a host. -1 when the host does not exist; otherwise the result is reported later.
----@param ip string
+---Starts to connect, after NetManager.OnInit and NetManager.Start. The outcome comes with OnNetAsyncConnected, whose third argument is the number that was returned here.
+---@param ip string An address or a host's name.
 ---@param port integer
----@param time_out integer
----@return integer
+---@param time_out integer Milliseconds; 0 means 10 seconds.
+---@return integer The connection, or -1 if the host does not exist or the manager has not been started. Then no call follows.
 function NetManager:ConnectAsyn(ip, port, time_out) end
 
+---As NetManager.ConnectAsyn, for addresses only.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
 ---@return integer
 function NetManager:ConnectAsynByDotted(ip, port, time_out) end
 
+---As NetManager.ConnectAsyn, but an unknown host is reported by OnNetAsyncConnected.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
 ---@return integer
 function NetManager:ConnectAsynByWithDns(ip, port, time_out) end
 
+---As NetManager.ConnectAsynByWithDns.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer
@@ -4803,59 +4843,66 @@ function NetManager:ConnectAsynByWithDnsOld(ip, port, time_out) end
 ---@return integer
 function NetManager:ConnectAsynOld(ip, port, time_out) end
 
+---OnNetDisconnect follows, or OnNetAsyncConnected with a failure if it was still connecting.
 ---@param net_id integer
 function NetManager:Disconnect(net_id) end
 
----The message of the last error.
+---The message of the last error. During OnNetDisconnect it tells why the connection has ended.
 ---@return string
 function NetManager:GetErrorCode() end
 
+---The address and port at the other end.
 ---@param net_id integer
 ---@return string
 function NetManager:GetPeerName(net_id) end
 
+---Accepts connections. A script learns the number of one with its first message.
 ---@param port integer
----@param backlog integer
----@param bind_ip string
----@return integer
+---@param backlog integer How many connections may wait to be accepted.
+---@param bind_ip string The address of this machine to listen at; "" stands for all.
+---@return integer The listening port's number, for NetManager.Disconnect, or -1.
 function NetManager:Listen(port, backlog, bind_ip) end
 
+---As NetManager.Stop.
 function NetManager:OnDestroy() end
 
 function NetManager:OnInit() end
 
----For any thread. The bytes are copied.
+---Sends any bytes as a message; Protocal.Send sends what was written there. For any thread. The bytes are copied.
 ---@param net_id integer
----@param msg string
----@param length integer
+---@param msg string The message's type in the first 4 bytes, then its fields. At most 131072 bytes.
+---@param length integer How many bytes of it to send.
 ---@return boolean
 function NetManager:Send(net_id, msg, length) end
 
----@param count integer
+---@param count integer The most messages and other events that one NetManager.Update delivers. 0 means 256.
 function NetManager:SetFrameDealCount(count) end
 
+---After NetManager.OnInit. Without it no connection can be opened.
 function NetManager:Start() end
 
+---Closes all connections. OnNetDisconnect is not called.
 function NetManager:Stop() end
 
----Once per frame.
+---Call this once per frame: it delivers what has arrived.
 function NetManager:Update() end
 
----Local notifications, scheduled and shown by the host.
+---Local notifications, scheduled and shown by the host. On a desktop they end with the program.
 ---@class NoticePush : Object
 NoticePush = {}
 
 ---@return NoticePush
 function NoticePush.New() end
 
+---Needed on phones only.
 function NoticePush:readyForNotificationService() end
 
----Shows it after the delay, and again after each period.
+---Replaces the notification with the same id.
 ---@param id integer
----@param delayMinutes integer
+---@param delayMinutes integer Until it is first shown.
 ---@param title string
 ---@param content string
----@param periodMinutes integer
+---@param periodMinutes integer Between its repeats; 0 shows it once.
 function NoticePush:scheduleNotification(id, delayMinutes, title, content, periodMinutes) end
 
 function NoticePush:unscheduleAllNotifications() end
@@ -5193,12 +5240,12 @@ function PentoMath.WrapAngle(angle) end
 
 ---Utilities for scripts and widgets: sounds, files, the clipboard, key names and colour markup.
 ---@class PentoTools : Object
----@field SpriteStripTexture Texture Read-only. Diagonal stripes, white and light gray.
----@field SpriteTexture Texture Read-only. A white square with rounded, anti-aliased corners.
----@field clipboard string
----@field keys Array<KeyCode> Read-only.
----@field screenSize Vector2 Read-only. In pixels.
----@field soundVolume number Scales the volume of later PentoTools.PlaySound calls.
+---@field SpriteStripTexture Texture Static. Read-only. Diagonal stripes, white and light gray.
+---@field SpriteTexture Texture Static. Read-only. A white square with rounded, anti-aliased corners.
+---@field clipboard string Static.
+---@field keys Array<KeyCode> Static. Read-only.
+---@field screenSize Vector2 Static. Read-only. In pixels.
+---@field soundVolume number Static. Scales the volume of later PentoTools.PlaySound calls.
 PentoTools = {}
 
 ---Creates a child at the parent's origin and on its layer.
@@ -5223,10 +5270,12 @@ function PentoTools.AddChildComp(className, parent) end
 ---@return Component?
 function PentoTools.AddChildComp(className) end
 
+---Adds a child with a panel.
 ---@param go GameObject?
 ---@return UIPanel
 function PentoTools.AddPanel(go) end
 
+---Adds a child with a sprite above the object's other widgets, 100 units wide and high.
 ---@param go GameObject?
 ---@param atlas UIAtlas?
 ---@param spriteName string
@@ -5266,16 +5315,18 @@ function PentoTools.Broadcast(funcName, param) end
 ---@return integer
 function PentoTools.CalculateNextDepth(go) end
 
+---The key whose display name this is; None for any other text.
 ---@param caption string
 ---@return KeyCode
 function PentoTools.CaptionToKey(caption) end
 
----@param advanced3D boolean
+---The panel of the game's interface.
+---@param advanced3D boolean True makes a camera with perspective, if there is none yet.
 ---@return UIPanel
 function PentoTools.CreateUI(advanced3D) end
 
 ---Returns the UI panel on this layer, creating root, camera and panel where they are missing.
----@param advanced3D boolean
+---@param advanced3D boolean True for a camera with perspective.
 ---@param layer integer -1 for the UI layer.
 ---@return UIPanel
 function PentoTools.CreateUI(advanced3D, layer) end
@@ -5284,12 +5335,15 @@ function PentoTools.CreateUI(advanced3D, layer) end
 ---@param obj EngineObject?
 function PentoTools.Destroy(obj) end
 
+---As PentoTools.Destroy, for each child.
 ---@param t Transform
 function PentoTools.DestroyChildren(t) end
 
+---At once, not at the end of the frame.
 ---@param obj EngineObject?
 function PentoTools.DestroyImmediate(obj) end
 
+---Six hex digits, as colour codes have them.
 ---@param c Color
 ---@return string
 function PentoTools.EncodeColor(c) end
@@ -5299,16 +5353,21 @@ function PentoTools.EncodeColor(c) end
 ---@return Camera?
 function PentoTools.FindCameraForLayer(layer) end
 
----@overload fun(go: GameObject?): boolean
+---Whether a component is enabled, or an object active, and all objects above it are too.
 ---@param mb Behaviour?
 ---@return boolean
 function PentoTools.GetActive(mb) end
+
+---@param go GameObject?
+---@return boolean
+function PentoTools.GetActive(go) end
 
 ---The object's path from the root, separated by backslashes.
 ---@param obj GameObject?
 ---@return string
 function PentoTools.GetHierarchy(obj) end
 
+---The topmost object above this one, or itself.
 ---@param go GameObject
 ---@return GameObject
 function PentoTools.GetRoot(go) end
@@ -5325,6 +5384,7 @@ function PentoTools.GetSides(cam, relativeTo) end
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, depth, relativeTo) end
 
+---The name of an object's class, without "UI" at its start.
 ---@param obj any
 ---@return string
 function PentoTools.GetTypeName(obj) end
@@ -5361,25 +5421,29 @@ function PentoTools.Load(fileName) end
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
+---Renumbers the depths of all panels, and those of each panel's widgets, from 0 without gaps.
 function PentoTools.NormalizeDepths() end
 
+---Renumbers the depths of all panels from 0 without gaps; equal depths stay equal.
 function PentoTools.NormalizePanelDepths() end
 
 ---Renumbers each panel's widget depths from 0 without gaps; equal depths stay equal.
 function PentoTools.NormalizeWidgetDepths() end
 
+---The six hex digits at an offset; white for anything else.
 ---@param text string
 ---@param offset integer
 ---@return Color
 function PentoTools.ParseColor(text, offset) end
 
----Null when the volume is 0, or when the same clip has only just started.
+---Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has only just started.
 ---@param clip AudioClip?
 ---@param volume? number
 ---@param pitch? number
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
+---Below the other panels, or below the other widgets of its panel.
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
@@ -5397,10 +5461,12 @@ function PentoTools.Save(fileName, bytes) end
 ---@param state boolean
 function PentoTools.SetActive(go, state) end
 
+---Only the direct children.
 ---@param go GameObject
 ---@param state boolean
 function PentoTools.SetActiveChildren(go, state) end
 
+---Only the descendants.
 ---@param t Transform
 ---@param layer integer
 function PentoTools.SetChildLayer(t, layer) end
@@ -5411,9 +5477,10 @@ function PentoTools.SetDirty(obj) end
 
 ---Includes all descendants.
 ---@param go GameObject
----@param layer integer
+---@param layer integer The layer's number: see "Layers" in "packages.md".
 function PentoTools.SetLayer(go, layer) end
 
+---The text without its codes.
 ---@param text string
 ---@return string
 function PentoTools.StripSymbols(text) end
@@ -5423,10 +5490,11 @@ function PentoTools.StripSymbols(text) end
 ---@param considerInactive? boolean
 function PentoTools.UpdateWidgetCollider(go, considerInactive) end
 
----The distribution platform's services for scripts: login, payment, statistics and channel functions by key. Results come back through PlatformMsgHandler. Player data is never logged, only its length.
+---The distribution platform's services for scripts: login, payment, statistics and channel functions by key. The host's other messages, such as "logout" and "error@OpenPay@REASON", go to the game's function PlatformInterface.CallScriptFunc(message).
 ---@class PlatformSDK : Singleton_PlatformSDK
 PlatformSDK = {}
 
+---A function of the distribution channel. A desktop only knows the key "GetChanelId"; for others the result is "".
 ---@param key string
 ---@param data string
 ---@param lua_callback string The name of the Lua function that receives the host's asynchronous result.
@@ -5437,8 +5505,10 @@ function PlatformSDK:CallPlatformFunc(key, data, lua_callback) end
 ---@return boolean
 function PlatformSDK:CheckClientUpdate() end
 
+---Does nothing.
 function PlatformSDK:Free() end
 
+---Always true.
 ---@return boolean
 function PlatformSDK:GetPlatForm() end
 
@@ -5446,13 +5516,15 @@ function PlatformSDK:GetPlatForm() end
 ---@return string
 function PlatformSDK:GetUserIPAddress() end
 
+---The game then gets the message "logout".
 ---@param username string
 function PlatformSDK:Logout(username) end
 
----The callback receives the login result; immediately if one has already arrived.
+---The callback receives the login result, immediately if one has already arrived. On a desktop that is "local@ID@NAME", or "error" when the player declines.
 ---@param callback function?
 function PlatformSDK:OpenLogin(callback) end
 
+---Not possible on a desktop: the player is told so, and the game gets an error message.
 ---@param chargeId integer
 ---@param amount integer
 ---@param price integer
@@ -5471,31 +5543,39 @@ function PlatformSDK:OpenLogin(callback) end
 ---@param ext3 string
 function PlatformSDK:OpenPay(chargeId, amount, price, pid, sid, rid, platformUserId, platformUserName, serverName, moneyName, exchange, roleName, extra, ext1, ext2, ext3) end
 
+---As PlatformSDK.OpenLogin, for the platform's other ways to log in. On a desktop there is only one.
 ---@param type integer
 ---@param callback function?
 function PlatformSDK:OpenStoreLogin(type, callback) end
 
+---Not possible on a desktop: the player is told so, and the game gets an error message.
 function PlatformSDK:OpenUserPanel() end
 
 ---Looks for an update while the game runs. The game pauses, and goes on if there is none. Otherwise the program starts again, unless the game has a script "reload".
 function PlatformSDK:ReStartResourceUpdate() end
 
+---A desktop ignores it.
 ---@param type string
 ---@param msg string
 function PlatformSDK:SendStatistic(type, msg) end
 
+---Called without arguments when the game goes to the background, where it stands still.
 ---@param callback function?
 function PlatformSDK:SetPauseCallback(callback) end
 
+---Called without arguments when the game comes back from the background.
 ---@param callback function?
 function PlatformSDK:SetRebackCallback(callback) end
 
+---Shows or hides the host's sign that the game is busy.
 ---@param show boolean
 function PlatformSDK:ShowLoadCircle(show) end
 
+---Called with the host's login result.
 ---@param message string?
 function PlatformSDK:nativeLoginCallback(message) end
 
+---Tells the platform who plays. A desktop ignores it.
 ---@param pid integer
 ---@param sid integer
 ---@param rid integer
@@ -5509,7 +5589,7 @@ function PlatformSDK:setUserInfo(pid, sid, rid, platformUserId, platformUserName
 
 ---Drives the shrinking of the model and effect pools, and lets scripts clear the effect caches.
 ---@class PoolManager : Singleton_PoolManager
----@field instance PoolManager Read-only.
+---@field instance PoolManager Static. Read-only.
 PoolManager = {}
 
 ---@param clearHighWeightResource boolean
@@ -5556,24 +5636,24 @@ function PropertyReference:Set(value) end
 
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
----@field g_cur_read_length integer
----@field g_cur_savefile_format string
----@field g_cur_savefile_path string Where files from the server go.
----@field g_cur_write_length integer Where the next field goes: the length of the message so far.
----@field g_gs_id integer
----@field g_read_msg Array<integer>|string
----@field g_read_msg_length integer Where the next field is read.
----@field g_read_msg_type integer Of the message that came in or was begun last.
----@field g_write_msg Array<integer>|string
----@field g_write_msg_length integer
----@field g_write_msg_type integer
----@field m_reader_Int16 integer
----@field m_reader_SByte integer
----@field m_reader_UInt16 integer
----@field m_reader_byte integer
+---@field g_cur_read_length integer Static. Kept for scripts: nothing else uses it.
+---@field g_cur_savefile_format string Static. The extension of files from the server. Set it with Protocal.SetFileSaveFormate.
+---@field g_cur_savefile_path string Static. Where files from the server go. Set it with Protocal.SetFileSavePath.
+---@field g_cur_write_length integer Static. Where the next field goes: the length of the message so far.
+---@field g_gs_id integer Static. Kept for scripts: nothing else uses it.
+---@field g_read_msg Array<integer>|string Static.
+---@field g_read_msg_length integer Static. Where the next field is read.
+---@field g_read_msg_type integer Static. Of the message that came in or was begun last.
+---@field g_write_msg Array<integer>|string Static.
+---@field g_write_msg_length integer Static. Kept for scripts: nothing else uses it.
+---@field g_write_msg_type integer Static.
+---@field m_reader_Int16 integer Static.
+---@field m_reader_SByte integer Static.
+---@field m_reader_UInt16 integer Static.
+---@field m_reader_byte integer Static.
 Protocal = {}
 
----The number of letters in a text.
+---The number of letters in a text. Digits, spaces and punctuation do not count.
 ---@param text string
 ---@return integer
 function Protocal.CharaterCount(text) end
@@ -5589,12 +5669,12 @@ function Protocal.ReadChar(...) end
 ---@return any
 function Protocal.ReadDouble(...) end
 
----Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
+---Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
 ---@param ... any
 ---@return any
 function Protocal.ReadFMT(...) end
 
----Saves a file that the server sent, and returns its name within the folder for such files.
+---Saves a file that the server sent, and returns its name within the folder of Protocal.SetFileSavePath.
 ---@param ... any
 ---@return any
 function Protocal.ReadFileHelp(...) end
@@ -5615,7 +5695,7 @@ function Protocal.ReadLong(...) end
 ---@return any
 function Protocal.ReadShort(...) end
 
----The argument is the field's length.
+---The argument is the field's length in bytes.
 ---@param ... any
 ---@return any
 function Protocal.ReadString(...) end
@@ -5636,7 +5716,7 @@ function Protocal.ReadUlong(...) end
 ---@return any
 function Protocal.ReadUshort(...) end
 
----Hands the message to the transport. Sending again without Protocal.WriteBegin sends as many zero bytes.
+---Sends the message that was written since Protocal.WriteBegin. Sending again without that call sends as many zero bytes.
 ---@param net_id integer
 ---@return integer
 function Protocal.Send(net_id) end
@@ -5649,28 +5729,32 @@ function Protocal.SetFileSaveFormate(extension) end
 ---@param path string
 function Protocal.SetFileSavePath(path) end
 
----Discards a message that was begun and never sent.
+---Begins a message, for which Protocal.WriteFMT and Protocal.Send follow. Discards one that was begun and never sent.
 ---@param msg_type integer
 ---@return integer
 function Protocal.WriteBegin(msg_type) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteChar(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteDouble(...) end
 
----Appends the values as the format's fields, and returns the position reached in the format. Integer fields truncate the fraction; a non-number is written as 0. Text that is longer than its field leaves the field empty.
+---Appends the values as the format's fields: Protocal.WriteFMT("is32", 7, "Ann"). Returns the position reached in the format. Integer fields truncate the fraction; a non-number is written as 0. Text with more bytes than its field leaves the field empty. For a file, give its name in the writable folder.
 ---@param ... any
 ---@return any
 function Protocal.WriteFMT(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteFileHelp(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteFloat(...) end
@@ -5680,43 +5764,52 @@ function Protocal.WriteFloat(...) end
 ---@return any
 function Protocal.WriteFmt(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteInt(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteLong(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteShort(...) end
 
----The first argument is the field's length.
+---As Protocal.WriteChar, but the first argument is the field's length.
 ---@param ... any
 ---@return any
 function Protocal.WriteString(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUchar(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUint(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUlong(...) end
 
+---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
 ---@param ... any
 ---@return any
 function Protocal.WriteUshort(...) end
 
+---Does nothing.
 ---@param ... any
 ---@return integer
 function Protocal:pcur_msg_to_hex_string(...) end
 
+---Does nothing.
 ---@param ... any
 ---@return integer
 function Protocal:pset_gs_id(...) end
@@ -5725,10 +5818,11 @@ function Protocal:pset_gs_id(...) end
 ---@class PuppetLoader : Object
 PuppetLoader = {}
 
+---Call it once, before the first PuppetLoader.LoadPuppet, which waits for it. Without the file "puppet/puppet.xxx", skeletons are loaded without dependencies.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. The request waits for the manifest; if that is missing or damaged, the skeleton is loaded without dependencies.
----@param puppetName string
+---Passes a new instance to the callback, which is not called when loading fails. The request waits for PuppetLoader.LoadManifest; if the manifest is missing or damaged, the skeleton is loaded without dependencies.
+---@param puppetName string The bundle's name in the folder "puppet", without its extension.
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
 
@@ -5788,17 +5882,18 @@ function RainManager:SetSplashArg(open, splash_count) end
 ---@param totalExistTime number
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
----Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
+---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks none itself, so scripts get nothing from here unless native code has been marked.
 ---@class RealMarker : Object
----@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Finished frames, oldest first.
----@field maxFrameCount integer
----@field recording boolean
----@field recordingDetail boolean Also collects the nested samples of UIProfiler.
----@field watchType RealType
+---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
+---@field maxFrameCount integer Static.
+---@field recording boolean Static.
+---@field recordingDetail boolean Static. Also collects the nested samples of UIProfiler.
+---@field watchType RealType Static.
 RealMarker = {}
 
 function RealMarker.Clear() end
 
+---The finished frames, oldest first.
 ---@return Array<RealMarkerData>
 function RealMarker.GetData() end
 
@@ -5841,7 +5936,7 @@ function RealSingleData:ToData() end
 
 ---Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles; without one the battle calls do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
----@field battleShader Shader? Null until a change has needed it.
+---@field battleShader Shader? Static. Null until a change has needed it.
 Scene2DEffectManager = {}
 
 ---@param dstAlpha number
@@ -5929,7 +6024,7 @@ function SceneBloomOptimized:SetArg(_resolution, _blurType, _threshold, _intensi
 
 ---An effect that stands in the world on its own. FxManager steps it from its creation to its end.
 ---@class SceneFx : EffectHandle
----@field mSceneBuildInfo SceneFxBuildInfo The record that scripts fill before they create an effect.
+---@field mSceneBuildInfo SceneFxBuildInfo Static. The record that scripts fill before they create an effect.
 ---@field mSuccCallBack nil|fun(fx: SceneFx) Called once, after the script's success callback. The effect then starts a frame later.
 SceneFx = {}
 
@@ -6011,7 +6106,7 @@ function SceneFxBuildInfo:Reset() end
 ---@field CurrentScene string? Read-only.
 ---@field CurrentSceneComponent string? The name of the component list that the next switch loads.
 ---@field CurrentSceneData string? The name of the map file that the next switch loads. It is not derived from the scene's name.
----@field Instance SceneLoadHelper Read-only.
+---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
 
@@ -6107,8 +6202,8 @@ function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
 
 ---A screen effect written in Lua: a full-screen quad in front of the UI camera, and that camera's frame events forwarded to Lua functions. Each function receives the script's table.
 ---@class ScreenEffectBase : ScriptBehaviour
----@field mesh Mesh?
----@field render Renderer? The quad's renderer. It has no material until a script gives it one.
+---@field mesh Mesh? Static.
+---@field render Renderer? Static. The quad's renderer. It has no material until a script gives it one.
 ScreenEffectBase = {}
 
 ---Releases the table and every function.
@@ -6161,26 +6256,30 @@ function ShaderManager:GetDefaultShader() end
 ---@return Shader?
 function ShaderManager:GetTransparentVersion(rawShader) end
 
+---Shaders whose source says "detail N" with a higher N are replaced by their fallback.
 ---@param level integer
 function ShaderManager:SetGlobalShaderLOD(level) end
 
+---As ShaderManager.SetGlobalShaderLOD, for one shader, which must have been loaded.
 ---@param name string
 ---@param level integer
 function ShaderManager:SetSingleShaderLOD(name, level) end
 
----Lays a translucent tile over each cell of the current map, coloured by the cell's zone.
+---Lays a translucent tile over each cell of the current map, coloured by the cell's zone: red is blocked, green road, yellow shadow, blue water, cyan safe, magenta for flying or blocked at run time.
 ---@class ShowMapInfoHelper : ScriptBehaviour
 ShowMapInfoHelper = {}
 
 function ShowMapInfoHelper.HideInfo() end
 
+---Colours the tiles again, after zones have changed.
 function ShowMapInfoHelper.RefreshMap() end
 
+---As ShowMapInfoHelper.RefreshMap, for one cell.
 ---@param i integer
 ---@param j integer
 function ShowMapInfoHelper.RefreshMapPos(i, j) end
 
----The spacing of tiles built later. Their size is fixed when the overlay is first shown.
+---The size of a tile in world units, 1 by 1 as at first for maps of the packer. Call it before the first ShowMapInfoHelper.ShowInfo.
 ---@param width number
 ---@param height number
 function ShowMapInfoHelper.SetMeshSize(width, height) end
@@ -6204,7 +6303,7 @@ function SingleDataPair:ToData() end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Aoi : Object
----@field Instance Aoi Read-only.
+---@field Instance Aoi Static. Read-only.
 Singleton_Aoi = {}
 
 ---@return Aoi
@@ -6217,7 +6316,7 @@ function Singleton_Aoi.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_AvatarManager : Object
----@field Instance AvatarManager Read-only.
+---@field Instance AvatarManager Static. Read-only.
 Singleton_AvatarManager = {}
 
 ---@return AvatarManager
@@ -6230,7 +6329,7 @@ function Singleton_AvatarManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CSceneFxManager : Object
----@field Instance CSceneFxManager Read-only.
+---@field Instance CSceneFxManager Static. Read-only.
 Singleton_CSceneFxManager = {}
 
 ---@return CSceneFxManager
@@ -6243,7 +6342,7 @@ function Singleton_CSceneFxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ChatVoiceHelper : Object
----@field Instance ChatVoiceHelper Read-only.
+---@field Instance ChatVoiceHelper Static. Read-only.
 Singleton_ChatVoiceHelper = {}
 
 ---@return ChatVoiceHelper
@@ -6256,7 +6355,7 @@ function Singleton_ChatVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CookieManager : Object
----@field Instance CookieManager Read-only.
+---@field Instance CookieManager Static. Read-only.
 Singleton_CookieManagerSpace_CookieManager = {}
 
 ---@return CookieManager
@@ -6269,7 +6368,7 @@ function Singleton_CookieManagerSpace_CookieManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_FxManager : Object
----@field Instance FxManager Read-only.
+---@field Instance FxManager Static. Read-only.
 Singleton_FxManager = {}
 
 ---@return FxManager
@@ -6282,7 +6381,7 @@ function Singleton_FxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GearsManager : Object
----@field Instance GearsManager Read-only.
+---@field Instance GearsManager Static. Read-only.
 Singleton_GearsManager = {}
 
 ---@return GearsManager
@@ -6295,7 +6394,7 @@ function Singleton_GearsManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GrassManager : Object
----@field Instance GrassManager Read-only.
+---@field Instance GrassManager Static. Read-only.
 Singleton_GrassManager = {}
 
 ---@return GrassManager
@@ -6308,7 +6407,7 @@ function Singleton_GrassManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_HeartbeatThread : Object
----@field Instance HeartbeatThread Read-only.
+---@field Instance HeartbeatThread Static. Read-only.
 Singleton_HeartbeatThread = {}
 
 ---@return HeartbeatThread
@@ -6321,7 +6420,7 @@ function Singleton_HeartbeatThread.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ImagePicker : Object
----@field Instance ImagePicker Read-only.
+---@field Instance ImagePicker Static. Read-only.
 Singleton_ImagePicker = {}
 
 ---@return ImagePicker
@@ -6334,7 +6433,7 @@ function Singleton_ImagePicker.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_InputEventManager : Object
----@field Instance InputEventManager Read-only.
+---@field Instance InputEventManager Static. Read-only.
 Singleton_InputEventManager = {}
 
 ---@return InputEventManager
@@ -6347,7 +6446,7 @@ function Singleton_InputEventManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LevelZipManager : Object
----@field Instance LevelZipManager Read-only.
+---@field Instance LevelZipManager Static. Read-only.
 Singleton_LevelZipManager = {}
 
 ---@return LevelZipManager
@@ -6360,7 +6459,7 @@ function Singleton_LevelZipManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LocationService : Object
----@field Instance LocationService Read-only.
+---@field Instance LocationService Static. Read-only.
 Singleton_LocationService = {}
 
 ---@return LocationService
@@ -6373,7 +6472,7 @@ function Singleton_LocationService.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_MapInstance : Object
----@field Instance MapInstance Read-only.
+---@field Instance MapInstance Static. Read-only.
 Singleton_MapInstance = {}
 
 ---@return MapInstance
@@ -6386,7 +6485,7 @@ function Singleton_MapInstance.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ModelDataManager : Object
----@field Instance ModelDataManager Read-only.
+---@field Instance ModelDataManager Static. Read-only.
 Singleton_ModelDataManager = {}
 
 ---@return ModelDataManager
@@ -6399,7 +6498,7 @@ function Singleton_ModelDataManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_NetManager : Object
----@field Instance NetManager Read-only.
+---@field Instance NetManager Static. Read-only.
 Singleton_NetManager = {}
 
 ---@return NetManager
@@ -6412,7 +6511,7 @@ function Singleton_NetManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PlatformSDK : Object
----@field Instance PlatformSDK Read-only.
+---@field Instance PlatformSDK Static. Read-only.
 Singleton_PlatformSDK = {}
 
 ---@return PlatformSDK
@@ -6425,7 +6524,7 @@ function Singleton_PlatformSDK.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PoolManager : Object
----@field Instance PoolManager Read-only.
+---@field Instance PoolManager Static. Read-only.
 Singleton_PoolManager = {}
 
 ---@return PoolManager
@@ -6438,7 +6537,7 @@ function Singleton_PoolManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Scene2DEffectManager : Object
----@field Instance Scene2DEffectManager Read-only.
+---@field Instance Scene2DEffectManager Static. Read-only.
 Singleton_Scene2DEffectManager = {}
 
 ---@return Scene2DEffectManager
@@ -6451,7 +6550,7 @@ function Singleton_Scene2DEffectManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ShaderManager : Object
----@field Instance ShaderManager Read-only.
+---@field Instance ShaderManager Static. Read-only.
 Singleton_ShaderManager = {}
 
 ---@return ShaderManager
@@ -6464,7 +6563,7 @@ function Singleton_ShaderManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SmoothModule : Object
----@field Instance SmoothModule Read-only.
+---@field Instance SmoothModule Static. Read-only.
 Singleton_SmoothModule = {}
 
 ---@return SmoothModule
@@ -6477,7 +6576,7 @@ function Singleton_SmoothModule.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SoundRecorder : Object
----@field Instance SoundRecorder Read-only.
+---@field Instance SoundRecorder Static. Read-only.
 Singleton_SoundRecorder = {}
 
 ---@return SoundRecorder
@@ -6490,7 +6589,7 @@ function Singleton_SoundRecorder.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SpeechVoiceHelper : Object
----@field Instance SpeechVoiceHelper Read-only.
+---@field Instance SpeechVoiceHelper Static. Read-only.
 Singleton_SpeechVoiceHelper = {}
 
 ---@return SpeechVoiceHelper
@@ -6503,7 +6602,7 @@ function Singleton_SpeechVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_VideoManager : Object
----@field Instance VideoManager Read-only.
+---@field Instance VideoManager Static. Read-only.
 Singleton_VideoManager = {}
 
 ---@return VideoManager
@@ -6516,7 +6615,7 @@ function Singleton_VideoManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_YDevice : Object
----@field Instance YDevice Read-only.
+---@field Instance YDevice Static. Read-only.
 Singleton_YDevice = {}
 
 ---@return YDevice
@@ -6529,7 +6628,7 @@ function Singleton_YDevice.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_soundManager : Object
----@field Instance soundManager Read-only.
+---@field Instance soundManager Static. Read-only.
 Singleton_soundManager = {}
 
 ---@return soundManager
@@ -6544,6 +6643,7 @@ function Singleton_soundManager.GetInstance(i) end
 ---@class SmoothModule : Singleton_SmoothModule
 SmoothModule = {}
 
+---Always 0, which stands for high.
 ---@return integer
 function SmoothModule:GetSmoothLevel() end
 
@@ -6593,12 +6693,13 @@ function SnowManager:SetSnowArg(groupChildCount, speed) end
 ---@param totalExistTime number
 function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) end
 
----Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record folder and may not escape it.
+---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the folder "record" in the writable one, and may not escape it.
 ---@class SoundRecorder : Singleton_SoundRecorder
----@field m_record_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_record_finish_handler function? Static. The callbacks of the last SoundRecorder.StartRecord.
+---@field m_volume_change_handler function? Static. The callbacks of the last SoundRecorder.StartRecord.
 SoundRecorder = {}
 
+---Stops playing, and discards a recording that is not finished. No callback follows.
 function SoundRecorder:EndRecord() end
 
 ---Overwrites an existing target. Throws if the source is missing.
@@ -6606,40 +6707,45 @@ function SoundRecorder:EndRecord() end
 ---@param dst_record string
 function SoundRecorder:MoveRecord(src_record, dst_record) end
 
----@param recordPath string
+---@param recordPath string As the callback of SoundRecorder.StartRecord got it.
 function SoundRecorder:PlayRecord(recordPath) end
 
 ---@param record string
 function SoundRecorder:RemoveRecord(record) end
 
----The callbacks receive the result of the recording, and the input level while it runs.
----@param record_finish_handler function?
----@param volume_change_handler function?
+---Records until SoundRecorder.StopRecord, for a minute at most.
+---@param record_finish_handler function? Gets true, the recording's path and its seconds, or false if there is none.
+---@param volume_change_handler function? Gets the input level, 0 to 100, while it records.
 ---@return boolean
 function SoundRecorder:StartRecord(record_finish_handler, volume_change_handler) end
 
+---The first callback of SoundRecorder.StartRecord follows.
 ---@return boolean
 function SoundRecorder:StopRecord() end
 
+---Called with the host's result.
 ---@param s_result string The recording's path and a number, joined by "@". Anything else is a failure.
 function SoundRecorder:nativeOnRecordFinish(s_result) end
 
+---Called with the host's input level.
 ---@param s_volume string
 function SoundRecorder:nativeOnVolumeChanged(s_volume) end
 
----The host's second speech service, which also saves the audio to a file.
+---The host's second speech service, which also saves the audio to a file: the callback gets a number and another text after the recognised one.
 ---@class SpeechVoiceHelper : VoiceHelper_SpeechVoiceHelper
 SpeechVoiceHelper = {}
 
+---A desktop ignores it.
 ---@param isSet boolean
 function SpeechVoiceHelper:SetVoiceUseCompactCodec(isSet) end
 
+---Lets the service save its audio in the writable folder. A desktop ignores it.
 function SpeechVoiceHelper:VoiceSetPath() end
 
 ---Springs an object to a position, easing out.
 ---@class SpringPosition : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current SpringPosition? The spring whose listeners are running.
+---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean
 ---@field onFinished nil|fun()
@@ -6661,26 +6767,28 @@ function SpringPosition.Begin(target, pos, strength) end
 
 function SpringPosition:NotifyListeners() end
 
----The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.
+---The scripts' entry to diagnostics, as StatHelper.Instance: debug switches, named timers, memory figures, and error reporting.
 ---@class StatHelper : ScriptBehaviour
----@field Instance StatHelper Read-only.
----@field mErrorPrint boolean Script errors are queued for the error box. Setting this does not create the box.
----@field m_upload_lua_error boolean Errors are uploaded, native ones too.
+---@field Instance StatHelper Static. Read-only.
+---@field mErrorPrint boolean Static. Script errors are shown in a box above all windows. False switches it off; true works only if the package's settings have it on.
+---@field m_upload_lua_error boolean Static. Errors are uploaded, native ones too.
 ---@field showDebugUI boolean Only scripts read and write it.
 StatHelper = {}
 
----For any thread. Alerts of other threads are handled in the next frame.
+---Reports an error to the box and the upload, where they are on. For any thread. Alerts of other threads are handled in the next frame.
 ---@param type string? The source. One that contains "c#" never reaches the error box.
 ---@param content string?
 ---@param isUpload boolean
 function StatHelper:AlertWindow(type, content, isUpload) end
 
+---Does nothing.
 ---@param name string?
 function StatHelper:BeginSample(name) end
 
 ---@param name string
 function StatHelper:BeginTimer(name) end
 
+---Does nothing.
 function StatHelper:EndSample() end
 
 ---Logs and returns the seconds since StatHelper.BeginTimer; 0 for a timer that never began. The timer keeps running.
@@ -6691,8 +6799,10 @@ function StatHelper:EndTimer(name) end
 ---@return boolean
 function StatHelper:GetHideAllEffect() end
 
+---Logs the models of the scene.
 function StatHelper:GetModelRootNodeAllInfo() end
 
+---Logs the cached looks.
 function StatHelper:GetModelTemplatePoolNodeAllInfo() end
 
 ---@return boolean
@@ -6704,58 +6814,66 @@ function StatHelper:GetOpenLogEffectDebug() end
 ---@return boolean
 function StatHelper:GetOpenLogModelDebug() end
 
+---Does nothing.
 function StatHelper:OpenBusinessReport() end
 
+---Does nothing.
 ---@param testType string?
 ---@param profiler_config string?
 ---@param realtime_ip string?
 ---@param realtime_ip_port integer
 function StatHelper:OpenGraphTool(testType, profiler_config, realtime_ip, realtime_ip_port) end
 
+---Logs the memory in use, in MiB.
 function StatHelper:PrintMemoryDetail() end
 
+---Effects that are created from now on are not shown.
 ---@param hide boolean
 function StatHelper:SetHideAllEffect(hide) end
 
+---Switches on JLog.LogDebug.
 ---@param open boolean
 function StatHelper:SetOpenLogDebug(open) end
 
+---For scripts only.
 ---@param open boolean
 function StatHelper:SetOpenLogEffectDebug(open) end
 
+---For scripts only.
 ---@param open boolean
 function StatHelper:SetOpenLogModelDebug(open) end
 
+---In lower case.
 ---@param str string?
 ---@return string
 function StatHelper:StrToMD5(str) end
 
----Uploads each text once per run.
+---Uploads each text once per run, to the address that the configuration server has given.
 ---@param type string?
 ---@param content string?
 function StatHelper:upLoadError(type, content) end
 
 ---Lua's memory figure and the object leak check, whose report goes to the performance log.
 ---@class StatManager.PerformanceModule : Object
----@field Instance StatManager.PerformanceModule Read-only.
+---@field Instance StatManager.PerformanceModule Static. Read-only.
 StatManager.PerformanceModule = {}
 
----Records all objects. Ignored while a check runs.
+---Records all objects that there are. Ignored while a check runs.
 function StatManager.PerformanceModule:BeginObjectLeakChecks() end
 
----Reports the objects that were not there at the beginning. Ignored while no check runs.
+---Writes the objects that were not there at the beginning to the day's log file, and only if the package's settings say log_by_stream_write = 1. Ignored while no check runs.
 function StatManager.PerformanceModule:EndObjectLeakChecks() end
 
 ---Kilobytes in use by the Lua state.
 ---@return integer
 function StatManager.PerformanceModule:GetLuaCount() end
 
----Loads single assets synchronously, and never downloads. Textures and materials are cached under the requested name. A failed load is logged and returns null.
+---Loads single assets synchronously, and never downloads. A bundle is named by its path in the platform's bundle folder, such as "model/lamp.ebon3d". Textures and materials are cached under the requested name. A failed load is logged and returns null.
 ---@class SyncResLoader : Object
 SyncResLoader = {}
 
----@param resName string
----@param resFile string
+---@param resName string The clip's name in the bundle.
+---@param resFile string The bundle, such as "model/lamp.ebon3d".
 ---@return AnimationClip?
 function SyncResLoader.LoadAnimationClipFromBundle(resName, resFile) end
 
@@ -6779,27 +6897,29 @@ function SyncResLoader.LoadAnimationControllerFromBundle(resName, resFile, anima
 function SyncResLoader.LoadAnimatorFromBundle(animator, resFile) end
 
 ---Opens a bundle. The caller must close it.
----@param resName string Relative to the platform's bundle folder, like all bundle names in this class.
+---@param resName string Such as "model/lamp.ebon3d".
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AssetBundle?
 ---@return boolean resNeedDownLoad
 function SyncResLoader.LoadBundle(resName, resNeedDownLoad) end
 
----The bundle's main scene object, as a template.
+---The bundle's first asset, a scene object, as a template: call Clone() on it.
 ---@param resName string
 ---@return GameObject?
 function SyncResLoader.LoadGameObjectFromBundle(resName) end
 
+---The bundle's first asset.
 ---@param resFile string
----@param getCopy boolean
+---@param getCopy boolean True for a material of your own. Otherwise all callers share it.
 ---@return Material?
 function SyncResLoader.LoadMaterialFromBundle(resFile, getCopy) end
 
----Loads an image file from the folder "misc".
+---Loads an image file from the folder "misc": "textures/dot.png" is "misc/textures/dot.png".
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTexture(resName) end
 
+---The bundle's first asset, which all callers share. The packer makes it with "texture", not with "webp".
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTextureFromBundle(resName) end
@@ -6812,14 +6932,14 @@ function SyncResLoader.LoadTextureFromBundle(resName) end
 ---@return Texture?
 function SyncResLoader.LoadTextureFromBytes(resName, width, height, format) end
 
----Loads an image file from the package, without caching.
+---Loads an image file by its path in the package, without caching.
 ---@param resName string
 ---@return Texture?
 function SyncResLoader.LoadTextureFromPng(resName) end
 
 ---The scene facade that scripts hold: the script-driven scene change, the downloads during loading, the map's grids, and every operation of 2D maps. It mostly forwards to the classes that own the state.
 ---@class TerrainHelper : ScriptBehaviour
----@field Instance TerrainHelper Read-only.
+---@field Instance TerrainHelper Static. Read-only.
 ---@field NotifyProgressStage function?
 ---@field NotifyTipsStage function?
 ---@field SceneEffectRoot GameObject?
@@ -7253,13 +7373,13 @@ function TweenWidth.Begin(widget, duration, width) end
 ---Reveals a label's text character by character, laid out as the whole text will be.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
----@field current TypewriterEffect? The one whose callbacks are running.
+---@field current TypewriterEffect? Static. The one whose callbacks are running.
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -7297,7 +7417,7 @@ UIAnchor = {}
 ---Named sprites in one texture. An atlas may redirect to a replacement, which reskins all its sprites at once.
 ---@class UIAtlas : ScriptBehaviour
 ---@field CacheTime integer Seconds for which it stays loaded when it is unreferenced.
----@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> A hook that returns which object references which resource.
+---@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> Static. A hook that returns which object references which resource.
 ---@field alphaZipLevel integer
 ---@field beWithPng boolean
 ---@field decodeAsync boolean
@@ -7371,14 +7491,14 @@ UIBasicSprite = {}
 ---@field ClickEvent function?
 ---@field LogicTag integer
 ---@field atlasName string?
----@field current UIButton? The button whose UIButton.onClick list is running.
+---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string?
----@field onClick List<EventDelegate>?|EventDelegate[]?
----@field onPlayDefaultSound function? The script function for buttons that have no sound of their own.
+---@field onClick List<EventDelegate>? Scripts cannot make its elements.
+---@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
 ---@field tweenScale TweenScale? Read-only.
@@ -7465,89 +7585,89 @@ UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 ---@class UICamera : ScriptBehaviour
----@field GetAnyKeyDown fun(): boolean
----@field GetAxis fun(arg: string): number
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch
----@field GetInputTouchCount nil|fun(): integer When both are set, they replace the engine's touch input.
----@field GetKey fun(arg: KeyCode): boolean
----@field GetKeyDown fun(arg: KeyCode): boolean
----@field GetKeyUp fun(arg: KeyCode): boolean
----@field TouchCallback function? Called with the position of each pressed pointer before its raycast.
----@field activeTouches List<UICamera.MouseOrTouch> Read-only. The fingers on the screen, and their IDs at the same indices.
+---@field GetAnyKeyDown fun(): boolean Static.
+---@field GetAxis fun(arg: string): number Static.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
+---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
+---@field GetKey fun(arg: KeyCode): boolean Static.
+---@field GetKeyDown fun(arg: KeyCode): boolean Static.
+---@field GetKeyUp fun(arg: KeyCode): boolean Static.
+---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
+---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
 ---@field cancelKey0 KeyCode
 ---@field cancelKey1 KeyCode
 ---@field commandClick boolean For desktops with a one-button mouse.
----@field controller UICamera.MouseOrTouch Read-only.
----@field controllerNavigationObject GameObject? The object that the controller is on.
----@field current UICamera? The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
----@field currentCamera Camera?
----@field currentKey KeyCode The last key or button used; None for a touch.
----@field currentRay Ray Read-only.
----@field currentScheme UICamera.ControlScheme The kind of device that was used last.
----@field currentTouch UICamera.MouseOrTouch? The pointer whose events are being sent.
----@field currentTouchID integer The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
+---@field controller UICamera.MouseOrTouch Static. Read-only.
+---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
+---@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
+---@field currentCamera Camera? Static.
+---@field currentKey KeyCode Static. The last key or button used; None for a touch.
+---@field currentRay Ray Static. Read-only.
+---@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
+---@field currentTouch UICamera.MouseOrTouch? Static. The pointer whose events are being sent.
+---@field currentTouchID integer Static. The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
 ---@field debug boolean Logs what each pointer presses.
----@field disableController boolean Turns off keyboard and controller handling, except while a popup list is open.
----@field dragCount integer Read-only. The number of pointers that are dragging.
----@field eventHandler UICamera? Read-only. The event camera that processes input for all.
+---@field disableController boolean Static. Turns off keyboard and controller handling, except while a popup list is open.
+---@field dragCount integer Static. Read-only. The number of pointers that are dragging.
+---@field eventHandler UICamera? Static. Read-only. The event camera that processes input for all.
 ---@field eventReceiverMask integer
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
----@field fallThrough GameObject? The target when the ray hits nothing. It takes precedence over the generic handler.
----@field filter function? Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
----@field genericEventHandler GameObject? Receives every message too, and is the target when the ray hits nothing.
+---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
+---@field filter function? Static. Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
+---@field genericEventHandler GameObject? Static. Receives every message too, and is the target when the ray hits nothing.
 ---@field handlesEvents boolean Read-only.
 ---@field horizontalAxisName string
 ---@field horizontalPanAxisName string?
----@field hoveredObject GameObject?
+---@field hoveredObject GameObject? Static.
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
----@field inputHasFocus boolean Read-only. A text field is selected.
----@field isDragging boolean A pointer is dragging.
----@field isOverUI boolean Read-only. Whether a UI object is under the pointer.
----@field lastEventPosition Vector2 Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
----@field lastTouchPosition Vector2
----@field lastWorldPosition Vector3
----@field list BetterList_UICamera Read-only. The enabled event cameras, from the highest depth to the lowest.
+---@field inputHasFocus boolean Static. Read-only. A text field is selected.
+---@field isDragging boolean Static. A pointer is dragging.
+---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
+---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
+---@field lastTouchPosition Vector2 Static.
+---@field lastWorldPosition Vector3 Static.
+---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
 ---@field longPressTooltip boolean
----@field mainCamera Camera? Read-only.
+---@field mainCamera Camera? Static. Read-only.
 ---@field mouseClickThreshold number
 ---@field mouseDragThreshold number
----@field onClick nil|fun(obj: GameObject)
----@field onCustomInput nil|fun()
----@field onDoubleClick nil|fun(obj: GameObject)
----@field onDrag nil|fun(arg1: GameObject, arg2: Vector2)
----@field onDragEnd nil|fun(obj: GameObject)
----@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragStart nil|fun(obj: GameObject)
----@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onHover nil|fun(arg1: GameObject, arg2: boolean)
----@field onKey nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onMouseMove nil|fun(obj: Vector2)
----@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onPan nil|fun(arg1: GameObject, arg2: Vector2)
----@field onPress nil|fun(arg1: GameObject, arg2: boolean)
----@field onSchemeChange nil|fun()
----@field onScreenResize nil|fun()
----@field onScroll nil|fun(arg1: GameObject, arg2: number)
----@field onSelect nil|fun(arg1: GameObject, arg2: boolean)
----@field onTooltip nil|fun(arg1: GameObject, arg2: boolean)
+---@field onClick nil|fun(obj: GameObject) Static.
+---@field onCustomInput nil|fun() Static.
+---@field onDoubleClick nil|fun(obj: GameObject) Static.
+---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onDragEnd nil|fun(obj: GameObject) Static.
+---@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragStart nil|fun(obj: GameObject) Static.
+---@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onMouseMove nil|fun(obj: Vector2) Static.
+---@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onSchemeChange nil|fun() Static.
+---@field onScreenResize nil|fun() Static.
+---@field onScroll nil|fun(arg1: GameObject, arg2: number) Static.
+---@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static.
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
----@field selectedObject GameObject? Set by the last press or by a script. A text field receives typed text while it is selected.
----@field showDrawCall boolean
----@field showTooltips boolean
----@field stickyPress boolean Read-only. Always true: events keep going to the pressed object.
+---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
+---@field showDrawCall boolean Static.
+---@field showTooltips boolean Static.
+---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
 ---@field stickyTooltip boolean A tooltip stays while the mouse moves over its object.
 ---@field submitKey0 KeyCode
 ---@field submitKey1 KeyCode
 ---@field tooltipDelay number
----@field tooltipObject GameObject? Read-only. The object whose tooltip is shown.
+---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
 ---@field touchClickThreshold number
----@field touchCount integer Read-only. The number of fingers on the screen plus held mouse buttons.
+---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
 ---@field touchDragThreshold number
 ---@field useController boolean
 ---@field useKeyboard boolean
@@ -7788,7 +7908,7 @@ function UIDraggableCamera:Scroll(delta) end
 ---@field shader Shader?
 ---@field sortingOrder integer
 ---@field triangles integer Read-only.
----@field useConstBounds boolean Gives all meshes the same constant bounds.
+---@field useConstBounds boolean Static. Gives all meshes the same constant bounds.
 UIDrawCall = {}
 
 ---@param call fun(material: Material)
@@ -7804,8 +7924,8 @@ function UIDrawCall:RendererEnable() end
 
 ---Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
 ---@class UIEventListener : ScriptBehaviour
----@field RealSize Vector2 Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
----@field WindowSize Vector2 Read-only.
+---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
+---@field WindowSize Vector2 Static. Read-only.
 ---@field on_click function?
 ---@field on_doubleClick function?
 ---@field on_drag function?
@@ -7837,21 +7957,21 @@ function UIEventListener.Get(go) end
 
 ---Runs a list of callbacks for each UI event of the object.
 ---@class UIEventTrigger : ScriptBehaviour
----@field current UIEventTrigger? The one whose callbacks are running.
+---@field current UIEventTrigger? Static. The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>|EventDelegate[]
----@field onDeselect List<EventDelegate>|EventDelegate[]
----@field onDoubleClick List<EventDelegate>|EventDelegate[]
----@field onDrag List<EventDelegate>|EventDelegate[]
----@field onDragEnd List<EventDelegate>|EventDelegate[]
----@field onDragOut List<EventDelegate>|EventDelegate[]
----@field onDragOver List<EventDelegate>|EventDelegate[]
----@field onDragStart List<EventDelegate>|EventDelegate[]
----@field onHoverOut List<EventDelegate>|EventDelegate[]
----@field onHoverOver List<EventDelegate>|EventDelegate[]
----@field onPress List<EventDelegate>|EventDelegate[]
----@field onRelease List<EventDelegate>|EventDelegate[]
----@field onSelect List<EventDelegate>|EventDelegate[]
+---@field onClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDeselect List<EventDelegate> Scripts cannot make its elements.
+---@field onDoubleClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDrag List<EventDelegate> Scripts cannot make its elements.
+---@field onDragEnd List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOut List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOver List<EventDelegate> Scripts cannot make its elements.
+---@field onDragStart List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOut List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOver List<EventDelegate> Scripts cannot make its elements.
+---@field onPress List<EventDelegate> Scripts cannot make its elements.
+---@field onRelease List<EventDelegate> Scripts cannot make its elements.
+---@field onSelect List<EventDelegate> Scripts cannot make its elements.
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -8127,16 +8247,16 @@ function UIGrid.SortVertical(a, b) end
 
 ---Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts may create an instance, which has no state.
 ---@class UIHelper : Object
----@field ForceOpenFrameCount integer Only scripts use it, like the profiler switches below.
----@field UIUseAsynDecode boolean Images of atlases and icons are decoded on worker threads.
----@field debugCamera boolean Whether the event camera of the main UI logs what is pressed.
----@field openDetailProfiler boolean
----@field openInterceptChar boolean Rich text logs each fallback to the dynamic font.
----@field openPanelProfiler boolean
----@field openUIProfiler boolean
----@field openUIRectProfiler boolean
----@field openUIRichLabelProfiler boolean
----@field openWindowSyn boolean Windows open in groups, and only when fully loaded.
+---@field ForceOpenFrameCount integer Static. Only scripts use it, like the profiler switches below.
+---@field UIUseAsynDecode boolean Static. Images of atlases and icons are decoded on worker threads.
+---@field debugCamera boolean Static. Whether the event camera of the main UI logs what is pressed.
+---@field openDetailProfiler boolean Static.
+---@field openInterceptChar boolean Static. Rich text logs each fallback to the dynamic font.
+---@field openPanelProfiler boolean Static.
+---@field openUIProfiler boolean Static.
+---@field openUIRectProfiler boolean Static.
+---@field openUIRichLabelProfiler boolean Static.
+---@field openWindowSyn boolean Static. Windows open in groups, and only when fully loaded.
 UIHelper = {}
 
 ---@param content string?
@@ -8177,32 +8297,32 @@ function UIImageButton:UpdateImage() end
 ---Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color
----@field akeyboardtype integer With 1, the keyboard is assumed to cover half the screen until it reports its height.
+---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
----@field current UIInput? The input whose callbacks are running.
+---@field current UIInput? Static. The input whose callbacks are running.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
----@field inputList List<UIInput> Read-only. Every input that has started.
+---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
 ---@field isSelected boolean
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
----@field lastSelected UIInput? The focused input, and the previous one.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field lastSelected UIInput? Static. The focused input, and the previous one.
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>|EventDelegate[]
+---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean
----@field selection UIInput? The focused input, and the previous one.
+---@field selection UIInput? Static. The focused input, and the previous one.
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
@@ -8282,9 +8402,9 @@ function UIKeyBinding.IsBound(key) end
 ---Moves the selection between controls with keys or a controller.
 ---@class UIKeyNavigation : ScriptBehaviour
 ---@field constraint UIKeyNavigation.Constraint
----@field current UIKeyNavigation? Read-only. The hovered control.
+---@field current UIKeyNavigation? Static. Read-only. The hovered control.
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIKeyNavigation Read-only. The enabled instances.
+---@field list BetterList_UIKeyNavigation Static. Read-only. The enabled instances.
 ---@field onClick GameObject? Selected after a click.
 ---@field onDown GameObject?
 ---@field onLeft GameObject?
@@ -8321,12 +8441,12 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string
----@field ForceDefaultFontName string A non-empty name permanently replaces the default font's name.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
 ---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font.
----@field defaultFontPrefix string Read-only.
+---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
 ---@field dirty boolean The label has not started since it was last enabled.
 ---@field drawingDimensions Vector4 Read-only.
@@ -8360,7 +8480,7 @@ function UIKeyNavigation:GetUp() end
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, broken into lines.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
----@field sStaticFont Font?
+---@field sStaticFont Font? Static.
 ---@field spacingX integer
 ---@field spacingY integer
 ---@field supportEncoding boolean Enables markup in square brackets.
@@ -8372,28 +8492,6 @@ function UIKeyNavigation:GetUp() end
 ---@field useFloatSpacing boolean
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
-
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, start, end_, x, y) end
-
----Appends a copy of a vertex range, and turns the original range into its offset shadow.
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param uv2s Vector2[]?
----@param uv3s Vector4[]?
----@param normals Vector3[]?
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, uv2s, uv3s, normals, start, end_, x, y) end
 
 function UILabel:AssumeNaturalSize() end
 
@@ -8501,10 +8599,10 @@ function UILabel:Wrap(text, final, height) end
 ---Layout corrections and shader settings for SDF text. The configuration may override the corrections; fonts are built for the defaults here.
 ---@class UILabelSDFExt : Object
 ---@field Default_ColorMask integer Constant.
----@field Default_FaceColor Color32 Read-only.
+---@field Default_FaceColor Color32 Static. Read-only.
 ---@field Default_FaceDilate integer Constant.
 ---@field Default_GradientScale integer Constant.
----@field Default_OutlineColor Color Read-only.
+---@field Default_OutlineColor Color Static. Read-only.
 ---@field Default_OutlineSoftness integer Constant.
 ---@field Default_OutlineWidth integer Constant.
 ---@field Default_PerspectiveFilter integer Constant.
@@ -8519,56 +8617,56 @@ function UILabel:Wrap(text, final, height) end
 ---@field Default_StencilWriteMask integer Constant.
 ---@field Default_TextureHeight integer Constant.
 ---@field Default_TextureWidth integer Constant.
----@field Default_UnderlayColor Color Read-only.
+---@field Default_UnderlayColor Color Static. Read-only.
 ---@field Default_UnderlayDilate integer Constant.
 ---@field Default_UnderlayOffsetX integer Constant.
 ---@field Default_UnderlayOffsetY integer Constant.
 ---@field Default_UnderlaySoftness integer Constant.
 ---@field Default_WeightBold integer Constant.
 ---@field Default_WeightNormal integer Constant.
----@field ID_ColorMask PropertyId|string
----@field ID_FaceColor PropertyId|string
----@field ID_GradientScale PropertyId|string
----@field ID_MainTex PropertyId|string
----@field ID_OutlineColor PropertyId|string
----@field ID_OutlineSoftness PropertyId|string
----@field ID_OutlineWidth PropertyId|string
----@field ID_PerspectiveScaleCorrection PropertyId|string
----@field ID_Stencil PropertyId|string
----@field ID_StencilComp PropertyId|string
----@field ID_StencilOp PropertyId|string
----@field ID_StencilReadMask PropertyId|string
----@field ID_StencilWriteMask PropertyId|string
----@field ID_TextureHeight PropertyId|string
----@field ID_TextureWidth PropertyId|string
----@field ID_UnderlayColor PropertyId|string
----@field ID_UnderlayDilate PropertyId|string
----@field ID_UnderlayOffsetX PropertyId|string
----@field ID_UnderlayOffsetY PropertyId|string
----@field ID_UnderlaySoftness PropertyId|string
----@field ID_WeightBold PropertyId|string
----@field ID_WeightNormal PropertyId|string
----@field advanceCorrection number
----@field baselineCorrection number Scales the distance from the top of the line to the baseline.
----@field defaultFontShaderName string Read-only.
----@field defaultFontSize integer
----@field effect_advance number Scales the advance of letters that have an effect.
----@field enableSDFExtGlobally boolean
----@field enableShaderFontStyleGlobally boolean
----@field isInitialized boolean
----@field m_clamp integer
----@field padding integer
----@field runtimeWeightBold number
----@field runtimeWeightNormal number
----@field sdfFontAssetSuffix string Read-only.
----@field sdfFontSuffix string Read-only.
----@field sdfMatSuffix string Read-only.
----@field sdfOutlinePrefix string Read-only.
----@field sdfShaderEtyma string Read-only.
----@field sdfSpaceMultiplier number
----@field sdfTexSuffix string Read-only.
----@field sdfUnderlayPrefix string Read-only.
----@field uv2ScaleCorrection number
+---@field ID_ColorMask PropertyId|string Static.
+---@field ID_FaceColor PropertyId|string Static.
+---@field ID_GradientScale PropertyId|string Static.
+---@field ID_MainTex PropertyId|string Static.
+---@field ID_OutlineColor PropertyId|string Static.
+---@field ID_OutlineSoftness PropertyId|string Static.
+---@field ID_OutlineWidth PropertyId|string Static.
+---@field ID_PerspectiveScaleCorrection PropertyId|string Static.
+---@field ID_Stencil PropertyId|string Static.
+---@field ID_StencilComp PropertyId|string Static.
+---@field ID_StencilOp PropertyId|string Static.
+---@field ID_StencilReadMask PropertyId|string Static.
+---@field ID_StencilWriteMask PropertyId|string Static.
+---@field ID_TextureHeight PropertyId|string Static.
+---@field ID_TextureWidth PropertyId|string Static.
+---@field ID_UnderlayColor PropertyId|string Static.
+---@field ID_UnderlayDilate PropertyId|string Static.
+---@field ID_UnderlayOffsetX PropertyId|string Static.
+---@field ID_UnderlayOffsetY PropertyId|string Static.
+---@field ID_UnderlaySoftness PropertyId|string Static.
+---@field ID_WeightBold PropertyId|string Static.
+---@field ID_WeightNormal PropertyId|string Static.
+---@field advanceCorrection number Static.
+---@field baselineCorrection number Static. Scales the distance from the top of the line to the baseline.
+---@field defaultFontShaderName string Static. Read-only.
+---@field defaultFontSize integer Static.
+---@field effect_advance number Static. Scales the advance of letters that have an effect.
+---@field enableSDFExtGlobally boolean Static.
+---@field enableShaderFontStyleGlobally boolean Static.
+---@field isInitialized boolean Static.
+---@field m_clamp integer Static.
+---@field padding integer Static.
+---@field runtimeWeightBold number Static.
+---@field runtimeWeightNormal number Static.
+---@field sdfFontAssetSuffix string Static. Read-only.
+---@field sdfFontSuffix string Static. Read-only.
+---@field sdfMatSuffix string Static. Read-only.
+---@field sdfOutlinePrefix string Static. Read-only.
+---@field sdfShaderEtyma string Static. Read-only.
+---@field sdfSpaceMultiplier number Static.
+---@field sdfTexSuffix string Static. Read-only.
+---@field sdfUnderlayPrefix string Static. Read-only.
+---@field uv2ScaleCorrection number Static.
 UILabelSDFExt = {}
 
 ---Looks up the shader property ids, once.
@@ -8616,13 +8714,14 @@ function UILine:Remove(index) end
 
 ---What the player sees while the client loads. A script of the package draws it: this calls the script's functions by name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
 ---@class UILoadPanel : ScriptBehaviour
----@field Instance UILoadPanel Read-only.
+---@field Instance UILoadPanel Static. Read-only.
 ---@field IsProcessEnd boolean The bar has stopped.
 ---@field IsShowComplete boolean The view is open.
 UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
 
+---Closes the view.
 function UILoadPanel:Destroy() end
 
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
@@ -8632,8 +8731,10 @@ function UILoadPanel.Destroy(target) end
 ---Shows the host's busy indicator.
 function UILoadPanel:Init() end
 
+---Does nothing.
 function UILoadPanel:InitProcessBarStep() end
 
+---Called by the client at its start, and by a game that shows the view again. Fails while it is open.
 function UILoadPanel:OpenView() end
 
 ---Replaces the text by the one of that key in the player's language, if there is one.
@@ -8647,6 +8748,7 @@ function UILoadPanel:ResetProcessbar() end
 ---Restarts the update. Does nothing unless it has failed.
 function UILoadPanel:RestartResUpdate() end
 
+---Does nothing.
 function UILoadPanel:SetDownLoadFinishProcessBarStep() end
 
 ---The bar's target, from 0 to 1. The bar approaches it in steps and never moves back.
@@ -8659,32 +8761,40 @@ function UILoadPanel:SetProcess(value) end
 ---@param callback nil|fun(obj: boolean)
 function UILoadPanel:ShowConfirmUpdateButton(isShow, size, callback) end
 
+---An error, with a button that tries again; an empty text clears it.
 ---@param text string
 function UILoadPanel:ShowErrTips(text) end
 
+---A button that opens the page of the new client.
 ---@param isShow boolean
 ---@param isForce boolean
 function UILoadPanel:ShowForceUpdateButton(isShow, isForce) end
 
+---Shows or hides the host's busy indicator.
 ---@param show boolean
 function UILoadPanel:ShowLoadCircle(show) end
 
+---The line of details in the default view.
 ---@param text string
 function UILoadPanel:ShowSimpleTipsPanel(text) end
 
----The status text. It shares one line with the top tips.
+---As UILoadPanel.ShowTopTips.
 ---@param text string
 function UILoadPanel:ShowTips(text) end
 
+---The status text.
 ---@param text string
 function UILoadPanel:ShowTopTips(text) end
 
+---The line of details.
 ---@param text string
 function UILoadPanel:ShowUpdateTips(text) end
 
+---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----@param isForce boolean
+---Asks the player to get the new client.
+---@param isForce boolean Without a button to go on.
 function UILoadPanel:popUpdateAlertView(isForce) end
 
 ---Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.
@@ -8845,7 +8955,7 @@ function UIPanel.UpdatePanel() end
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
----@field current UIPlayAnimation? The one whose callbacks are running.
+---@field current UIPlayAnimation? Static. The one whose callbacks are running.
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
@@ -8872,7 +8982,7 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field current UIPlayTween? The one whose callbacks are running.
+---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
 ---@field tweenGroup integer Only the tweeners of this group play.
@@ -8936,7 +9046,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field backgroundColor Color
 ---@field backgroundSprite string
 ---@field bitmapFont UIFont?
----@field current UIPopupList? The open one, or the one whose callbacks are running.
+---@field current UIPopupList? Static. The open one, or the one whose callbacks are running.
 ---@field data any Read-only. The UIPopupList.itemData of the selected item.
 ---@field eventReceiver GameObject?
 ---@field font UIFont?
@@ -8948,11 +9058,11 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isAnimated boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field isLocalized boolean The items are localisation keys.
----@field isOpen boolean Read-only.
+---@field isOpen boolean Static. Read-only.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -8995,6 +9105,7 @@ UIProfiler = {}
 ---@param s string?
 function UIProfiler.Begin(s) end
 
+---Does nothing, like the other functions of this class.
 ---@param msg string?
 function UIProfiler.BeginSample(msg) end
 
@@ -9022,11 +9133,11 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field backgroundWidget UIWidget?
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
----@field current UIProgressBar? The bar whose callbacks are running.
+---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -9052,7 +9163,7 @@ function UIProgressBar:OnValueChange(func) end
 ---@field alpha number The rect's own alpha.
 ---@field anchorCamera Camera? Read-only. The camera that renders the rect.
 ---@field anchorType UIRect.AnchorType With None, anchors are applied only by UIRect.UpdateAnchors. Unified anchors every side without a target to the parent rect.
----@field autoClearAnchor boolean Only scripts use it.
+---@field autoClearAnchor boolean Static. Only scripts use it.
 ---@field bottomAnchor UIRect.AnchorPoint
 ---@field cachedGameObject GameObject Read-only.
 ---@field cachedTransform Transform Read-only.
@@ -9132,15 +9243,15 @@ function UIRect.AnchorPoint.New() end
 
 ---Loads layouts, atlases and icons by name, and unloads them when they have been unreferenced for their cache time. It forwards to one cache for each kind of resource and runs the unload pass over all of them.
 ---@class UIResourceManager : Behaviour
----@field AtlasRemoveRepeatrate number Seconds between two unforced unload passes.
----@field DynamicCacheTime number
----@field ForceUnloadCnt integer Only scripts read it.
----@field IconCacheTime number Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
----@field MaxResCacheTime number
----@field MinResCacheTime number
----@field ResCacheTime number Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
+---@field AtlasRemoveRepeatrate number Static. Seconds between two unforced unload passes.
+---@field DynamicCacheTime number Static.
+---@field ForceUnloadCnt integer Static. Only scripts read it.
+---@field IconCacheTime number Static. Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
+---@field MaxResCacheTime number Static.
+---@field MinResCacheTime number Static.
+---@field ResCacheTime number Static. Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
 ---@field betterListTimeout number Seconds for which idle pooled vertex buffers are kept.
----@field instance UIResourceManager Read-only.
+---@field instance UIResourceManager Static. Read-only.
 UIResourceManager = {}
 
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
@@ -9218,7 +9329,7 @@ function UIRichlabel:RemoveCallback(id) end
 
 ---The root of a UI hierarchy. It scales its children so that one unit is one virtual pixel and the screen is UIRoot.activeHeight of them high, whatever its resolution.
 ---@class UIRoot : ScriptBehaviour
----@field ActiveMainRoot UIRoot? Read-only. The first active root.
+---@field ActiveMainRoot UIRoot? Static. Read-only. The first active root.
 ---@field activeHeight integer Read-only. The height of the screen in virtual pixels.
 ---@field activeScaling UIRoot.Scaling Read-only.
 ---@field adjustByDPI boolean
@@ -9226,7 +9337,7 @@ function UIRichlabel:RemoveCallback(id) end
 ---@field constraint UIRoot.Constraint Read-only.
 ---@field fitHeight boolean
 ---@field fitWidth boolean
----@field list List<UIRoot> Read-only. The enabled roots, in the order in which they were enabled.
+---@field list List<UIRoot> Static. Read-only. The enabled roots, in the order in which they were enabled.
 ---@field manualHeight integer
 ---@field manualWidth integer
 ---@field maximumHeight integer
@@ -9289,7 +9400,7 @@ UIScrollBar = {}
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
----@field list BetterList_UIScrollView Read-only. The enabled scroll views.
+---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
 ---@field mContentAlgin UIScrollView.contentAlign
 ---@field momentumAmount number
 ---@field movement UIScrollView.Movement
@@ -9732,7 +9843,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
 ---@field paragraphHistory integer The number of paragraphs kept; older ones are dropped.
----@field paragraphs List<UITextList.Paragraph> Read-only.
+---@field paragraphs Collection Read-only.
 ---@field scrollBar UIProgressBar?
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
@@ -9819,15 +9930,15 @@ function UITexture:SetTexture(tex) end
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
 ---@field checkAnimation Animation?
 ---@field checkSprite UISprite?
----@field current UIToggle? The one whose callbacks are running.
+---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field functionName string
 ---@field group integer 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIToggle Read-only. The enabled toggles.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
@@ -9851,7 +9962,7 @@ function UIToggle:Set(state) end
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
----@field isVisible boolean Read-only.
+---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
 ---@field text UILabel?
 ---@field uiCamera Camera?
@@ -9877,14 +9988,14 @@ function UITooltip.ShowText(text) end
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
 ---@field animationCurve Curve?
 ---@field callWhenFinished string?
----@field current UITweener? The tweener whose UITweener.onFinished list is running.
+---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
 ---@field delay number
 ---@field direction AnimationOrTween.Direction Read-only.
 ---@field duration number
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
 ---@field method TweenType With None, UITweener.animationCurve is used.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
 ---@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
 ---@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
 ---@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
@@ -9965,7 +10076,7 @@ UIViewport = {}
 ---@field pivot UIWidget.Pivot Changes the pivot and leaves the rectangle where it is, so that the object moves.
 ---@field pivotOffset Vector2 Read-only. 0 to 1 from the lower left.
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
----@field sizeofThreeDElement number The height of a billboard widget, as a fraction of the screen height.
+---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
 ---@field useSpecialMatrix boolean
 ---@field width integer
 ---@field worldCenter Vector3 Read-only.
@@ -9983,7 +10094,7 @@ function UIWidget.OnDimensionsChanged(call) end
 ---@return function
 function UIWidget.OnDrawCallChanged(call) end
 
----@param call fun(widget: UIWidget, bufferOffset: integer, verts: List<Vector3>, uvs: List<Vector2>, cols: List<Color32>)
+---@param call fun(widget: UIWidget, bufferOffset: integer, verts: Collection, uvs: Collection, cols: Collection)
 ---@return function
 function UIWidget.OnPostFillCallback(call) end
 
@@ -10056,10 +10167,11 @@ function UIWrapContent:WrapContent() end
 
 ---The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet.
 ---@class UpdateRes : Object
----@field confirmCallback nil|fun(obj: boolean) Waits for the player's answer.
----@field root GameObject? Read-only. The first UI root.
+---@field confirmCallback nil|fun(obj: boolean) Static. Waits for the player's answer.
+---@field root GameObject? Static. Read-only. The first UI root.
 UpdateRes = {}
 
+---Lets the object's widget be touched, and keeps touches from what lies behind it.
 ---@param go GameObject?
 function UpdateRes.AddWidgetCollider(go) end
 
@@ -10099,7 +10211,7 @@ function UpdateRes.GetTransformLocalRotation(transform, x, y, z, w) end
 ---@return number z
 function UpdateRes.GetTransformLocalScale(transform, x, y, z) end
 
----A clone of the template of that name.
+---A clone of the template of that name in the view's bundle. Only while the view is open.
 ---@param name string
 ---@return GameObject?
 function UpdateRes.LoadGameObject(name) end
@@ -10107,10 +10219,12 @@ function UpdateRes.LoadGameObject(name) end
 ---Opens the view's bundle. Its shaders are available before the game's are loaded.
 function UpdateRes.LoadRes() end
 
+---A texture of the view's bundle. Only while the view is open.
 ---@param name string
 ---@return Texture?
 function UpdateRes.LoadTexture(name) end
 
+---Loads an image file by its path in the package.
 ---@param name string
 ---@return Texture?
 function UpdateRes.LoadTextureFromPng(name) end
@@ -10118,12 +10232,13 @@ function UpdateRes.LoadTextureFromPng(name) end
 ---@return UpdateRes
 function UpdateRes.New() end
 
+---Plays a sound of the view's bundle as the game's music. Only while the view is open.
 ---@param name string
 ---@param loop boolean
----@param volume number
+---@param volume number From 0 to 1; any other number stands for the player's setting.
 function UpdateRes.PlayBGMusic(name, loop, volume) end
 
----Reads a bundle that holds a single texture of the same name.
+---Reads "platform/NAME.ebon3d", a bundle that holds a single texture of the same name.
 ---@param name string
 ---@return Texture?
 function UpdateRes.ReadBundleTexture(name) end
@@ -10138,11 +10253,12 @@ function UpdateRes.RestartResUpdate() end
 function UpdateRes.ScreenSize(width, height) end
 
 ---@param widget UIWidget
----@param r number
+---@param r number From 0 to 1, like the others.
 ---@param g number
 ---@param b number
 function UpdateRes.SetColor(widget, r, g, b) end
 
+---The parts of a nine-slice picture that keep their size, in pixels: left, bottom, right, top.
 ---@param texture UITexture
 ---@param x number
 ---@param y number
@@ -10194,18 +10310,19 @@ function UploadFile.New() end
 ---@param value string?
 function UploadFile:SetParams(key, value) end
 
----Saves the image as JPEG, whatever its original format.
+---Saves the image as JPEG, whatever its original format. The callback gets true, or false and the error.
 ---@param url string
 ---@param callback function?
----@param path string
+---@param path string The file to write.
 function UploadFile:StartDownLoadFile(url, callback, path) end
 
+---As UploadFile.StartDownLoadFile, but saves it as PNG.
 ---@param url string
 ---@param callback function?
 ---@param path string
 function UploadFile:StartDownLoadPngFile(url, callback, path) end
 
----The callback also gets the server's reply. A missing file is only logged.
+---Posts a JPEG image as the form's field "myFile". The callback gets true and the server's reply, or false and the error. A missing file is only logged.
 ---@param url string
 ---@param path string
 ---@param callback function?
@@ -10213,18 +10330,18 @@ function UploadFile:StartUploadFile(url, path, callback) end
 
 ---General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
 ---@class Util : Object
----@field DelayUnloadFrameConnt integer Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
----@field IsFullPackage boolean Read-only.
----@field debugUILog boolean Verbose logging of the user interface.
----@field lua_key_path string The path of the file with the script archives' key seed.
----@field m_Platform string The platform folder's name as scripts set it; empty means "android".
----@field m_android_loadfromfile_path string
----@field m_data_path string
----@field m_lua_script_path string
----@field m_persistent_data_path string
----@field m_streaming_assets_path string
----@field m_temporary_cache_path string
----@field sound_path string
+---@field DelayUnloadFrameConnt integer Static. Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
+---@field IsFullPackage boolean Static. Read-only. No file of the game remains to be downloaded.
+---@field debugUILog boolean Static. Verbose logging of the user interface.
+---@field lua_key_path string Static. The path of the file with the script archives' key seed.
+---@field m_Platform string Static. The platform folder's name as scripts set it; empty means "android".
+---@field m_android_loadfromfile_path string Static. What Util.GetReadOnlyPathForLoadFromFile puts before a name.
+---@field m_data_path string Static. The program's data folder.
+---@field m_lua_script_path string Static. Has no effect.
+---@field m_persistent_data_path string Static. The writable folder.
+---@field m_streaming_assets_path string Static. The package's folder.
+---@field m_temporary_cache_path string Static. The cache folder.
+---@field sound_path string Static. The folder of the sound bundles, "sound" unless the package sets another.
 Util = {}
 
 ---Adds a sprite to the child if it has none.
@@ -10233,25 +10350,31 @@ Util = {}
 ---@return UISprite?
 function Util.AddSlicedSpriteComponent(target, name) end
 
+---Forgets the script archives: scripts that have not run yet cannot be required any more.
 function Util.ClearLuaPak() end
 
+---Does nothing.
 function Util.ClearUrlCache() end
 
+---Collects the client's garbage, not that of Lua. The game stands still meanwhile.
 function Util.DoGCCollect() end
 
+---Runs a text as a script. An error is logged.
 ---@param text string
 function Util.DoLuaString(text) end
 
+---Frees the caches and what nothing uses, for a moment at which the player waits. The music stops.
 function Util.DoUnloadUnusedAssets() end
 
+---For developers: opens port 9096 to programs on the same computer. Lua text that they send runs in the next frame.
 function Util.EnableRemoteDebug() end
 
----The bundle of that name inside the platform's folder.
+---The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d".
 ---@param resName string
 ---@return string
 function Util.GetAssetPath(resName) end
 
----The battery charge in percent, from the system's last battery broadcast.
+---The battery charge in percent; 100 without a battery.
 ---@return number
 function Util.GetBatteryLevel() end
 
@@ -10259,66 +10382,76 @@ function Util.GetBatteryLevel() end
 ---@return string
 function Util.GetCachePath(url) end
 
----The first object of exactly that name, depth first, beginning with the object itself.
+---The first object of exactly that name, active or not, depth first, beginning with the object itself.
 ---@param target GameObject?
 ---@param name string?
----@param includeSelf boolean
+---@param includeSelf boolean Has no effect.
 ---@return GameObject?
 function Util.GetChild(target, name, includeSelf) end
 
+---As Util.GetChild, but returns the object's button.
 ---@param target GameObject?
 ---@param name string
 ---@return UIButton?
 function Util.GetChildUIButton(target, name) end
 
+---As Util.GetChild, but returns the object's label.
 ---@param target GameObject?
 ---@param name string
 ---@return UILabel?
 function Util.GetChildUILabel(target, name) end
 
+---As Util.GetChild, but returns the object's sprite.
 ---@param target GameObject?
 ---@param name string
 ---@return UISprite?
 function Util.GetChildUISprite(target, name) end
 
----Gets components from pairs of a child name and a component type name. Returns an empty array if any is missing.
+---Several components in one call: Util.GetControl(window, { "ok", "UIButton", "title", "UILabel" }). Returns an empty array if any is missing.
 ---@param target GameObject?
----@param pairs any[]
+---@param pairs any[] The name of a child, the class of its component, and so on.
 ---@return Array<Component>
 function Util.GetControl(target, pairs) end
 
----The diagonal in inches.
+---The window's diagonal in inches.
 ---@return number
 function Util.GetDeviceScreenSize() end
 
+---As Util.GetReadOnlyPath.
 ---@param url string
 ---@return string
 function Util.GetDownReadOnlyPath(url) end
 
+---The URL of the writable folder's copy if there is one, else the path in the package.
 ---@param url string
 ---@return string
 function Util.GetDownStreamPath(url) end
 
+---As Util.GetWritablePath, as a URL.
 ---@param url string
 ---@return string
 function Util.GetDownWritablePath(url) end
 
----Always uses the server's current version; version is ignored.
+---A file's address on the update server, in its current version.
 ---@param url string
----@param version integer
----@param useBakUrl boolean
+---@param version integer Has no effect.
+---@param useBakUrl boolean True for the backup server.
 ---@return string
 function Util.GetHTTPDownloadPath(url, version, useBakUrl) end
 
+---In pixels from the window's lower left corner, as Input.MousePosition.
 ---@return Vector2
 function Util.GetLastTouchPosition() end
 
+---Where the last touch of the interface hit a widget, in the interface's world.
 ---@return Vector3
 function Util.GetLastWorldPosition() end
 
+---How many destroyed objects the scripts still hold.
 ---@return integer
 function Util.GetLuaNullObjectCount() end
 
+---How many native objects the scripts hold.
 ---@return integer
 function Util.GetLuaObjectCount() end
 
@@ -10326,34 +10459,41 @@ function Util.GetLuaObjectCount() end
 ---@return number
 function Util.GetMemoryVail() end
 
+---As Util.GetPlatForm.
 ---@return string
 function Util.GetOsType() end
 
+---The name of the platform's folders, "android" on a desktop too.
 ---@return string
 function Util.GetPlatForm() end
 
----Loads a texture from a packaged bundle.
----@param path string
----@param key string
+---Loads a texture from a packaged bundle that lies outside of "assetbundle".
+---@param path string Such as "platform/PlatformBundle.ebon3d".
+---@param key string The texture's name in the bundle.
 ---@return Texture?
 function Util.GetPlatformBundleTexture(path, key) end
 
+---The full path of a file in the package.
 ---@param url string
 ---@return string
 function Util.GetReadOnlyPath(url) end
 
+---A packaged bundle's path, for functions that open bundles.
 ---@param url string
 ---@return string
 function Util.GetReadOnlyPathForLoadFromFile(url) end
 
+---The writable folder's copy if there is one, else the package's.
 ---@param url string
 ---@return string
 function Util.GetReadablePath(url) end
 
+---The writable folder's copy if there is one, else as Util.GetReadOnlyPathForLoadFromFile.
 ---@param url string
 ---@return string
 function Util.GetReadablePathForLoadFromFile(url) end
 
+---Free space for the writable folder, in bytes.
 ---@return integer
 function Util.GetSDCardAvailaleSize() end
 
@@ -10364,7 +10504,7 @@ function Util.GetSDCardAvailaleSize() end
 ---@return number h
 function Util.GetScreenSize(w, h) end
 
----The call chain, outermost first, as in Outer()->Inner().
+---The call chain of native code, outermost first, as in Outer()->Inner().
 ---@return string
 function Util.GetStackTraceModelName() end
 
@@ -10377,6 +10517,7 @@ function Util.GetStackTraceModelName() end
 ---@return number z
 function Util.GetTransformEulerAngles(t, x, y, z) end
 
+---The direction of the object's +z, of length 1.
 ---@param t Transform
 ---@param x any A placeholder for a further result.
 ---@param y any A placeholder for a further result.
@@ -10424,35 +10565,38 @@ function Util.GetTransformPos(t, x, y, z) end
 ---@return number w
 function Util.GetTransformRotation(t, x, y, z, w) end
 
----@param url string
+---The full path of a file in the writable folder, whether it exists or not.
+---@param url string The file's path below that folder.
 ---@return string
 function Util.GetWritablePath(url) end
 
+---Logs the text if the flag is true, with {0}, {1} and so on replaced by the arguments.
 ---@param flag boolean
 ---@param content string
 ---@param ... any
 function Util.Iflog(flag, content, ...) end
 
+---Knows a fixed list of the client's features by name. Util.IsFunctionExist asks for a Lua function, Util.IsMemExist for a member of a class.
 ---@param name string
 ---@return boolean
 function Util.IsFunExist(name) end
 
----Whether there is a Lua function at a dotted path.
+---Whether there is a Lua function at a dotted path, such as "string.format".
 ---@param name string
 ---@return boolean
 function Util.IsFunctionExist(name) end
 
 ---Whether a class has a public method, field or property of that name. Throws for an overloaded method.
----@param type Type
+---@param type Type Such as UILabel.GetClassType().
 ---@param member string?
 ---@return boolean
 function Util.IsMemExist(type, member) end
 
----Shows a video on a new widget under the parent. When the player is prepared, the callback receives the widget and the player, and must start playback. The error callback receives the error message.
----@param video string
+---Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play().
+---@param video string A packaged file with its path, such as "videos/intro.mp4"; a name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
 ---@param parent GameObject
 ---@param callback function?
----@param errorCallback? function?
+---@param errorCallback? function? Gets the cause, once.
 function Util.LoadVideo(video, parent, callback, errorCallback) end
 
 ---The path of a script inside the archives; empty if they do not contain it.
@@ -10464,38 +10608,40 @@ function Util.LuaPath(name) end
 ---@return string
 function Util.MD5Buffer(buffer) end
 
----@param stream any
----@return string
-function Util.MD5Stream(stream) end
-
----@param file string
+---In lower case. Throws for a missing file.
+---@param file string A full path.
 ---@return string
 function Util.Md5file(file) end
 
 ---@return Util
 function Util.New() end
 
+---Adds a leading "/" if there is none, and replaces each "//" with "/" in a single pass.
 ---@param path string
 ---@return string
 function Util.NormalizePath(path) end
 
----Always true: scripts see a destroyed object as nil.
+---Always true, also for a destroyed object. EbonEngine.EngineObject.Exists tells the truth.
 ---@param obj any
 ---@return boolean
 function Util.ObjectIsExisted(obj) end
 
----@overload fun(flag: boolean)
+---Does nothing.
 function Util.PauseEditor() end
 
----Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0).
----@param x1 number
+---Does nothing.
+---@param flag boolean
+function Util.PauseEditor(flag) end
+
+---Returns 1 and the hit point for a hit on the mask's layers; otherwise 0 and (0, 0, 0). Only objects with a collider are hit.
+---@param x1 number The start of the ray.
 ---@param y1 number
 ---@param z1 number
----@param x2 number
+---@param x2 number The direction of the ray, not its end.
 ---@param y2 number
 ---@param z2 number
 ---@param distance number
----@param layer integer
+---@param layer integer A mask: 2 ^ 12 for layer 12 alone, the sum for several.
 ---@param px any A placeholder for a further result.
 ---@param py any A placeholder for a further result.
 ---@param pz any A placeholder for a further result.
@@ -10505,20 +10651,24 @@ function Util.PauseEditor() end
 ---@return number pz
 function Util.PhysicRaycast(x1, y1, z1, x2, y2, z2, distance, layer, px, py, pz) end
 
+---Lists the native objects that the scripts hold in "snap0.txt", "snap1.txt" and so on in the writable folder, but only if CommonConst.LuaObjectStatistic was on when the settings were read.
 function Util.PrintLuaObject() end
 
+---Does nothing: see Util.SetScreenResolution.
 ---@param width integer
 ---@param height integer
 function Util.SetGameScreenSize(width, height) end
 
 ---Sets the layer of the object and everything below it, active or not.
 ---@param target GameObject?
----@param layer integer
+---@param layer integer The layer's number: see "Layers" in "packages.md".
 function Util.SetObjectAndChildrenLayer(target, layer) end
 
+---Only stores the number.
 ---@param level integer
 function Util.SetPlayerLevel(level) end
 
+---Resizes the window.
 ---@param width integer
 ---@param height integer
 function Util.SetScreenResolution(width, height) end
@@ -10559,15 +10709,19 @@ function Util.SetTransformRotation(t, x, y, z, w) end
 ---@param on boolean
 function Util.SetUICameraDebug(on) end
 
+---The call stack of native code; debug.traceback gives that of the script.
 ---@return string
 function Util.StackTrace() end
 
+---Removes one leading "/", and replaces each "//" with "/" in a single pass.
 ---@param path string
 ---@return string
 function Util.StripFirstSplash(path) end
 
+---Does nothing.
 function Util.Upgrade() end
 
+---The key of script archives without a key file.
 ---@return integer
 function Util.getEnctyptSeed() end
 
@@ -10575,7 +10729,7 @@ function Util.getEnctyptSeed() end
 ---@class VideoPlayer : ScriptBehaviour
 ---@field File string
 ---@field Height integer Read-only.
----@field IsPrepared boolean Read-only.
+---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
 ---@field Playing boolean Read-only.
 ---@field Position number Read-only.
@@ -10589,7 +10743,7 @@ function Video.VideoPlayer:Pause() end
 ---Starts, or resumes after a pause.
 function Video.VideoPlayer:Play() end
 
----Opens the file in the background.
+---Opens the file in the background. VideoPlayer.IsPrepared tells when it can be shown.
 function Video.VideoPlayer:Prepare() end
 
 ---Closes the file. The target keeps the last frame.
@@ -10597,20 +10751,21 @@ function Video.VideoPlayer:Stop() end
 
 ---Plays videos from the writable folder full screen, through the host. The package's own video is first copied there.
 ---@class VideoManager : Singleton_VideoManager
----@field mLoop boolean
----@field mPlayRate number
----@field mVolume integer
+---@field mLoop boolean Has no effect.
+---@field mPlayRate number Has no effect.
+---@field mVolume integer Has no effect.
 VideoManager = {}
 
+---Forgets the last video, and does not stop it.
 function VideoManager:Clear() end
 
 ---@param flag boolean
 function VideoManager:Pause(flag) end
 
----Runs the start and end callbacks immediately, then makes the host play the video. The game continues afterwards.
----@param parent GameObject?
----@param videoPath string Relative to the writable folder.
----@param openListen function?
+---Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the third function is called in every frame until the parent is destroyed.
+---@param parent GameObject? Any object, which gets a component that watches the video.
+---@param videoPath string In the writable folder. For a packaged video use YDevice.PlayMovie.
+---@param openListen function? Called without arguments, like the others.
 ---@param reachedListen function?
 ---@param encounteredErrorListen function?
 function VideoManager:StartPlayVideo(parent, videoPath, openListen, reachedListen, encounteredErrorListen) end
@@ -10681,10 +10836,10 @@ function VisualPropertyInfo:setRapidCreate(flag) end
 ---@param flag boolean
 function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
----The times of the last opening of one window layout, stage by stage, in seconds.
+---The times of the last opening of one window layout, stage by stage, in seconds. The client marks no stage itself, so scripts get nothing from here unless native code has been marked.
 ---@class WindowMarker : Object
----@field recording boolean
----@field recordingDetail boolean
+---@field recording boolean Static.
+---@field recordingDetail boolean Static.
 WindowMarker = {}
 
 ---@param layoutName string
@@ -10724,6 +10879,7 @@ function YDevice:CopyToClipBoard(text) end
 ---@return boolean
 function YDevice:CreateDictionary(file) end
 
+---Percent; 100 without a battery.
 ---@return integer
 function YDevice:GetBatteryLevel() end
 
@@ -10736,6 +10892,7 @@ function YDevice.GetInstance() end
 ---@return YDevice?
 function YDevice.GetInstance(i) end
 
+---The version of the installed resources, as in "package.txt" and raised by updates.
 ---@return integer
 function YDevice:GetLocalResVersion() end
 
@@ -10745,19 +10902,22 @@ function YDevice:GetManufacturer() end
 ---@return string?
 function YDevice:GetPackageName() end
 
+---The name of the platform's folders, "android" on a desktop too.
 ---@return string
 function YDevice:GetPlatForm() end
 
+---How much of the game is installed; 40 is all.
 ---@return integer
 function YDevice:GetResLevel() end
 
 ---@return string?
 function YDevice:GetTextFormClipBoard() end
 
+---As YDevice.getNativeHeapAllocateSize, without the fraction.
 ---@return integer
 function YDevice:GetUsedMemory() end
 
----@param fileName string
+---@param fileName string Relative to the writable folder, or a full path. Packaged files are not found.
 ---@return boolean
 function YDevice:IsFileExist(fileName) end
 
@@ -10765,25 +10925,30 @@ function YDevice:IsFileExist(fileName) end
 ---@return boolean
 function YDevice:IsIos512M() end
 
+---As YDevice.jumpToLink.
 ---@param url string
 function YDevice:OpenBowser(url) end
 
----Plays a video full screen; the game continues afterwards. The path is absolute or relative to the package.
----@param path string
+---Plays a video full screen, while the game is paused.
+---@param path string Relative to the package, or a full path.
 ---@param bgColor Color
----@param controlMode integer
----@param scalingMode integer
+---@param controlMode integer 0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the end.
+---@param scalingMode integer 0 keeps the video's size, 1 fits it into the window, 2 fills the window and cuts off the rest, 3 stretches it.
 function YDevice:PlayMovie(path, bgColor, controlMode, scalingMode) end
 
+---Uploads "RealTimeReporter.json", the report of RealMarker, to the "net_profiler_url" of "platform/platform.lua".
 function YDevice:PostNetProfilerData() end
 
+---Uploads "ProfilerReporter.json", the report of WindowMarker.
 ---@param url string
 function YDevice:PostProfilerData(url) end
 
+---Uploads the previous run's log, once per run and only if the configuration server has asked for logs.
 ---@param platUserName string
 function YDevice:PostUploadLog(platUserName) end
 
----@param fileName string
+---Copies an image to the player's pictures.
+---@param fileName string A full path.
 function YDevice:UpdateLibrary(fileName) end
 
 function YDevice:Vibrate() end
@@ -10792,49 +10957,60 @@ function YDevice:Vibrate() end
 ---@param type integer
 function YDevice:VibrateV(type) end
 
+---The folder for temporary files, with a "/" at its end.
 ---@return string
 function YDevice:getCachePath() end
 
 ---@return integer
 function YDevice:getDPI() end
 
+---Identifies this game on this computer; the same after a new installation.
 ---@return string?
 function YDevice:getDeviceId() end
 
 ---@return string
 function YDevice:getDeviceModel() end
 
+---Always "android".
 ---@return string
 function YDevice:getDeviceSystemInfo() end
 
----The saved language, or else the device's; mapped to the game's code if the map has one.
+---The saved language, or else the device's: its code in the table LanguageMapTable of "misc/loading.lua", or its name if it has none there.
 ---@return string
 function YDevice:getLocalLanguage() end
 
 ---@return string?
 function YDevice:getMacAddress() end
 
+---The game's memory that is in use, in MiB.
 ---@return number
 function YDevice:getNativeHeapAllocateSize() end
 
+---What is reserved and not in use, in MiB.
 ---@return number
 function YDevice:getNativeHeapFreeSize() end
 
+---All memory that the game has reserved, in MiB.
 ---@return number
 function YDevice:getNativeHeapSize() end
 
+---The window's diagonal.
 ---@return number
 function YDevice:getScreenInches() end
 
+---As YDevice.getScreenSize.
 ---@return Vector2
 function YDevice:getScreenPhysicsSize() end
 
+---The window's size in pixels.
 ---@return Vector2
 function YDevice:getScreenSize() end
 
+---The program's version, which the package's "host.json" can set.
 ---@return string?
 function YDevice:getSdkVersion() end
 
+---As YDevice.getDeviceId.
 ---@return string?
 function YDevice:getStaticDeviceid() end
 
@@ -10842,56 +11018,68 @@ function YDevice:getStaticDeviceid() end
 ---@return string
 function YDevice:getSystemLanguage() end
 
+---Always ANDROID.
 ---@return YDevice.Platform
 function YDevice:getTargetPlatform() end
 
+---The full path of a file in the writable folder.
 ---@param url string
 ---@return string
 function YDevice:getWriteablePath(url) end
 
+---Always false.
 ---@return boolean
 function YDevice:is2GConnected() end
 
+---Always false.
 ---@return boolean
 function YDevice:is3GConnected() end
 
+---Always false.
 ---@return boolean
 function YDevice:is4GConnected() end
 
+---Always true.
 ---@return boolean
 function YDevice:isWifiConnected() end
 
+---Opens a web page in the browser.
 ---@param url string
 function YDevice:jumpToLink(url) end
 
+---Ends the program and starts it again.
 function YDevice:restartApp() end
 
+---Chooses the player's language, also for later runs. An empty text returns to the device's.
 ---@param lang string
 function YDevice:saveLanguage(lang) end
 
----The scripts' access to music and sounds, which are played by name, each from its own bundle. A name is a path relative to the sound folder.
+---Music, sound effects and positional sounds, which are played by name, each from its own bundle: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
 ---@class soundManager : Singleton_soundManager
 soundManager = {}
 
----The clips of this folder stay in memory.
----@param folder string
+---The clips of this folder stay in memory, also after soundManager.UnLoadSoundCache.
+---@param folder string Below the sound folder: "town" for "town/bell". Folders below it do not count.
 function soundManager:AddCacheType(folder) end
 
 function soundManager:CleanAll3DSound() end
 
+---Takes back soundManager.AddCacheType.
 ---@param folder string
 function soundManager:DeleteCache(folder) end
 
+---Pauses the music too.
 function soundManager:PauseAllSound() end
 
 function soundManager:PauseBGMusic() end
 
----@param index integer
+---soundManager.ResumeAllSound continues it.
+---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----The sound lasts until soundManager.CleanAll3DSound or a scene change.
+---Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
 ---@param clipName string
----@param x number
+---@param x number The position in the scene, in world units.
 ---@param y number
 ---@param z number
 ---@param maxDistance number The distance beyond which the sound is inaudible.
@@ -10899,16 +11087,18 @@ function soundManager:PauseSound(index) end
 ---@param interval? number Seconds of silence between repeats; 0 loops the sound.
 function soundManager:Play3DSound(clipName, x, y, z, maxDistance, minDistance, interval) end
 
+---Replaces the current music. If that is the same track, it goes on with its old loop and volume. Music stops when the scripts change the scene with TerrainHelper.ChangeScene.
 ---@param name string?
 ---@param loop boolean
----@param volume number
+---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetBGMusicVolume has set.
 function soundManager:PlayBGMusic(name, loop, volume) end
 
+---The sound is dropped if it needs a free channel and all ten are busy.
 ---@param audioname string?
 ---@param loop boolean
----@param volume number
----@param index integer The channel to use, even if it is busy: 0 to 9. Any other index picks a free one.
----@param speed? number The playback speed, which also changes the pitch.
+---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetSoundVolume has set.
+---@param index integer The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only soundManager.StopAllSound stops the sound for certain.
+---@param speed? number The playback speed, which also changes the pitch. 1 is normal.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
 ---Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.
@@ -10918,13 +11108,14 @@ function soundManager:ResumeAllSound() end
 function soundManager:ResumeBGMusic() end
 
 ---Also applies to the music that is playing or loading.
----@param volume number
+---@param volume number From 0 to 1.
 function soundManager:SetBGMusicVolume(volume) end
 
 ---Also applies to sounds that are already playing or loading.
----@param volume number
+---@param volume number From 0 to 1.
 function soundManager:SetSoundVolume(volume) end
 
+---Stops the music too, which then begins again with soundManager.ResumeAllSound.
 function soundManager:StopAllSound() end
 
 ---Paused music can still be resumed, unlike after soundManager.StopBgMusic.
@@ -10932,18 +11123,21 @@ function soundManager:StopBGMusic() end
 
 function soundManager:StopBgMusic() end
 
----@param index integer
+---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:StopSound(index) end
 
 ---Switching music back on restarts the track.
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 
+---Either way all sound effects stop. While they are off, none can be played.
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
+---Stops the music and frees its memory.
 function soundManager:UnLoadMusic() end
 
+---Forgets the clips of sound effects, which are otherwise kept after their first use.
 function soundManager:UnLoadSoundCache() end
 
 ---A clip with a reference count, for scripts that manage their own cache.
@@ -10979,7 +11173,7 @@ do
 ---An open .ebon3d file. It references its assets weakly: an asset in use outlives the bundle, and an unused one is freed, with its GPU resources, by the next AssetBundle.CollectUnused. One file may be open several times.
 ---@class AssetBundle : EngineObject
 ---@field Dependencies Array<string> Read-only. The names of the bundles that this one references directly.
----@field Entries List<AssetEntry> Read-only.
+---@field Entries Sequence<AssetEntry> Read-only.
 ---@field Main EngineObject? Read-only. The bundle's first asset; null for an empty bundle.
 ---@field ScenePaths Array<string> Read-only. Empty for a bundle without scenes.
 local class = {}
@@ -11520,7 +11714,7 @@ do
 ---@field isValid boolean Read-only.
 ---@field methodName string?
 ---@field oneShot boolean Removed from its list after it has run.
----@field parameters Array<EventDelegate.Parameter>?|EventDelegate.Parameter[]?
+---@field parameters Array<EventDelegate.Parameter>? Scripts cannot make its elements.
 ---@field target Component? A delegate that is bound to a component becomes invalid when the component is destroyed.
 local class = {}
 
@@ -11589,7 +11783,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field onFinished List<EventDelegate> Scripts cannot make its elements. Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger
@@ -11722,17 +11916,6 @@ local class = {}
 ---@param x number
 ---@return number
 function class.Exp2(x) end
-
----Records a temporary texture of the camera's size, or of the overrides where they are above 0.
----@param cmd any
----@param nameID string
----@param depthBufferBits? integer
----@param colorFormat? TextureFormat
----@param readWrite? integer Ignored: the engine has no sRGB textures, so shaders convert colours themselves.
----@param filter? FilterMode
----@param widthOverride? integer
----@param heightOverride? integer
-function class:GetScreenSpaceTemporaryRT(cmd, nameID, depthBufferBits, colorFormat, readWrite, filter, widthOverride, heightOverride) end
 end
 
 do
@@ -11860,9 +12043,9 @@ end
 do
 ---A signed distance field font (0.5 on the contour, more inside): one texture is sharp at every size and supports outlines and shadows. It contains only the characters that it was built with.
 ---@class SdfFont : DataAsset
----@field Characters List<SdfCharacter> Read-only.
+---@field Characters Sequence<SdfCharacter> Read-only.
 ---@field Face SdfFace Read-only.
----@field Kerning List<SdfKerning> Read-only.
+---@field Kerning Sequence<SdfKerning> Read-only.
 ---@field Material Material?
 local class = {}
 
@@ -12040,21 +12223,25 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_ChatVoiceHelper : Singleton_ChatVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
+---Called with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
+---Ends the recording without a result.
 ---@return boolean
 function class:VoiceCancel() end
 
----@param voice_finish_handler function?
----@param volume_change_handler function?
+---A desktop recognises no speech, so the first function gets false soon afterwards.
+---@param voice_finish_handler function? Gets whether it succeeded, and the text.
+---@param volume_change_handler function? Gets the input level while the player speaks.
 ---@return boolean
 function class:VoiceStart(voice_finish_handler, volume_change_handler) end
 
+---Ends the recording; the text follows.
 ---@return boolean
 function class:VoiceStop() end
 end
@@ -12062,21 +12249,25 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_SpeechVoiceHelper : Singleton_SpeechVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
+---Called with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
+---Ends the recording without a result.
 ---@return boolean
 function class:VoiceCancel() end
 
----@param voice_finish_handler function?
----@param volume_change_handler function?
+---A desktop recognises no speech, so the first function gets false soon afterwards.
+---@param voice_finish_handler function? Gets whether it succeeded, and the text.
+---@param volume_change_handler function? Gets the input level while the player speaks.
 ---@return boolean
 function class:VoiceStart(voice_finish_handler, volume_change_handler) end
 
+---Ends the recording; the text follows.
 ---@return boolean
 function class:VoiceStop() end
 end
@@ -12085,7 +12276,7 @@ do
 ---A condition that a routine can yield, polled once per frame. Yielding null waits for the next frame. Routines, bundle requests and web requests are waits too.
 ---@class Wait : Object
 ---@field Done boolean Read-only.
----@field EndOfFrame Wait Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
+---@field EndOfFrame Wait Static. Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
 local class = {}
 
 ---@param seconds number
