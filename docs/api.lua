@@ -474,16 +474,17 @@ function ActiveAnimation:Finish() end
 
 ---Null when there is no such clip, or when the target is inactive and may not be activated.
 ---@param anim Animation?
----@param clipName string
----@param playDirection AnimationOrTween.Direction
+---@param clipName string Empty for the component's own clip.
+---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
 ---@param disableCondition? AnimationOrTween.DisableCondition
 ---@return ActiveAnimation?
 function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
 
+---Null when there is no such clip, or when the target is inactive and may not be activated.
 ---@param anim Animator?
----@param clipName string
----@param playDirection AnimationOrTween.Direction
+---@param clipName string Empty for the component's own clip.
+---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
 ---@param disableCondition? AnimationOrTween.DisableCondition
 ---@return ActiveAnimation?
@@ -657,6 +658,7 @@ function BehaviourHelper:RigisterTriggerExit(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerStay(callBack) end
 
+---Called in each frame in which the object is active.
 ---@param callBack function?
 function BehaviourHelper:RigisterUpdateCall(callBack) end
 
@@ -1069,7 +1071,7 @@ Ebon.SkeletonAnimation = {}
 ---@field renderQueue integer
 Ebon.SkeletonRenderer = {}
 
----Applies shader, render queue and clipping to the material copies.
+---Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
 function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 
 ---Plays clips by name, without a controller: for effects, doors and windows.
@@ -2850,31 +2852,32 @@ function FxStickMode:Set(mode, boneName, offset) end
 
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
 ---@class GameUIManager : Behaviour
----@field PreloadCachTime integer
+---@field PreloadCachTime integer Free for scripts; the client does not read it.
 ---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
 ---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
----@field asserUrl string
----@field autoGC boolean
+---@field asserUrl string Free for scripts; the client does not read it.
+---@field autoGC boolean Free for scripts; the client does not read it.
 ---@field camera Camera?
----@field height integer Read-only.
+---@field height integer Read-only. The design height in units, of which the whole is on the screen.
 ---@field instance GameUIManager? Static. Read-only.
 ---@field uiCamera GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot GameObject? The objects of the UI root and of its camera.
----@field uiRoot3D GameObject?
+---@field uiRoot3D GameObject? Free for scripts; the client does not read it.
 ---@field uiTemplate Transform? The parent of the cached layouts.
----@field width integer Read-only.
+---@field width integer Read-only. The design width in units, of which the whole is on the screen.
 GameUIManager = {}
 
 ---A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----@param layout string
----@param panelIndex integer
+---Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are then called. Does nothing while one with this index is loading; close an open one first.
+---@param layout string Its name in "gui/UI".
+---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
----@param dependAtlas string[]? Atlases to load before the window opens, as with the icon bundles.
----@param dependIcon string[]?
+---@param dependAtlas string[]? Atlases to load before the window opens; null for none. Its sprites' atlases are loaded anyway.
+---@param dependIcon string[]? Icon bundles to load before the window opens; null for none.
 function GameUIManager:OpenWindow(layout, panelIndex, timeOut, dependAtlas, dependIcon) end
 
 ---The component on each window's root that calls the scripts' display and update callbacks.
@@ -2964,17 +2967,19 @@ function HDRHelper:SetVignetteParam(center, color, mode, intensity, smoothness, 
 
 ---Animates a UI object's position, rotation, scale and alpha along curves, and then calls a script function once. Used for rising damage numbers, shaking names and camera zooms. The panel update advances all instances before it processes widgets.
 ---@class HUDText : ScriptBehaviour
----@field animationName string
----@field animationStartTime number
+---@field animationName string Free for scripts; the client does not read it.
+---@field animationStartTime number Free for scripts; the client does not read it.
 HUDText = {}
 
 ---Captures the start time and start values. Without force, only the first call does.
 ---@param force boolean
 function HUDText:CacheAttr(force) end
 
+---The real time in seconds, which goes on in a pause.
 ---@return number
 function HUDText:GetTime() end
 
+---Plays again from the captured start values, including the callback.
 function HUDText:ResetToBegin() end
 
 ---Plays again from the captured start values, including the callback.
@@ -2984,28 +2989,78 @@ function HUDText:Restart() end
 ---@param isSymmetricalPlay boolean
 function HUDText:ReverseX(isSymmetricalPlay) end
 
+---Called by the client in each frame.
 function HUDText.UpdateHudText() end
 
----@overload fun(obj: GameObject, duration: number, xOffsetCur: Curve?, yOffsetCur: Curve?, zOffsetCur: Curve?, scaleCur: Curve?, xRotationCur: Curve?, yRotationCur: Curve?, zRotationCur: Curve?, alphaCur: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xOffsetCur: Curve?, yOffsetCur: Curve?, zOffsetCur: Curve?, scaleCur: Curve?, xRotationCur: Curve?, yRotationCur: Curve?, zRotationCur: Curve?, alphaCur: Curve?, camScale: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xCur: Curve?, yCur: Curve?, scaleCur: Curve?, alphaCur: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xCur: Curve?, yCur: Curve?, camScale: Curve?, cal: function?): HUDText
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number
----@param xOffsetCur Curve?
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
 ---@param yOffsetCur Curve?
 ---@param zOffsetCur Curve?
----@param xScaleCur Curve?
+---@param xScaleCur Curve? The object's scale, where 1 is normal; the next two likewise.
 ---@param yScaleCur Curve?
 ---@param zScaleCur Curve?
----@param xRotationCur Curve?
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
 ---@param yRotationCur Curve?
 ---@param zRotationCur Curve?
----@param alphaCur Curve?
----@param camScale Curve?
----@param cal function?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
 ---@return HUDText
 function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, xScaleCur, yScaleCur, zScaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
+---@param yOffsetCur Curve?
+---@param zOffsetCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
+---@param yRotationCur Curve?
+---@param zRotationCur Curve?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
+---@param yOffsetCur Curve?
+---@param zOffsetCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
+---@param yRotationCur Curve?
+---@param zRotationCur Curve?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
+---@param yCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xCur, yCur, scaleCur, alphaCur, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
+---@param yCur Curve?
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xCur, yCur, camScale, cal) end
 
 ---Stops where it is, without the callback.
 function HUDText:stop() end
@@ -4982,7 +5037,7 @@ PentoMath = {}
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
 
----@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer)
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -4990,7 +5045,17 @@ function PentoMath.AdjustByDPI(height) end
 ---@param top number
 function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 
----Moves each side of a widget by this many pixels, within the size limits.
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
+---@param w UIWidget
+---@param left number
+---@param bottom number
+---@param right number
+---@param top number
+---@param minWidth integer
+---@param minHeight integer
+function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight) end
+
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -5002,6 +5067,7 @@ function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 ---@param maxHeight integer
 function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, maxWidth, maxHeight) end
 
+---The bounds of the widgets on the transform and its descendants, in the world.
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
@@ -5011,6 +5077,7 @@ function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(trans) end
 
+---The bounds of the widgets on the transform and its descendants, in its local space.
 ---@param trans Transform?
 ---@param considerInactive boolean
 ---@return Bounds
@@ -5023,6 +5090,7 @@ function PentoMath.CalculateRelativeWidgetBounds(trans, considerInactive) end
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(relativeTo, content, considerInactive) end
 
+---From 0 to max - 1.
 ---@param val integer
 ---@param max integer
 ---@return integer
@@ -5057,14 +5125,17 @@ function PentoMath.ConvertToPixels(rect, width, height, round) end
 ---@return Rect
 function PentoMath.ConvertToTexCoords(rect, width, height, needWepbScale) end
 
+---The number's lowest three bytes as six hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex24(num) end
 
+---The number as eight hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex32(num) end
 
+---The number's lowest byte as two hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex8(num) end
@@ -5076,7 +5147,8 @@ function PentoMath.DecimalToHex8(num) end
 ---@return number
 function PentoMath.DistanceToRectangle(worldPoints, mousePos, cam) end
 
----@param screenPoints Vector2[]
+---The distance from a point to the rectangle's nearest edge; 0 inside.
+---@param screenPoints Vector2[] The rectangle's corners in order.
 ---@param mousePos Vector2
 ---@return number
 function PentoMath.DistanceToRectangle(screenPoints, mousePos) end
@@ -5091,7 +5163,7 @@ function PentoMath.GetPivot(offset) end
 ---@return Vector2
 function PentoMath.GetPivotOffset(pv) end
 
----@param val integer
+---@param val integer Such as 0xff0000ff for red.
 ---@return Color
 function PentoMath.HexToColor(val) end
 
@@ -5100,6 +5172,7 @@ function PentoMath.HexToColor(val) end
 ---@return integer
 function PentoMath.HexToDecimal(ch) end
 
+---The inverse of PentoMath.ColorToInt.
 ---@param val integer
 ---@return Color
 function PentoMath.IntToColor(val) end
@@ -5129,23 +5202,29 @@ function PentoMath.MakePixelPerfect(rect, width, height) end
 ---@param y number
 function PentoMath.MoveRect(rect, x, y) end
 
+---Moves a rect by whole pixels and adjusts its anchor offsets to match.
 ---@param w UIRect
 ---@param x number
 ---@param y number
 function PentoMath.MoveWidget(w, x, y) end
 
----Moves a UI transform over a world position.
+---Moves a UI object to where another camera sees a world position.
 ---@param trans Transform
 ---@param worldPos Vector3
----@param worldCam Camera
----@param myCam Camera
+---@param worldCam Camera The camera of the scene.
+---@param myCam Camera The camera of the UI.
 function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
 
----@overload fun(trans: Transform, target: Transform)
+---Moves a UI object to where another camera sees a world position.
 ---@param trans Transform
 ---@param worldPos Vector3
----@param worldCam Camera
+---@param worldCam Camera The camera of the scene.
 function PentoMath.OverlayPosition(trans, worldPos, worldCam) end
+
+---Moves a UI object to where the target's camera sees the target.
+---@param trans Transform
+---@param target Transform
+function PentoMath.OverlayPosition(trans, target) end
 
 ---Wraps the index into the range.
 ---@param val integer
@@ -5156,16 +5235,17 @@ function PentoMath.RepeatIndex(val, max) end
 ---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
----@param x number
----@param y number
+---@param x number Units by which it is dragged to the right.
+---@param y number Units by which it is dragged upwards.
 ---@param minWidth integer
 ---@param minHeight integer
 function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight) end
 
+---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
----@param x number
----@param y number
+---@param x number Units by which it is dragged to the right.
+---@param y number Units by which it is dragged upwards.
 ---@param minWidth integer
 ---@param minHeight integer
 ---@param maxWidth integer
@@ -5179,6 +5259,7 @@ function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight, maxWidth, m
 ---@return number
 function PentoMath.RotateTowards(from, to, maxAngle) end
 
+---Converts a screen position to the space of the transform's parent.
 ---@param pos Vector2
 ---@param relativeTo Transform
 ---@return Vector2
@@ -5198,6 +5279,7 @@ function PentoMath.ScreenToPixels(pos, relativeTo) end
 ---@return Vector3 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
+---Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
 ---@param velocity Vector2
 ---@param strength number
 ---@param deltaTime number
@@ -5211,14 +5293,36 @@ function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 ---@return number
 function PentoMath.SpringLerp(strength, deltaTime) end
 
----@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
----@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
----@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
 ---@param from number
 ---@param to number
 ---@param strength number
----@param deltaTime number
+---@param deltaTime number The length of the frame in seconds.
 ---@return number
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Vector2
+---@param to Vector2
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Vector2
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Vector3
+---@param to Vector3
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Vector3
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Quaternion
+---@param to Quaternion
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Quaternion
 function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
 ---Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
@@ -5229,6 +5333,7 @@ function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 ---@return Vector3
 function PentoMath.WorldToLocalPoint(worldPos, worldCam, uiCam, relativeTo) end
 
+---The part after the decimal point; for -0.25 that is 0.75.
 ---@param val number
 ---@return number
 function PentoMath.Wrap01(val) end
@@ -5265,10 +5370,17 @@ function PentoTools.AddChild(parent, prefab) end
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
+---Creates an object at the top of the scene with the named component class. Null when there is no such class.
 ---@param className string
 ---@return Component?
 function PentoTools.AddChildComp(className) end
+
+---Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+---@param className string
+---@param parent GameObject?
+---@param prefab GameObject
+---@return Component?
+function PentoTools.AddChildComp(className, parent, prefab) end
 
 ---Adds a child with a panel.
 ---@param go GameObject?
@@ -5306,6 +5418,7 @@ function PentoTools.BringForward(go) end
 ---@param funcName string
 function PentoTools.Broadcast(funcName) end
 
+---Sends the message to everything below every UI root.
 ---@param funcName string
 ---@param param any
 function PentoTools.Broadcast(funcName, param) end
@@ -5358,6 +5471,7 @@ function PentoTools.FindCameraForLayer(layer) end
 ---@return boolean
 function PentoTools.GetActive(mb) end
 
+---Whether a component is enabled, or an object active, and all objects above it are too.
 ---@param go GameObject?
 ---@return boolean
 function PentoTools.GetActive(go) end
@@ -5378,8 +5492,9 @@ function PentoTools.GetRoot(go) end
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
 
+---The midpoints of the view's left, top, right and bottom edge.
 ---@param cam Camera
----@param depth number
+---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, depth, relativeTo) end
@@ -5395,8 +5510,9 @@ function PentoTools.GetTypeName(obj) end
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, relativeTo) end
 
+---Lower left, upper left, upper right and lower right.
 ---@param cam Camera
----@param depth number
+---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
@@ -5438,8 +5554,8 @@ function PentoTools.ParseColor(text, offset) end
 
 ---Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has only just started.
 ---@param clip AudioClip?
----@param volume? number
----@param pitch? number
+---@param volume? number From 0 to 1.
+---@param pitch? number 1 is the clip's own.
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
@@ -5447,6 +5563,7 @@ function PentoTools.PlaySound(clip, volume, pitch) end
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
+---Rounds each component to a whole number.
 ---@param v Vector3
 ---@return Vector3
 function PentoTools.Round(v) end
@@ -5614,6 +5731,7 @@ function PropertyReference:Clear() end
 ---@return any value
 function PropertyReference.Convert(value, to) end
 
+---The member's value; null when there is no such member.
 ---@return any
 function PropertyReference:Get() end
 
@@ -5626,7 +5744,7 @@ function PropertyReference:GetPropertyType() end
 function PropertyReference.New() end
 
 ---@param target Component?
----@param methodName string?
+---@param methodName string? The name of a public field or property.
 function PropertyReference:Set(target, methodName) end
 
 ---False when there is no such member or the value does not fit it.
@@ -6748,9 +6866,9 @@ function SpeechVoiceHelper:VoiceSetPath() end
 ---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean
----@field onFinished nil|fun()
----@field strength number
----@field target Vector3
+---@field onFinished nil|fun() Called when the object has arrived. SpringPosition.Begin removes it.
+---@field strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
+---@field target Vector3 Relative to the parent, unless SpringPosition.worldSpace is set.
 ---@field updateScrollView boolean Updates the scroll bars of the parent scroll view while moving.
 ---@field worldSpace boolean
 SpringPosition = {}
@@ -6759,12 +6877,14 @@ SpringPosition = {}
 ---@return function
 function SpringPosition.OnFinished(call) end
 
+---Moves the object to a position relative to its parent. Set SpringPosition.onFinished on the result.
 ---@param target GameObject
 ---@param pos Vector3
----@param strength number
+---@param strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
 ---@return SpringPosition
 function SpringPosition.Begin(target, pos, strength) end
 
+---Calls the listeners as if the object had arrived.
 function SpringPosition:NotifyListeners() end
 
 ---The scripts' entry to diagnostics, as StatHelper.Instance: debug switches, named timers, memory figures, and error reporting.
@@ -7169,20 +7289,22 @@ function TerrainHelper:loadingEnd() end
 ---@field value number
 TweenAlpha = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param alpha number
+---@param duration number Seconds.
+---@param alpha number From 0, which is invisible, to 1.
 ---@return TweenAlpha?
 function TweenAlpha.Begin(target, duration, alpha) end
 
----Blinks the object's sprite and label between two additive colours, and restores their colour afterwards.
+---Blinks the object's sprite and label between two colours that are added to their own: black is the normal look. Their colour is restored when the tween ends or is disabled.
 ---@class TweenBlink : ValueTween_Color
----@field backColor Color
+---@field backColor Color The colour to restore.
 ---@field value Color
 TweenBlink = {}
 
+---Passes once from the widget's present colour to this one. To go on blinking until the component is disabled, set UITweener.style to PingPong on the result, and its "from" to black.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param color Color
 ---@return TweenBlink?
 function TweenBlink.Begin(target, duration, color) end
@@ -7192,8 +7314,9 @@ function TweenBlink.Begin(target, duration, color) end
 ---@field value Color
 TweenColor = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param color Color
 ---@return TweenColor?
 function TweenColor.Begin(target, duration, color) end
@@ -7205,22 +7328,24 @@ function TweenColor.Begin(target, duration, color) end
 ---@field duration number Seconds for one cycle.
 TweenColorLetters = {}
 
----@param target GameObject
----@param duration number
+---Goes on until the component is disabled.
+---@param target GameObject The object of a label.
+---@param duration number Seconds for one cycle.
 ---@param order AnimationLetterOrder
----@param colors Color[]
+---@param colors Color[] At least two.
 ---@return TweenColorLetters
 function TweenColorLetters.BeginColorTween(target, duration, order, colors) end
 
----Tweens a camera's field of view, in degrees.
+---Tweens a camera's field of view, in degrees. The camera must be on the same object, which otherwise gets a new one.
 ---@class TweenFOV : ValueTween_Single
 ---@field cachedCamera Camera Read-only.
 ---@field value number
 TweenFOV = {}
 
----@param target GameObject?
----@param duration number
----@param to number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? The camera's object.
+---@param duration number Seconds.
+---@param to number Degrees.
 ---@return TweenFOV?
 function TweenFOV.Begin(target, duration, to) end
 
@@ -7228,8 +7353,9 @@ function TweenFOV.Begin(target, duration, to) end
 ---@field value integer
 TweenHeight = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
----@param duration number
+---@param duration number Seconds.
 ---@param height integer
 ---@return TweenHeight?
 function TweenHeight.Begin(widget, duration, height) end
@@ -7240,19 +7366,20 @@ function TweenHeight.Begin(widget, duration, height) end
 ---@field animationProp TweenLetters.AnimationProperties
 TweenLetters = {}
 
----@param target GameObject
----@param duration number
+---Lets the letters of a label arrive one after the other. The last four arguments are where and how each letter begins.
+---@param target GameObject The object of a label.
+---@param duration number Seconds for the whole text.
 ---@param type TweenType
 ---@param style UITweener.Style
 ---@param order AnimationLetterOrder
----@param overlap number
----@param randomDurations boolean
----@param randomness Vector2
----@param offsetRange Vector2
----@param pos Vector3
----@param rot Vector3
----@param scale Vector3
----@param alpha number
+---@param overlap number From 0, one letter after the other, to 1, all at once.
+---@param randomDurations boolean Gives each letter its own start and end.
+---@param randomness Vector2 Only with random durations: the latest start and the earliest end, as fractions of the duration.
+---@param offsetRange Vector2 The largest random offset from the start position, in units.
+---@param pos Vector3 Units from the letter's place.
+---@param rot Vector3 Degrees.
+---@param scale Vector3 1 is the letter's own size.
+---@param alpha number From 0 to 1.
 ---@return TweenLetters
 function TweenLetters.BeginTween(target, duration, type, style, order, overlap, randomDurations, randomness, offsetRange, pos, rot, scale, alpha) end
 
@@ -7272,19 +7399,21 @@ TweenLetters.AnimationProperties = {}
 ---@return TweenLetters.AnimationProperties
 function TweenLetters.AnimationProperties.New() end
 
----Tweens a camera's orthographic size.
+---Tweens a camera's orthographic size: half the height of what it sees, in units. The camera must be on the same object, which otherwise gets a new one.
 ---@class TweenOrthoSize : ValueTween_Single
----@field UpdateEvent function? Called with each new size before it is applied. The tweener owns the reference.
+---@field UpdateEvent function? Called with each new size before it is applied. Set it with TweenOrthoSize.UpdateCB.
 ---@field cachedCamera Camera Read-only.
 ---@field value number
 TweenOrthoSize = {}
 
----@param target GameObject?
----@param duration number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? The camera's object.
+---@param duration number Seconds.
 ---@param to number
 ---@return TweenOrthoSize?
 function TweenOrthoSize.Begin(target, duration, to) end
 
+---Has the function called with each new size before it is applied.
 ---@param function_ function?
 function TweenOrthoSize:UpdateCB(function_) end
 
@@ -7294,24 +7423,33 @@ function TweenOrthoSize:UpdateCB(function_) end
 ---@field worldSpace boolean
 TweenPosition = {}
 
----@overload fun(target: GameObject?, duration: number, pos: Vector3, worldSpace: boolean): TweenPosition?
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param pos Vector3
+---@param duration number Seconds.
+---@param pos Vector3 Relative to the parent.
 ---@return TweenPosition?
 function TweenPosition.Begin(target, duration, pos) end
 
----Tweens the rotation by interpolating Euler angles, which allows full turns.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject?
+---@param duration number Seconds.
+---@param pos Vector3
+---@param worldSpace boolean Whether the position is in the world, or relative to the parent.
+---@return TweenPosition?
+function TweenPosition.Begin(target, duration, pos, worldSpace) end
+
+---Tweens the rotation relative to the parent by interpolating its angles in degrees, which allows full turns.
 ---@class TweenRotation : UITweener
 ---@field from Vector3
----@field quaternionLerp boolean Interpolates quaternions instead, which takes the shortest path.
+---@field quaternionLerp boolean Turns the shortest way instead.
 ---@field to Vector3
 ---@field value Quaternion
 TweenRotation = {}
 
+---Turns the object from its present rotation to this one, and adds the component where there is none. It may take the long way: set TweenRotation.quaternionLerp on the result for the short one. Callbacks stay from the last time. With a duration of 0 the object is turned at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param rotation Quaternion
+---@param duration number Seconds.
+---@param rotation Quaternion Relative to the parent, such as Quaternion.Euler(0, 0, 90).
 ---@return TweenRotation?
 function TweenRotation.Begin(target, duration, rotation) end
 
@@ -7328,8 +7466,9 @@ function TweenRotation:SetStartToCurrentValue() end
 ---@field value Vector3
 TweenScale = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param scale Vector3
 ---@return TweenScale?
 function TweenScale.Begin(target, duration, scale) end
@@ -7337,16 +7476,24 @@ function TweenScale.Begin(target, duration, scale) end
 ---Tweens position, rotation and scale between two transforms, both of which may move meanwhile.
 ---@class TweenTransform : UITweener
 ---@field from Transform? Defaults to the pose at the start of the tween.
----@field parentWhenFinished boolean
+---@field parentWhenFinished boolean Makes the object a child of TweenTransform.to at the end.
 ---@field to Transform?
 TweenTransform = {}
 
----@overload fun(target: GameObject?, duration: number, from: Transform?, to: Transform?): TweenTransform?
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param to Transform?
 ---@return TweenTransform?
 function TweenTransform.Begin(target, duration, to) end
+
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject?
+---@param duration number Seconds.
+---@param from Transform? Null for the object's present pose.
+---@param to Transform?
+---@return TweenTransform?
+function TweenTransform.Begin(target, duration, from, to) end
 
 ---Tweens the volume of an audio source, which is disabled while it is inaudible.
 ---@class TweenVolume : ValueTween_Single
@@ -7354,9 +7501,10 @@ function TweenTransform.Begin(target, duration, to) end
 ---@field value number
 TweenVolume = {}
 
----@param target GameObject?
----@param duration number
----@param targetVolume number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? Needs an AudioSource on it or below it.
+---@param duration number Seconds.
+---@param targetVolume number From 0 to 1.
 ---@return TweenVolume?
 function TweenVolume.Begin(target, duration, targetVolume) end
 
@@ -7364,21 +7512,22 @@ function TweenVolume.Begin(target, duration, targetVolume) end
 ---@field value integer
 TweenWidth = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
----@param duration number
+---@param duration number Seconds.
 ---@param width integer
 ---@return TweenWidth?
 function TweenWidth.Begin(widget, duration, width) end
 
----Reveals a label's text character by character, laid out as the whole text will be.
+---Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
 ---@field current TypewriterEffect? Static. The one whose callbacks are running.
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
----@field isActive boolean Read-only.
----@field keepFullDimensions boolean The label has its full size from the beginning.
+---@field isActive boolean Read-only. It is still typing.
+---@field keepFullDimensions boolean The label has its full size from the beginning. Otherwise centred text moves while it grows.
 ---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
@@ -7434,11 +7583,13 @@ UIAnchor = {}
 ---@field texture Texture? Read-only.
 UIAtlas = {}
 
+---One of the two is the other or one of its replacements.
 ---@param a UIAtlas?
 ---@param b UIAtlas?
 ---@return boolean
 function UIAtlas.CheckIfRelated(a, b) end
 
+---The names of all sprites.
 ---@return List<string>
 function UIAtlas:GetListOfSprites() end
 
@@ -7447,6 +7598,7 @@ function UIAtlas:GetListOfSprites() end
 ---@return string?
 function UIAtlas:GetRandomSprite(startsWith) end
 
+---Null when the atlas has no such sprite.
 ---@param name string?
 ---@return UISpriteData?
 function UIAtlas:GetSprite(name) end
@@ -7454,6 +7606,7 @@ function UIAtlas:GetSprite(name) end
 ---Refreshes every sprite that uses this atlas.
 function UIAtlas:MarkAsChanged() end
 
+---Call it after changing the names in UIAtlas.spriteList.
 function UIAtlas:MarkSpriteListAsChanged() end
 
 ---True when the other atlas is this one or in its chain of replacements.
@@ -7461,6 +7614,7 @@ function UIAtlas:MarkSpriteListAsChanged() end
 ---@return boolean
 function UIAtlas:References(atlas) end
 
+---Sorts UIAtlas.spriteList by name.
 function UIAtlas:SortAlphabetically() end
 
 ---Makes every sprite name resolve to this one sprite, for a placeholder atlas.
@@ -7471,7 +7625,7 @@ function UIAtlas:UseAsDefaultAtlas(spriteName) end
 ---@class UIBasicSprite : UIWidget
 ---@field bottomType UIBasicSprite.AdvancedType
 ---@field centerType UIBasicSprite.AdvancedType
----@field fillAmount number 0 to 1.
+---@field fillAmount number The part that is shown with the type Filled, from 0 to 1.
 ---@field fillDirection UIBasicSprite.FillDirection
 ---@field flip UIBasicSprite.Flip
 ---@field hasBorder boolean Read-only.
@@ -7488,54 +7642,62 @@ UIBasicSprite = {}
 
 ---A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends. A quick second tap fires the pending click at once; a drag cancels it.
 ---@class UIButton : UIWidgetContainer
----@field ClickEvent function?
----@field LogicTag integer
----@field atlasName string?
+---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
+---@field LogicTag integer A free number for scripts.
+---@field atlasName string? A new one empties UIButton.normalSprite: set that afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
----@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
+---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
 ---@field label UILabel? The child label, created on demand.
----@field normalSprite string?
+---@field normalSprite string? The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.
 ---@field onClick List<EventDelegate>? Scripts cannot make its elements.
----@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
+---@field onPlayDefaultSound function? Static. Called with the object of each pressed button that has no sound function of its own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
 ---@field tweenScale TweenScale? Read-only.
 UIButton = {}
 
+---Calls the function with the button's object at each click, in place of the one before.
 ---@param func function?
 function UIButton:BindClickEvent(func) end
 
+---Calls the function with the button's object when it is pressed, in place of UIButton.onPlayDefaultSound.
 ---@param func function?
 function UIButton:BindPlaySoundEvent(func) end
 
+---Calls the function with the button's object when it is pressed.
 ---@param func function?
 function UIButton:BindPressEvent(func) end
 
+---Calls the function with the button's object when the finger is lifted, also beside the button or after a drag.
 ---@param func function?
 function UIButton:BindReleaseEvent(func) end
 
+---Removes the functions of all four kinds.
 function UIButton:ClearAllEvent() end
 
+---A button without a picture, at depth 0: set UIButton.atlasName and then UIButton.normalSprite, which also makes it touchable.
 ---@param parent GameObject?
 ---@return UIButton?
 function UIButton.Create(parent) end
 
----With a size of 0 the button takes its sprite's native size when the atlas has loaded.
----@param name string
+---A button above the parent's other widgets.
+---@param name string The object's name.
 ---@param parent GameObject
 ---@param atlas string
 ---@param spriteName string
----@param labelString string
----@param width integer
----@param height integer
----@param enableScale boolean
+---@param labelString string Empty for a button without text.
+---@param width integer Units. With 0 the button takes its sprite's own size when the atlas has loaded.
+---@param height integer As the width.
+---@param enableScale boolean Whether it shrinks when pressed.
 ---@return UIButton?
 function UIButton.Create(name, parent, atlas, spriteName, labelString, width, height, enableScale) end
 
+---The button does not move, and clicks as soon as it is released.
 function UIButton:DisableScale() end
 
+---The button shrinks when pressed, and clicks when it has sprung back.
 function UIButton:EnableScale() end
 
 function UIButton:UnBindClickEvent() end
@@ -7561,6 +7723,7 @@ UIButtonActivate = {}
 ---@field selectOnUp UIButtonKeys?
 UIButtonKeys = {}
 
+---Takes over the settings of older layouts, as happens by itself when the component is enabled.
 function UIButtonKeys:Upgrade() end
 
 ---Sends a message on a UI event, with this object as its argument.
@@ -7585,20 +7748,20 @@ UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 ---@class UICamera : ScriptBehaviour
----@field GetAnyKeyDown fun(): boolean Static.
----@field GetAxis fun(arg: string): number Static.
+---@field GetAnyKeyDown fun(): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetAxis fun(arg: string): number Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
 ---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
----@field GetKey fun(arg: KeyCode): boolean Static.
----@field GetKeyDown fun(arg: KeyCode): boolean Static.
----@field GetKeyUp fun(arg: KeyCode): boolean Static.
+---@field GetKey fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetKeyDown fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetKeyUp fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
 ---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
----@field cancelKey0 KeyCode
----@field cancelKey1 KeyCode
----@field commandClick boolean For desktops with a one-button mouse.
+---@field cancelKey0 KeyCode Sent to the selected object, and close an open popup list. 0 turns one off.
+---@field cancelKey1 KeyCode Sent to the selected object, and close an open popup list. 0 turns one off.
+---@field commandClick boolean Scripts may set it; it has no effect.
 ---@field controller UICamera.MouseOrTouch Static. Read-only.
 ---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
 ---@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
@@ -7612,7 +7775,7 @@ UIButtonScale = {}
 ---@field disableController boolean Static. Turns off keyboard and controller handling, except while a popup list is open.
 ---@field dragCount integer Static. Read-only. The number of pointers that are dragging.
 ---@field eventHandler UICamera? Static. Read-only. The event camera that processes input for all.
----@field eventReceiverMask integer
+---@field eventReceiverMask integer The mask of the layers whose objects take touches; -1 for all.
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
 ---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
@@ -7621,54 +7784,54 @@ UIButtonScale = {}
 ---@field handlesEvents boolean Read-only.
 ---@field horizontalAxisName string
 ---@field horizontalPanAxisName string?
----@field hoveredObject GameObject? Static.
+---@field hoveredObject GameObject? Static. The object under the mouse.
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
 ---@field inputHasFocus boolean Static. Read-only. A text field is selected.
 ---@field isDragging boolean Static. A pointer is dragging.
 ---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
 ---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
 ---@field lastTouchPosition Vector2 Static.
----@field lastWorldPosition Vector3 Static.
+---@field lastWorldPosition Vector3 Static. Where the last pointer has hit an object, in the world.
 ---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
----@field longPressTooltip boolean
+---@field longPressTooltip boolean A long press shows the tooltip of the object.
 ---@field mainCamera Camera? Static. Read-only.
----@field mouseClickThreshold number
----@field mouseDragThreshold number
----@field onClick nil|fun(obj: GameObject) Static.
----@field onCustomInput nil|fun() Static.
----@field onDoubleClick nil|fun(obj: GameObject) Static.
----@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static.
----@field onDragEnd nil|fun(obj: GameObject) Static.
----@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onDragStart nil|fun(obj: GameObject) Static.
----@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static.
----@field onMouseMove nil|fun(obj: Vector2) Static.
----@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static.
----@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static.
----@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onSchemeChange nil|fun() Static.
----@field onScreenResize nil|fun() Static.
----@field onScroll nil|fun(arg1: GameObject, arg2: number) Static.
----@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field onClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onCustomInput nil|fun() Static. Called in each frame, between the pointers and the keys.
+---@field onDoubleClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
+---@field onDragEnd nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onDragStart nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static. Called with the selected object.
+---@field onMouseMove nil|fun(obj: Vector2) Static. Called with the movement in screen pixels.
+---@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static. Called with the selected object.
+---@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
+---@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onSchemeChange nil|fun() Static. Called when UICamera.currentScheme has changed.
+---@field onScreenResize nil|fun() Static. Called when the window has another size.
+---@field onScroll nil|fun(arg1: GameObject, arg2: number) Static. Called with the object under the mouse, and 0.1 for a notch of the wheel; below 0 for scrolling down.
+---@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
 ---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
----@field showDrawCall boolean Static.
+---@field showDrawCall boolean Static. Scripts may set it; it has no effect.
 ---@field showTooltips boolean Static.
 ---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
 ---@field stickyTooltip boolean A tooltip stays while the mouse moves over its object.
----@field submitKey0 KeyCode
----@field submitKey1 KeyCode
----@field tooltipDelay number
+---@field submitKey0 KeyCode Press and release the object that was pressed last. 0 turns one off.
+---@field submitKey1 KeyCode Press and release the object that was pressed last. 0 turns one off.
+---@field tooltipDelay number Seconds until a tooltip, or until a press is a long one.
 ---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
----@field touchClickThreshold number
+---@field touchClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
----@field touchDragThreshold number
+---@field touchDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field useController boolean
 ---@field useKeyboard boolean
 ---@field useMouse boolean
@@ -7677,6 +7840,7 @@ UIButtonScale = {}
 ---@field verticalPanAxisName string?
 UICamera = {}
 
+---The number of fingers on the screen plus held mouse buttons.
 ---@return integer
 function UICamera.CountInputSources() end
 
@@ -7685,23 +7849,31 @@ function UICamera.CountInputSources() end
 ---@return UICamera?
 function UICamera.FindCameraForLayer(layer) end
 
+---The object of the event camera with the highest depth.
 ---@return GameObject?
 function UICamera.FirstUICameraObject() end
 
----@param button integer
+---@param button integer 0 left, 1 right, 2 middle.
 ---@return UICamera.MouseOrTouch
 function UICamera.GetMouse(button) end
 
----@overload fun(id: integer, createIfMissing: boolean): UICamera.MouseOrTouch?
----@param id integer
+---Null for a finger that is not on the screen.
+---@param id integer The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.
 ---@return UICamera.MouseOrTouch?
 function UICamera.GetTouch(id) end
+
+---Null for a finger that is not on the screen.
+---@param id integer The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.
+---@param createIfMissing boolean
+---@return UICamera.MouseOrTouch?
+function UICamera.GetTouch(id, createIfMissing) end
 
 ---Whether the object has an enabled collider.
 ---@param go GameObject?
 ---@return boolean
 function UICamera.HasCollider(go) end
 
+---False when there was none.
 ---@return boolean
 function UICamera.HideTooltip() end
 
@@ -7721,6 +7893,7 @@ function UICamera.IsPressed(go) end
 ---@return boolean
 function UICamera.IsVisible(go, point) end
 
+---Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true.
 ---@param go GameObject?
 ---@param funcName string
 ---@param obj any
@@ -7735,25 +7908,26 @@ function UICamera:ProcessTouch(pressed, released) end
 ---@param touch UICamera.MouseOrTouch
 function UICamera.Raycast(touch) end
 
----Tries the cameras from front to back; the first hit wins.
+---Whether a UI object is at this position, in screen pixels from the lower left corner. UICamera.lastWorldPosition is then the place.
 ---@param screenPos Vector2
 ---@return boolean
 function UICamera.Raycast(screenPos) end
 
+---The finger counts as lifted, without further events.
 ---@param id integer
 function UICamera.RemoveTouch(id) end
 
----Replaces the current tooltip with this object's. False when nothing changes.
+---Sends "OnTooltip" to the object, in place of the one that has a tooltip now. False when nothing changes.
 ---@param go GameObject?
 ---@return boolean
 function UICamera.ShowTooltip(go) end
 
----Snaps a scroll view so that one of this object's children is centred whenever scrolling ends.
+---Snaps the scroll view above so that one of this object's children is centred whenever scrolling ends.
 ---@class UICenterOnChild : ScriptBehaviour
 ---@field centeredObject GameObject? Read-only.
 ---@field nextPageThreshold number A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.
----@field onCenter nil|fun(centeredObject: GameObject)
----@field onFinished nil|fun()
+---@field onCenter nil|fun(centeredObject: GameObject) Called with the child that is being centred, when it begins to move there.
+---@field onFinished nil|fun() Called when the child has arrived in the middle.
 ---@field springStrength number
 UICenterOnChild = {}
 
@@ -7761,9 +7935,11 @@ UICenterOnChild = {}
 ---@return function
 function UICenterOnChild.OnCenterCallback(call) end
 
+---Scrolls until this child is in the middle.
 ---@param child Transform?
 function UICenterOnChild:CenterOn(child) end
 
+---Centres the child that is nearest to the middle.
 function UICenterOnChild:Recenter() end
 
 ---Centres an item in its scroll view when it is clicked.
@@ -7776,11 +7952,13 @@ UICenterOnClick = {}
 ---@field material Material? Read-only.
 UIDepthHelper = {}
 
+---Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object.
 ---@param obj GameObject
----@param isShareMaterial boolean
+---@param isShareMaterial boolean Whether to sort the materials themselves, which changes their other users too, instead of copies.
 ---@return UIDepthHelper
 function UIDepthHelper.Begin(obj, isShareMaterial) end
 
+---Removes the component, and gives the content its own materials back.
 ---@param obj GameObject
 function UIDepthHelper.End(obj) end
 
@@ -7788,6 +7966,7 @@ function UIDepthHelper.End(obj) end
 ---@param isEnable boolean
 function UIDepthHelper:SetEnable(isEnable) end
 
+---Has no effect.
 ---@param isRefresh boolean
 function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 
@@ -7804,11 +7983,12 @@ UIDragDropContainer = {}
 ---An item that can be dragged into a UIDragDropContainer. Dropped anywhere else, it returns to its parent.
 ---@class UIDragDropItem : ScriptBehaviour
 ---@field cloneOnDrag boolean Drags a clone, which is destroyed on the drop.
----@field interactable boolean
----@field pressAndHoldDelay number
+---@field interactable boolean Whether it can be dragged.
+---@field pressAndHoldDelay number Seconds, for the restriction PressAndHold.
 ---@field restriction UIDragDropItem.Restriction
 UIDragDropItem = {}
 
+---Lets the pressed item follow the finger without its gesture.
 function UIDragDropItem:StartDragging() end
 
 ---@param target GameObject? The object under the pointer.
@@ -7835,14 +8015,18 @@ UIDragObject = {}
 ---Stops the momentum and snaps to a whole pixel.
 function UIDragObject:CancelMovement() end
 
+---Stops the target if it is springing back into its panel.
 function UIDragObject:CancelSpring() end
 
+---Looks for UIDragObject.panelRegion if it is not set. False when there is none that has a clip region.
 ---@return boolean
 function UIDragObject:FindPanel() end
 
+---Moves the target by a vector in the world.
 ---@param worldDelta Vector3
 function UIDragObject:Move(worldDelta) end
 
+---Measures the target again. Needs a UIDragObject.panelRegion.
 function UIDragObject:UpdateBounds() end
 
 ---A handle that resizes a widget when it is dragged.
@@ -7881,18 +8065,21 @@ function UIDraggableCamera:CalculateConstrainOffset() end
 ---@return boolean
 function UIDraggableCamera:ConstrainToBounds(immediate) end
 
----@param delta Vector2
+---Called by UIDragCamera.
+---@param delta Vector2 Screen pixels.
 function UIDraggableCamera:Drag(delta) end
 
+---Called by UIDragCamera.
 ---@param isPressed boolean
 function UIDraggableCamera:Press(isPressed) end
 
----@param delta number
+---Called by UIDragCamera.
+---@param delta number 0.1 for a notch of the mouse wheel.
 function UIDraggableCamera:Scroll(delta) end
 
 ---A batch of a panel's widgets: one mesh with one material, on its own scene object. The panel fills it when it is dirty and assigns its render queue; it updates its material itself just before it is rendered. Instances are pooled.
 ---@class UIDrawCall : ScriptBehaviour
----@field HidePuppetExtraQuad boolean Only scripts use it.
+---@field HidePuppetExtraQuad boolean Scripts may set it; it has no effect.
 ---@field alwaysOnScreen boolean Disables frustum culling.
 ---@field baseMaterial Material? The widgets' material.
 ---@field cachedTransform Transform Read-only.
@@ -7915,14 +8102,16 @@ UIDrawCall = {}
 ---@return function
 function UIDrawCall.OnRenderCallback(call) end
 
+---Hides its widgets until UIDrawCall.EnableMeshRenderer.
 function UIDrawCall:DisableMeshRenderer() end
 
 function UIDrawCall:EnableMeshRenderer() end
 
+---False after UIDrawCall.DisableMeshRenderer.
 ---@return boolean
 function UIDrawCall:RendererEnable() end
 
----Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
+---Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped object with drop, and a KeyCode with key.
 ---@class UIEventListener : ScriptBehaviour
 ---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
 ---@field WindowSize Vector2 Static. Read-only.
@@ -7947,10 +8136,12 @@ UIEventListener = {}
 ---Removes all listeners, for pooled objects.
 function UIEventListener:Clear() end
 
+---Converts screen pixels to UI units, both from the lower left corner.
 ---@param screenPos Vector2
 ---@return Vector2
 function UIEventListener.ConvertPosition(screenPos) end
 
+---The object's listener, which is added if there is none.
 ---@param go GameObject
 ---@return UIEventListener
 function UIEventListener.Get(go) end
@@ -7986,35 +8177,49 @@ UIEventTrigger = {}
 ---@field width integer
 UIExFrameASprite = {}
 
----On the first call, a sprite that is already shown becomes the first frame.
----@param name string
+---Adds a frame. On the first call, a sprite that is already shown becomes the first frame.
+---@param name string A sprite of the same atlas.
 function UIExFrameASprite:AddSprite(name) end
 
----@param index integer
+---Replaces a frame. Does nothing if there is no such frame.
+---@param index integer 0 is the first.
 ---@param name string
 function UIExFrameASprite:ChangeSprite(index, name) end
 
+---Removes all frames and releases the atlas.
 function UIExFrameASprite:Clear() end
 
----@overload fun(parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?): UISprite
----@param name string
+---Shows one frame, above the parent's other widgets, until UIExFrameASprite.AddSprite adds more. Each lasts 0.3 seconds.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UIExFrameASprite?
 function UIExFrameASprite.Create(name, parent, atlas, sprite) end
 
----Plays the frames "001", "002" and so on of a frame-effect atlas.
----@param name string
+---A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
----@param atlas string
----@param spriteLength integer
+---@return UISprite
+function UIExFrameASprite.Create(parent) end
+
+---A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
+---@param parent GameObject?
+---@return UISprite
+function UIExFrameASprite.Create(name, parent) end
+
+---Plays the sprites "001", "002" and so on of an atlas, for 0.15 seconds each.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "effect/UIFrame".
+---@param spriteLength integer The number of frames.
 ---@return UIExFrameASprite?
 function UIExFrameASprite.CreateFrameEffect(name, parent, atlas, spriteLength) end
 
+---Goes on after UIExFrameASprite.Stop. The animation starts by itself.
 function UIExFrameASprite:Play() end
 
+---Removes the first frame with this sprite.
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
@@ -8041,13 +8246,33 @@ function UIFadeInOutPanel:Destroy() end
 ---@param target EngineObject?
 function UIFadeInOutPanel.Destroy(target) end
 
----@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
----@overload fun(self: UIFadeInOutPanel, stayTime: number, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
----@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, callBack: function?, halfTimeCallback: function?)
----@param duration number
+---Fades to the colour and back.
+---@param duration number Seconds, which stand still in a pause.
 ---@param color Color
----@param callBack function?
+---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, callBack) end
+
+---Fades once. At the end the cover is gone, also after FADE_IN.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param fadeMode UIFadeInOutPanel.FADEMODE
+---@param callBack function? Called without arguments at the end.
+function UIFadeInOutPanel:Init(duration, color, fadeMode, callBack) end
+
+---Covers the screen with the colour for a time and then fades once.
+---@param stayTime number Seconds for which the colour is shown before the fade.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param fadeMode UIFadeInOutPanel.FADEMODE
+---@param callBack function? Called without arguments at the end.
+function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) end
+
+---Fades to the colour and back.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param callBack function? Called without arguments at the end.
+---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
+function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
 ---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
 ---@class UIFocusToCirclePanel : ScriptBehaviour
@@ -8057,47 +8282,53 @@ UIFocusToCirclePanel = {}
 ---@return UIFocusToCirclePanel
 function UIFocusToCirclePanel.BeginFocus() end
 
+---Removes the mask, without the callback.
 function UIFocusToCirclePanel:Close() end
 
+---Removes the mask, without the callback.
 function UIFocusToCirclePanel:Destroy() end
 
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
 ---@param target EngineObject?
 function UIFocusToCirclePanel.Destroy(target) end
 
----@param duration number
----@param startRadius number
+---Shows the mask.
+---@param duration number Seconds.
+---@param startRadius number In screen pixels.
 ---@param endRadius number
----@param center Vector2
----@param alpha number
+---@param center Vector2 In screen pixels from the lower left corner.
+---@param alpha number How dark the rest of the screen is, from 0 to 1.
 ---@param color Color
 ---@param delayCloseTime number Seconds for which it stays after the animation; 0 keeps it until it is closed.
----@param callBack function?
+---@param callBack function? Called without arguments after the animation, or when the mask closes by itself.
 function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alpha, color, delayCloseTime, callBack) end
 
 ---Keeps a UI object at the screen position of a world object, and destroys it after that object is gone.
 ---@class UIFollowTarget : ScriptBehaviour
 ---@field delayTime number For how many seconds it outlives its target.
----@field disableIfInvisible boolean
+---@field disableIfInvisible boolean Scripts may set it; it has no effect.
 ---@field gameCamera Camera? Defaults to the scene's main camera.
----@field hudResname string
+---@field hudResname string Scripts may set it; it has no effect.
 ---@field target Transform?
 ---@field uiCamera Camera? Defaults to the window manager's camera.
 UIFollowTarget = {}
 
----A widget uses its built-in following; any other object gets this component.
----@param src Transform?
----@param tar Transform?
+---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
+---@param src Transform? The UI object.
+---@param tar Transform? The world object.
 function UIFollowTarget.Create(src, tar) end
 
----@param src Transform?
----@param tar Transform?
----@param threeDMode boolean A widget is then placed in the world as a billboard.
+---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
+---@param src Transform? The UI object.
+---@param tar Transform? The world object.
+---@param threeDMode boolean As with UIWidget.SetFollowTarget; only for widgets.
 function UIFollowTarget.Create(src, tar, threeDMode) end
 
+---Sets UIFollowTarget.gameCamera.
 ---@param camera Camera?
 function UIFollowTarget:SetGameCamera(camera) end
 
+---Ends the following, and destroys the UI object after UIFollowTarget.delayTime.
 function UIFollowTarget:clearTarget() end
 
 ---A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement.
@@ -8127,16 +8358,18 @@ function UIFollowTarget:clearTarget() end
 ---@field uvRect Rect The UV rectangle to which the glyph coordinates refer.
 UIFont = {}
 
----@param sequence string
+---Draws a sprite of the font's atlas in place of these characters.
+---@param sequence string Such as ":)".
 ---@param spriteName string
 function UIFont:AddSymbol(sequence, spriteName) end
 
+---One of the two is the other or one of its replacements.
 ---@param a UIFont?
 ---@param b UIFont?
 ---@return boolean
 function UIFont.CheckIfRelated(a, b) end
 
----@param sequence string
+---@param sequence string The characters that a sprite replaces.
 ---@param createIfMissing boolean
 ---@return BMSymbol?
 function UIFont:GetSymbol(sequence, createIfMissing) end
@@ -8163,6 +8396,7 @@ function UIFont:RemoveSymbol(sequence) end
 ---@param after string
 function UIFont:RenameSymbol(before, after) end
 
+---The font's glyphs or one of its symbols are in this sprite.
 ---@param name string
 ---@return boolean
 function UIFont:UsesSprite(name) end
@@ -8190,8 +8424,8 @@ UIForwardEvents = {}
 ---@field hideInactive boolean
 ---@field keepWithinPanel boolean
 ---@field maxPerLine integer 0 keeps all in one line.
----@field onCustomSort nil|fun(x: Transform, y: Transform): integer
----@field onReposition nil|fun()
+---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
+---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field pivot UIWidget.Pivot
 ---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update.
 ---@field sorted boolean A legacy field of older layouts.
@@ -8202,22 +8436,27 @@ UIGrid = {}
 ---@return function
 function UIGrid.OnReposition(call) end
 
+---Moves an object into the grid and arranges all children.
 ---@param child Transform?
 function UIGrid:AddChild(child) end
 
+---Moves the grid back into its panel's clip region.
 function UIGrid:ConstrainWithinPanel() end
 
----@param index integer
+---@param index integer 0 is the first cell.
 ---@return Transform?
 function UIGrid:GetChild(index) end
 
+---In the order of the cells.
 ---@return List<Transform>
 function UIGrid:GetChildList() end
 
+---0 for the first cell, -1 for an object that is not in the grid.
 ---@param child Transform
 ---@return integer
 function UIGrid:GetIndex(child) end
 
+---Looks for the panel again, after a change of the parent.
 function UIGrid:Init() end
 
 ---Closes the gap of a child that is about to be removed. False when it is not in the grid.
@@ -8225,21 +8464,26 @@ function UIGrid:Init() end
 ---@return boolean
 function UIGrid:RemoveChild(child) end
 
+---Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
 function UIGrid:Reposition() end
 
+---Arranges these children in this order.
 ---@param children Transform[]
 function UIGrid:ResetPosition(children) end
 
+---Compares two children as UIGrid.onCustomSort does, by name.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
 function UIGrid.SortByName(a, b) end
 
+---Compares two children as UIGrid.onCustomSort does, from left to right.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
 function UIGrid.SortHorizontal(a, b) end
 
+---Compares two children as UIGrid.onCustomSort does, from top to bottom.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
@@ -8247,24 +8491,27 @@ function UIGrid.SortVertical(a, b) end
 
 ---Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts may create an instance, which has no state.
 ---@class UIHelper : Object
----@field ForceOpenFrameCount integer Static. Only scripts use it, like the profiler switches below.
+---@field ForceOpenFrameCount integer Static. Free for scripts; the client does not read it.
 ---@field UIUseAsynDecode boolean Static. Images of atlases and icons are decoded on worker threads.
 ---@field debugCamera boolean Static. Whether the event camera of the main UI logs what is pressed.
----@field openDetailProfiler boolean Static.
+---@field openDetailProfiler boolean Static. Free for scripts; the client does not read it.
 ---@field openInterceptChar boolean Static. Rich text logs each fallback to the dynamic font.
----@field openPanelProfiler boolean Static.
----@field openUIProfiler boolean Static.
----@field openUIRectProfiler boolean Static.
----@field openUIRichLabelProfiler boolean Static.
+---@field openPanelProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIRectProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIRichLabelProfiler boolean Static. Free for scripts; the client does not read it.
 ---@field openWindowSyn boolean Static. Windows open in groups, and only when fully loaded.
 UIHelper = {}
 
+---Does nothing, and neither does UIHelper.EndSample.
 ---@param content string?
 ---@param name string?
 function UIHelper.BeginSample(content, name) end
 
+---Does nothing.
 function UIHelper.EndSample() end
 
+---The screen position of the last pointer, or with a controller that of the hovered object.
 ---@return Vector2
 function UIHelper.GetLastTouchPosition() end
 
@@ -8275,6 +8522,7 @@ function UIHelper.GetStackTraceModelName() end
 ---@return UIHelper
 function UIHelper.New() end
 
+---Logs the functions of the script that have led here.
 function UIHelper.PrintLuaStack() end
 
 ---Swaps the sprite for the normal, hovered, pressed and disabled states.
@@ -8292,6 +8540,7 @@ UIImageButton = {}
 ---@param sprite string
 function UIImageButton:SetSprite(sprite) end
 
+---Shows the sprite of the present state.
 function UIImageButton:UpdateImage() end
 
 ---Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
@@ -8304,20 +8553,20 @@ function UIImageButton:UpdateImage() end
 ---@field current UIInput? Static. The input whose callbacks are running.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
----@field editBoxAlign UIInput.EditboxAlign
+---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
 ---@field isSelected boolean
----@field keyboardType UIInput.KeyboardType
----@field label UILabel?
+---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
+---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
 ---@field lastSelected UIInput? Static. The focused input, and the previous one.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
 ---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
----@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
+---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer? Called for each character with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the character.
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
@@ -8326,17 +8575,17 @@ function UIImageButton:UpdateImage() end
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
----@field startingText string
----@field text string
+---@field startingText string As UIInput.defaultText.
+---@field text string As UIInput.value.
 ---@field validation UIInput.Validation
----@field value string
+---@field value string The text. Setting it calls UIInput.onChangeCallBack.
 UIInput = {}
 
 ---@param call fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@return function
 function UIInput.OnValidate(call) end
 
----The object that moves when the keyboard would cover the field.
+---The object that moves up when the on-screen keyboard would cover the field, such as the window.
 ---@param obj GameObject?
 function UIInput:BindInputMoveObj(obj) end
 
@@ -8347,12 +8596,15 @@ function UIInput:DoBackspace() end
 ---@return Vector2
 function UIInput:GetInputPos() end
 
+---The text before the selection, or before the caret.
 ---@return string
 function UIInput:GetLeftText() end
 
+---The text after the selection, or after the caret.
 ---@return string
 function UIInput:GetRightText() end
 
+---Empty without a selection.
 ---@return string
 function UIInput:GetSelection() end
 
@@ -8360,6 +8612,7 @@ function UIInput:GetSelection() end
 ---@param text string
 function UIInput:Insert(text) end
 
+---Takes the text that was saved under UIInput.savedAs. That happens by itself at the start.
 function UIInput:LoadValue() end
 
 ---@param height string In screen pixels.
@@ -8370,17 +8623,20 @@ function UIInput:OnKeyboardHide() end
 
 function UIInput:RemoveFocus() end
 
+---Saves the text under UIInput.savedAs. That happens by itself when the field is left.
 function UIInput:SaveValue() end
 
+---Sets UIInput.defaultText.
 ---@param holder string
 function UIInput:SetHolderString(holder) end
 
----As if the return key had been pressed.
+---As if the return key had been pressed: calls the function in UIEventListener.on_submit of the field's object.
 function UIInput:Submit() end
 
 ---Refreshes the label of every input, for example after fonts have changed.
 function UIInput.UpdateAllInput() end
 
+---Shows text, caret and selection again. The field's own settings do that themselves.
 function UIInput:UpdateLabel() end
 
 ---Applies the limit and validation to a whole text.
@@ -8395,6 +8651,7 @@ function UIInput:Validate(text) end
 ---@field modifier UIKeyBinding.Modifier
 UIKeyBinding = {}
 
+---An enabled object has a binding for this key.
 ---@param key KeyCode
 ---@return boolean
 function UIKeyBinding.IsBound(key) end
@@ -8414,6 +8671,7 @@ function UIKeyBinding.IsBound(key) end
 ---@field startsSelected boolean
 UIKeyNavigation = {}
 
+---The nearest control within 45 degrees of this local direction.
 ---@param myDir Vector3
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir) end
@@ -8425,22 +8683,26 @@ function UIKeyNavigation:Get(myDir) end
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir, x, y) end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetDown() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetLeft() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetRight() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetUp() end
 
 ---Draws text. A setting that changes here wraps the text again into the label's rectangle (UILabel.ProcessText); PentoText prints the result when the panel asks for the label's geometry.
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
----@field FontName string
+---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
 ---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
@@ -8451,15 +8713,15 @@ function UIKeyNavigation:GetUp() end
 ---@field dirty boolean The label has not started since it was last enabled.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field effectColor Color
----@field effectDistance Vector2 The shadow's offset to the right and down, and the offset of the copies that form an outline.
----@field effectOutlineDilate number
+---@field effectDistance Vector2 The shadow's offset to the right and down, in units, and the offset of the copies that form an outline.
+---@field effectOutlineDilate number The outline's thickness for OutlineAndShadow. Only for SDF fonts.
 ---@field effectStyle UILabel.Effect
----@field effectUnderlayDilate number
+---@field effectUnderlayDilate number The shadow's weight. Only for SDF fonts.
 ---@field effectiveSpacingX number Read-only.
 ---@field effectiveSpacingY number Read-only.
 ---@field floatSpacingX number
 ---@field floatSpacingY number
----@field fontSize integer
+---@field fontSize integer In UI units, up to 256.
 ---@field fontStyle FontStyle
 ---@field gradientBottom Color
 ---@field gradientTop Color
@@ -8469,10 +8731,10 @@ function UIKeyNavigation:GetUp() end
 ---@field keepCrispWhenShrunk UILabel.Crispness
 ---@field localCorners Array<Vector3> Read-only.
 ---@field localSize Vector2 Read-only.
----@field mEffectDistance Vector2
----@field mEffectOutlineDilate number
----@field mEffectUnderlayDilate number
----@field mFontName string
+---@field mEffectDistance Vector2 Written by UILabel.effectDistance, which also draws the text again.
+---@field mEffectOutlineDilate number Written by UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate, which also draw the text again.
+---@field mEffectUnderlayDilate number Written by UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate, which also draw the text again.
+---@field mFontName string Written by UILabel.FontName, which also loads the font.
 ---@field material Material?
 ---@field maxLineCount integer 0 for no limit.
 ---@field multiLine boolean
@@ -8480,19 +8742,20 @@ function UIKeyNavigation:GetUp() end
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, broken into lines.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
----@field sStaticFont Font? Static.
----@field spacingX integer
----@field spacingY integer
----@field supportEncoding boolean Enables markup in square brackets.
+---@field sStaticFont Font? Static. The dynamic font of the default name.
+---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together.
+---@field spacingY integer Units between two lines, in addition to the font's own.
+---@field supportEncoding boolean The text may contain codes in square brackets. Turn it off for what players have typed.
 ---@field symbolStyle PentoText.SymbolStyle
----@field text string
+---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
 ---@field trueTypeFont Font?
----@field useArtFont boolean
----@field useBitmapFont boolean
----@field useFloatSpacing boolean
+---@field useArtFont boolean Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".
+---@field useBitmapFont boolean Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the dynamic font.
+---@field useFloatSpacing boolean Uses UILabel.floatSpacingX and UILabel.floatSpacingY in place of UILabel.spacingX and UILabel.spacingY.
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
 
+---Makes the label as large as its text, which then only breaks where it has line breaks.
 function UILabel:AssumeNaturalSize() end
 
 ---The start index of the longest suffix that fits on one line of this label. Markup counts as text.
@@ -8503,23 +8766,35 @@ function UILabel:CalculateOffsetToFit(text) end
 ---Moves the loaded font objects under the active UI root.
 function UILabel.ChangeFontParent() end
 
----@overload fun(parent: GameObject, text: string, size: integer): UILabel
+---An empty label in the default font, at depth 0. It grows with its text.
 ---@param parent GameObject
 ---@return UILabel
 function UILabel.Create(parent) end
 
----Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
+---A label above the parent's other widgets, which grows with its text.
 ---@param parent GameObject
 ---@param text string
----@param size integer
----@param fontName string?
+---@param size integer The font size, in UI units.
+---@return UILabel
+function UILabel.Create(parent, text, size) end
+
+---A label above the parent's other widgets, which grows with its text.
+---@param parent GameObject
+---@param text string
+---@param size integer The font size, in UI units.
+---@param fontName string? As UILabel.FontName; null for the default font.
 ---@return UILabel
 function UILabel.Create(parent, text, size, fontName) end
 
----@overload fun(self: UILabel, localPos: Vector2): integer
+---The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
 ---@return integer
 function UILabel:GetCharacterIndex(worldPos) end
+
+---The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
+---@param localPos Vector2
+---@return integer
+function UILabel:GetCharacterIndex(localPos) end
 
 ---Where an arrow key, Home or End takes the caret.
 ---@param currentIndex integer
@@ -8527,51 +8802,67 @@ function UILabel:GetCharacterIndex(worldPos) end
 ---@return integer
 function UILabel:GetCharacterIndex(currentIndex, key) end
 
+---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
 ---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 
+---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param localPos Vector2
----@param precise boolean
+---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UILabel:GetSides(relativeTo) end
 
----The URL of the link that contains this character.
----@param characterIndex integer
+---The target of the link that contains this character.
+---@param characterIndex integer An index into UILabel.processedText; 0 is the first.
 ---@return string?
 function UILabel:GetUrlAtCharacterIndex(characterIndex) end
 
----@overload fun(self: UILabel, localPos: Vector2): string?
+---The target of the link "[url=TARGET]" under a point, such as UICamera.lastWorldPosition; null beside a link.
 ---@param worldPos Vector3
 ---@return string?
 function UILabel:GetUrlAtPosition(worldPos) end
 
----@param characterIndex integer
+---The target of the link "[url=TARGET]" under a point, such as UICamera.lastWorldPosition; null beside a link.
+---@param localPos Vector2
+---@return string?
+function UILabel:GetUrlAtPosition(localPos) end
+
+---@param characterIndex integer An index into UILabel.processedText; 0 is the first.
 ---@return string?
 function UILabel:GetWordAtCharacterIndex(characterIndex) end
 
----@overload fun(self: UILabel, localPos: Vector2): string?
+---The word under a point, such as UICamera.lastWorldPosition; null beside the text.
 ---@param worldPos Vector3
 ---@return string?
 function UILabel:GetWordAtPosition(worldPos) end
+
+---The word under a point, such as UICamera.lastWorldPosition; null beside the text.
+---@param localPos Vector2
+---@return string?
+function UILabel:GetWordAtPosition(localPos) end
 
 ---Makes the label as large as its text and puts it on whole pixels.
 function UILabel:MakePixelPerfect() end
 
 function UILabel:MarkAsChanged() end
 
+---Chooses the material and lays out the text again. The label's own settings do that themselves.
 function UILabel:MarkMatDirty() end
 
+---Shows the value of the progress bar whose change callback is running, in percent.
 function UILabel:SetCurrentPercent() end
 
----Shows the value of the progress bar whose change callback is running.
+---Shows the value of the progress bar whose change callback is running, with two decimals.
 function UILabel:SetCurrentProgress() end
 
+---Shows the selected item of the popup list that is open or whose change callback is running.
 function UILabel:SetCurrentSelection() end
 
 ---Gives all text of a dynamic font a shadow, offset by this many units to the right and down.
@@ -8582,16 +8873,17 @@ function UILabel.SetFontShadow(fontName, offset) end
 ---Has a dynamic font rasterise the label's text. Older scripts call it before they wrap or measure, which needs no preparation.
 function UILabel:UpdatePentoText() end
 
----Wraps a text as this label would. False when it does not fit.
+---Breaks a text into lines as this label would. False when UILabel.maxLineCount cuts some of it off.
 ---@param text string
 ---@param final any A placeholder for a further result.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final) end
 
+---Breaks a text into lines as this label would. False when it does not fit.
 ---@param text string
 ---@param final any A placeholder for a further result.
----@param height integer
+---@param height integer Units, in place of the label's own height.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final, height) end
@@ -8684,32 +8976,38 @@ function UILabelSDFExt.IsSDFMat(mat) end
 ---Makes every label look up its font again, after the default font was replaced.
 function UILabelSDFExt.SwitchFont() end
 
----A polyline whose segments are each textured with the same atlas sprite.
+---A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName.
 ---@class UILine : UISprite
----@field lineWidth integer
+---@field lineWidth integer In units.
 ---@field posList List<Vector3>|Vector3[] In the widget's local space.
 UILine = {}
 
----@param pos Vector3
+---@param pos Vector3 In the widget's local space.
 function UILine:Add(pos) end
 
 function UILine:ClearPos() end
 
----@overload fun(name: string, parent: GameObject?): UISprite
+---A line without a picture, at depth 0.
 ---@param parent GameObject?
 ---@return UILine
 function UILine.Create(parent) end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@param name string
+---A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@return UISprite
+function UILine.Create(name, parent) end
+
+---A sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UISprite?
 function UILine.Create(name, parent, atlas, sprite) end
 
 ---Takes effect the next time the line is rebuilt.
----@param index integer
+---@param index integer 0 is the first point.
 function UILine:Remove(index) end
 
 ---What the player sees while the client loads. A script of the package draws it: this calls the script's functions by name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
@@ -8805,20 +9103,20 @@ UIOrthoCamera = {}
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
 ---@field alpha number
----@field alwaysOnScreen boolean
+---@field alwaysOnScreen boolean Draws the widgets also where the camera does not seem to see them. For a panel that does not clip.
 ---@field anchorOffset boolean Without a clip region, anchors to this panel include its position.
 ---@field bFoundDCDirtyInPanelUpdate boolean Read-only. The last update changed what is drawn.
 ---@field bMustTrimBuffer boolean Scripts may set it; it has no effect, since meshes never hold unused vertices.
----@field baseClipRegion Vector4 Centre and size, in the panel's space.
+---@field baseClipRegion Vector4 The centre and the size: x, y, width, height, in the panel's space.
 ---@field calculateAlphaType UIPanel.CalculateAlphaType
 ---@field canBeAnchored boolean Read-only. A panel's anchors position its clip region, not its object.
 ---@field clipCount integer Read-only. The number of regions that clip the widgets: the panel's own and those of its parents.
----@field clipOffset Vector2
----@field clipSoftness Vector2
+---@field clipOffset Vector2 Moves the clip region, as scrolling does.
+---@field clipSoftness Vector2 The width in units over which SoftClip fades the edges, for the sides and for top and bottom.
 ---@field clipTexture Texture? The mask for Clipping.TextureMask.
----@field clipping UIDrawCall.Clipping
+---@field clipping UIDrawCall.Clipping Set it together with UIPanel.baseClipRegion.
 ---@field cullWhileDragging boolean When false, widgets outside the clip region are not culled while the content is dragged.
----@field depth integer
+---@field depth integer The panel with the higher depth covers the other.
 ---@field drawBB boolean For debugging: logs the result of each UIPanel.GetBoundingBox call.
 ---@field drawCallCount integer Read-only.
 ---@field drawCallOffset Vector3 Read-only. At an odd screen size the centre falls inside a pixel; this half-pixel offset keeps edges sharp.
@@ -8830,14 +9128,14 @@ UIOrthoCamera = {}
 ---@field height number Read-only.
 ---@field localCorners Array<Vector3> Read-only.
 ---@field nextUnusedDepth integer Read-only. The highest widget depth plus one.
----@field onClipMove nil|fun(panel: UIPanel)
+---@field onClipMove nil|fun(panel: UIPanel) Called when the clip region has moved or changed its size.
 ---@field onGeometryUpdated nil|fun() Raised after an update in which a widget's geometry changed.
 ---@field parentPanel UIPanel? Read-only. The nearest parent panel, whose clip region also clips this panel's widgets.
 ---@field rebuildBoundingBox boolean
 ---@field renderQueue UIPanel.RenderQueue
 ---@field showInPanelTool boolean Only for editor tools.
 ---@field softBorderPadding boolean Constrained content is kept out of the soft border.
----@field sortingOrder integer
+---@field sortingOrder integer Comes before the depth: a higher one is drawn later, also among scene objects.
 ---@field startingRenderQueue integer
 ---@field usedForUI boolean Read-only. A UI camera renders it; otherwise it is placed in the world.
 ---@field widgetListChanged boolean Widgets were added or removed since the last update.
@@ -8853,6 +9151,7 @@ function UIPanel.OnClippingMoved(call) end
 ---@return function
 function UIPanel.OnGeometryUpdated(call) end
 
+---Widgets find their panel by themselves. This moves one that is in no panel yet.
 ---@param w UIWidget
 function UIPanel:AddWidget(w) end
 
@@ -8876,13 +9175,14 @@ function UIPanel.CompareFunc(a, b) end
 ---Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.
 ---@param target Transform
 ---@param targetBounds Bounds
----@param immediate boolean
+---@param immediate boolean False moves it with a spring.
 ---@return boolean
 ---@return Bounds targetBounds
 function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
 
+---Moves the target so that its widgets lie in the clip region. False when they already do.
 ---@param target Transform
----@param immediate boolean
+---@param immediate boolean False moves it with a spring.
 ---@return boolean
 function UIPanel:ConstrainTargetToBounds(target, immediate) end
 
@@ -8905,6 +9205,7 @@ function UIPanel:GetAllChildrenDrawCallCount() end
 ---@return Bounds
 function UIPanel:GetBoundingBox() end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UIPanel:GetSides(relativeTo) end
@@ -8913,6 +9214,7 @@ function UIPanel:GetSides(relativeTo) end
 ---@return Vector2
 function UIPanel:GetViewSize() end
 
+---The size of the screen in the panel's units.
 ---@return Vector2
 function UIPanel:GetWindowSize() end
 
@@ -8929,6 +9231,7 @@ function UIPanel:IsVisible(a, b, c, d) end
 ---@return boolean
 function UIPanel:IsVisible(w) end
 
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIPanel:ParentHasChanged() end
 
 ---Does nothing: batches are kept up to date automatically. Older scripts call it.
@@ -8938,8 +9241,8 @@ function UIPanel:RebuildAllDrawCalls() end
 function UIPanel:SetDirty() end
 
 ---Moves the panel's object and resizes the clip region to this rectangle.
----@param x number
----@param y number
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIPanel:SetRect(x, y, width, height) end
@@ -8961,12 +9264,16 @@ function UIPanel.UpdatePanel() end
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
 UIPlayAnimation = {}
 
----@overload fun(self: UIPlayAnimation)
----@param forward boolean
+---@param forward boolean False plays against EventPlayer.playDirection.
 function UIPlayAnimation:Play(forward) end
 
+---Plays in the direction of EventPlayer.playDirection.
+function UIPlayAnimation:Play() end
+
+---Plays in the direction of EventPlayer.playDirection.
 function UIPlayAnimation:PlayForward() end
 
+---Plays against EventPlayer.playDirection.
 function UIPlayAnimation:PlayReverse() end
 
 ---Plays a sound on a UI event.
@@ -8989,47 +9296,60 @@ function UIPlaySound:Play() end
 ---@field tweenTarget GameObject? Defaults to this object.
 UIPlayTween = {}
 
----@overload fun(self: UIPlayTween)
----@param forward boolean
+---@param forward boolean False plays against EventPlayer.playDirection.
 function UIPlayTween:Play(forward) end
 
----Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
+---Plays in the direction of EventPlayer.playDirection.
+function UIPlayTween:Play() end
+
+---Flat-coloured triangles with their own renderer, which panels do not clip. The widget's quad is not drawn; it only reserves their place in the draw order.
 ---@class UIPolygon : UIWidget
----@field ResLoadCallback function?
+---@field ResLoadCallback function? Never called, since it loads nothing.
 UIPolygon = {}
 
 ---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre.
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
----@overload fun(parent: GameObject?): UIWidget
+---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre.
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---@param parent GameObject?
+---@return UIWidget
+function UIPolygon.Create(parent) end
+
+---Lets it be touched, within its shape only.
 function UIPolygon:EnableCollider() end
 
 ---An arbitrary quad, textured with an atlas sprite or filled with the widget's colour.
 ---@class UIPolygon2 : UIWidget
----@field ResLoadCallback function?
+---@field ResLoadCallback function? Called without arguments when the atlas has loaded.
 UIPolygon2 = {}
 
----Null for fewer than three points. Only a shape of exactly four is drawn.
----@param name string
+---A shape without a picture until UIPolygon2.SetRes. Null for fewer than three points. Only a shape of exactly four is drawn.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre, from the picture's lower left corner to the upper left, upper right and lower right.
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
 
----@overload fun(parent: GameObject?): UIWidget
----@param name string
+---A shape without a picture until UIPolygon2.SetRes. Null for fewer than three points. Only a shape of exactly four is drawn.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre, from the picture's lower left corner to the upper left, upper right and lower right.
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
+
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---@param parent GameObject?
+---@return UIWidget
+function UIPolygon2.Create(parent) end
 
 ---The shape is hidden until its atlas has loaded.
 ---@param atlasName string
@@ -9042,7 +9362,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field activeFontSize integer Read-only.
 ---@field alignment PentoText.Alignment
 ---@field ambigiousFont EngineObject? The dynamic or bitmap font.
----@field atlas UIAtlas?
+---@field atlas UIAtlas? For the list's background and highlight. The list does not open without one. A sprite of the window has its atlas from "OnWindowDisplay" on.
 ---@field backgroundColor Color
 ---@field backgroundSprite string
 ---@field bitmapFont UIFont?
@@ -9063,7 +9383,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
----@field onSelectionChange nil|fun(value: string?) Called with the selected item.
+---@field onSelectionChange nil|fun(value: string?) Called with the selected item, at the start and at each change.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
 ---@field position UIPopupList.Position
@@ -9080,22 +9400,30 @@ UIPopupList = {}
 ---@return function
 function UIPopupList.LegacyEvent(call) end
 
----@overload fun(self: UIPopupList, text: string, data: any)
 ---@param text string
 function UIPopupList:AddItem(text) end
 
+---@param text string
+---@param data any Any value for scripts: UIPopupList.data gives it back while the item is selected.
+function UIPopupList:AddItem(text, data) end
+
+---Removes all items. The selected one stays in UIPopupList.value.
 function UIPopupList:Clear() end
 
+---Closes the list that is open.
 function UIPopupList.Close() end
 
 function UIPopupList:CloseSelf() end
 
+---Removes the first item with this text.
 ---@param text string
 function UIPopupList:RemoveItem(text) end
 
+---Removes the first item that was added with this value.
 ---@param data any
 function UIPopupList:RemoveItemByData(data) end
 
+---Opens the list. Does nothing without UIPopupList.items or without an UIPopupList.atlas.
 function UIPopupList:Show() end
 
 ---Nested time samples, summed by title.
@@ -9136,11 +9464,11 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
----@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
+---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
----@field value number
+---@field value number From 0 to 1.
 UIProgressBar = {}
 
 ---@param call fun()
@@ -9150,16 +9478,17 @@ function UIProgressBar.OnDragFinished(call) end
 ---Updates the widgets from the value.
 function UIProgressBar:ForceUpdate() end
 
----Controller input along the fill axis.
----@param delta Vector2
+---Moves the value along the bar, as a controller does.
+---@param delta Vector2 Where 1 is the whole bar.
 function UIProgressBar:OnPan(delta) end
 
+---Calls the function with the value, from 0 to 1, at each change by the player or a script.
 ---@param func function?
 function UIProgressBar:OnValueChange(func) end
 
 ---The base of widgets and panels: a rectangle that inherits its parent rect's alpha and may be anchored to other objects.
 ---@class UIRect : ScriptBehaviour
----@field OnDestroyCallback nil|fun()
+---@field OnDestroyCallback nil|fun() Called when the object is destroyed.
 ---@field alpha number The rect's own alpha.
 ---@field anchorCamera Camera? Read-only. The camera that renders the rect.
 ---@field anchorType UIRect.AnchorType With None, anchors are applied only by UIRect.UpdateAnchors. Unified anchors every side without a target to the parent rect.
@@ -9183,7 +9512,7 @@ function UIProgressBar:OnValueChange(func) end
 ---@field worldCorners Array<Vector3> Read-only.
 UIRect = {}
 
----Adds a child rect; each has one parent.
+---Rects find their parent by themselves: to move one, give its Transform another parent and call UIRect.ParentHasChanged.
 ---@param child UIRect
 function UIRect:AddChild(child) end
 
@@ -9192,26 +9521,33 @@ function UIRect:AddChild(child) end
 ---@return Array<Vector3>
 function UIRect:GetSides(relativeTo) end
 
+---Has the geometry built again. The rect's own settings do that themselves.
 ---@param includeChildren boolean
 function UIRect:Invalidate(includeChildren) end
 
----Call it after reparenting the object.
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIRect:ParentHasChanged() end
 
 ---Looks up the targets' rects and cameras and the rect's own camera again.
 function UIRect:ResetAnchors() end
 
+---Looks up the targets again and applies the anchors.
 function UIRect:ResetAndUpdateAnchors() end
 
----@overload fun(self: UIRect, target: GameObject?)
+---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
 ---@param target Transform?
 function UIRect:SetAnchor(target) end
 
+---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
 ---@param target GameObject?
----@param left integer The offset in pixels from the target's left side; likewise for the others.
----@param bottom integer
----@param right integer
----@param top integer
+function UIRect:SetAnchor(target) end
+
+---Ties each side to the same side of the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that.
+---@param target GameObject?
+---@param left integer The offset in units from the target's left side, to the right; likewise for the others.
+---@param bottom integer Upwards.
+---@param right integer To the right, so -10 lies inside the target.
+---@param top integer Upwards, so -10 lies inside the target.
 function UIRect:SetAnchor(target, left, bottom, right, top) end
 
 ---@param x number
@@ -9244,11 +9580,11 @@ function UIRect.AnchorPoint.New() end
 ---Loads layouts, atlases and icons by name, and unloads them when they have been unreferenced for their cache time. It forwards to one cache for each kind of resource and runs the unload pass over all of them.
 ---@class UIResourceManager : Behaviour
 ---@field AtlasRemoveRepeatrate number Static. Seconds between two unforced unload passes.
----@field DynamicCacheTime number Static.
+---@field DynamicCacheTime number Static. Seconds for which a bundle of dynamic icons is kept.
 ---@field ForceUnloadCnt integer Static. Only scripts read it.
 ---@field IconCacheTime number Static. Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
----@field MaxResCacheTime number Static.
----@field MinResCacheTime number Static.
+---@field MaxResCacheTime number Static. Seconds. The limits for UIResourceManager.ResCacheTime.
+---@field MinResCacheTime number Static. Seconds. The limits for UIResourceManager.ResCacheTime.
 ---@field ResCacheTime number Static. Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
 ---@field betterListTimeout number Seconds for which idle pooled vertex buffers are kept.
 ---@field instance UIResourceManager Static. Read-only.
@@ -9257,24 +9593,24 @@ UIResourceManager = {}
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
 ---@param uiTexture UITexture?
 ---@param iconName string
----@param dynamicPath string Its last segment names the bundle.
+---@param dynamicPath string Its last segment names the bundle NAME/NAME in "gui/Dynamic".
 ---@param fun nil|fun()
 ---@param lossless boolean
 function UIResourceManager:GetDynamic(uiTexture, iconName, dynamicPath, fun, lossless) end
 
----Calls the script with the atlas's sprite names, or without arguments when the load fails.
----@param name string
+---Calls the function with the names of the atlas's sprites, one argument each, or without arguments when the load fails.
+---@param name string Its name in "gui/Atlas".
 ---@param callback function
 function UIResourceManager:GetSpritesInAtlas(name, callback) end
 
----Instantiates any layout for a script, which owns the instance.
----@param name string
+---Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it.
+---@param name string Its name in "gui/UI".
 ---@param callback function? Gets nil when the bundle has no such layout, and is not called when the bundle fails.
 ---@param dependAtlas string[]? Atlases to load meanwhile. The callback does not wait for them.
 function UIResourceManager:LoadPrefab(name, callback, dependAtlas) end
 
----The atlas stays loaded until the next reload.
----@param atlasname string
+---Loads an atlas, which then stays until the next reload.
+---@param atlasname string Its name in "gui/Atlas".
 function UIResourceManager:PreLoadAtlas(atlasname) end
 
 ---Names the sprite that replaces every sprite of a missing atlas.
@@ -9302,24 +9638,25 @@ function UIResourceManager.LoadingDynamicTemplate.New() end
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
----@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number.
----@field lineInterval integer
----@field text string
+---@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text.
+---@field lineInterval integer Units between two lines.
+---@field text string Markup, such as <font color='#ff0000' size='24'>red</font>. A font that it names must be in "gui/Font" in both forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
 UIRichlabel = {}
 
----Called with the clicked object and the text of "param" when a piece with that event is clicked.
----@param id integer
+---Calls the function with the clicked object and the text of "param" when a link is clicked.
+---@param id integer The number of the link: <event id='7' param='4021'>Marrow</event>.
 ---@param func function?
 function UIRichlabel:AddCallback(id, func) end
 
----The label gets a depth above all other widgets of the parent.
+---A label above the parent's other widgets.
 ---@param parent GameObject?
 ---@param text string
----@param width integer
----@param height integer
+---@param width integer Units, after which the text wraps.
+---@param height integer Units. The text begins at the top and may be longer.
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIRichlabel.Create(parent) end
@@ -9351,11 +9688,13 @@ UIRoot = {}
 ---@param funcName string
 function UIRoot.Broadcast(funcName) end
 
+---Sends the message to everything below every root.
 ---@param funcName string
 ---@param param any
 function UIRoot.Broadcast(funcName, param) end
 
----@param height integer
+---Virtual pixels per pixel on a screen of this height.
+---@param height integer In screen pixels.
 ---@return number
 function UIRoot:GetPixelSizeAdjustment(height) end
 
@@ -9364,6 +9703,7 @@ function UIRoot:GetPixelSizeAdjustment(height) end
 ---@return number
 function UIRoot.GetPixelSizeAdjustment(go) end
 
+---Applies changed settings now instead of in the next frame.
 ---@param updateAnchors? boolean
 function UIRoot:UpdateScale(updateAnchors) end
 
@@ -9373,15 +9713,18 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---@field keyName string The preference key; if empty, it is derived from the object's name.
 UISavedOption = {}
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveProgress() end
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveSelection() end
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveState() end
 
 ---A slider whose bar has a size: it shows how much of a longer content is visible, and which part.
 ---@class UIScrollBar : UISlider
----@field barSize number
+---@field barSize number The part of the content that is visible, from 0 to 1.
 UIScrollBar = {}
 
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
@@ -9391,18 +9734,18 @@ UIScrollBar = {}
 ---@field canMoveVertically boolean Read-only.
 ---@field centerOnChild UICenterOnChild? Snaps to a child after each flick.
 ---@field contentPivot UIWidget.Pivot The corner of the content that a reset shows.
----@field contentSize integer
+---@field contentSize integer Free for scripts; the client does not read it.
 ---@field currentMomentum Vector3 In world units per frame at 60 frames per second.
 ---@field customMovement Vector2 Scales the drag movement per axis, for Movement.Custom.
----@field dampenStrength number
+---@field dampenStrength number The higher, the sooner the content stops after a flick.
 ---@field disableDragIfFits boolean
 ---@field dragEffect UIScrollView.DragEffect
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
 ---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
----@field mContentAlgin UIScrollView.contentAlign
----@field momentumAmount number
+---@field mContentAlgin UIScrollView.contentAlign Free for scripts; the client does not read it.
+---@field momentumAmount number The higher, the further the content goes on after a flick.
 ---@field movement UIScrollView.Movement
 ---@field onDragCallback nil|fun(delta: Vector2) Called for each drag, whether the content moves or not.
 ---@field onDragFinished nil|fun()
@@ -9412,7 +9755,7 @@ UIScrollBar = {}
 ---@field onStoppedMoving nil|fun()
 ---@field panel UIPanel? Read-only.
 ---@field restrictWithinPanel boolean
----@field scrollWheelFactor number
+---@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.
 ---@field shouldMoveHorizontally boolean Read-only.
 ---@field shouldMoveVertically boolean Read-only.
 ---@field showScrollBars UIScrollView.ShowCondition
@@ -9432,16 +9775,21 @@ function UIScrollView.OnDragNotification(call) end
 ---@return function
 function UIScrollView.OnPressCallback(call) end
 
+---Stops content that is springing to a place.
 function UIScrollView:DisableSpring() end
 
+---Called by UIDragScrollView when an item is dragged. Scripts move the content with UIScrollView.MoveRelative.
 ---@param delta Vector2
 function UIScrollView:Drag(delta) end
 
+---Call it when the content has changed its size, so that it is measured again.
 function UIScrollView:InvalidateBounds() end
 
+---Moves the content by a vector in the world, also beyond its ends.
 ---@param absolute Vector3
 function UIScrollView:MoveAbsolute(absolute) end
 
+---Moves the content by a vector in units, also beyond its ends: UIScrollView.RestrictWithinBounds brings it back.
 ---@param relative Vector3
 function UIScrollView:MoveRelative(relative) end
 
@@ -9452,12 +9800,14 @@ function UIScrollView:OnPan(delta) end
 ---The player has moved a bar.
 function UIScrollView:OnScrollBar() end
 
+---Called by UIDragScrollView when an item is pressed or released. A press stops the content.
 ---@param pressed boolean
 function UIScrollView:Press(pressed) end
 
 ---Scrolls to the corner that UIScrollView.contentPivot names.
 function UIScrollView:ResetPosition() end
 
+---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
 ---@param instant boolean
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant) end
@@ -9469,85 +9819,100 @@ function UIScrollView:RestrictWithinBounds(instant) end
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant, horizontal, vertical) end
 
----Mouse wheel input. Reversing the direction cancels the remaining scroll.
----@param delta number
+---Scrolls as the mouse wheel does. Reversing the direction cancels the remaining scroll.
+---@param delta number 0.1 for a notch.
 function UIScrollView:Scroll(delta) end
 
 ---Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.
 ---@param x number
 ---@param y number
----@param updateScrollbars boolean
+---@param updateScrollbars boolean False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with false and then with true.
 function UIScrollView:SetDragAmount(x, y, updateScrollbars) end
 
 ---Scrolls to the position of the bars, after the viewport has changed.
 function UIScrollView:UpdatePosition() end
 
----@overload fun(self: UIScrollView, recalculateBounds: boolean)
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
 function UIScrollView:UpdateScrollbars() end
 
----A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell.
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+---@param recalculateBounds boolean Measures the content again.
+function UIScrollView:UpdateScrollbars(recalculateBounds) end
+
+---A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell. Cell 0 is the first.
 ---@class UIScrollViewContent : ScriptBehaviour
----@field autoDock boolean
+---@field autoDock boolean After a release, snaps the nearest cell to the start of the viewport.
 ---@field cacheTrans Transform Read-only.
 ---@field isGiveBack boolean When false, items are never recycled.
----@field mAutoDock boolean After a release, snaps the nearest cell to the start of the viewport.
+---@field mAutoDock boolean Written by UIScrollViewContent.autoDock, which also takes the momentum off a release.
 ---@field speed number Scripts may set it; it has no effect.
 ---@field useCreateIndex boolean Callbacks also get the item's creation index.
 UIScrollViewContent = {}
 
+---A list whose middle is at the parent's origin, one depth above the parent's panel. Null when the parent is missing or inactive, or without a template.
 ---@param parent GameObject?
----@param v_size Vector2
----@param c_size Vector2
----@param c_num integer
----@param s_type UIScrollView.Movement
----@param templateObj GameObject?
----@param updateFunc function?
----@param dic string? The components of each item that callbacks get: "name|type:name|type".
+---@param v_size Vector2 The size of the visible part, in units.
+---@param c_size Vector2 The size of a cell, until UIScrollViewContent.SetCellHeight or UIScrollViewContent.SetCellWidth gives it another.
+---@param c_num integer The number of cells.
+---@param s_type UIScrollView.Movement 0 horizontal, 1 vertical.
+---@param templateObj GameObject? A row. It is moved into the list and hidden.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param isCycle boolean Accepted for older scripts; it has no effect.
----@param useCIndex boolean
+---@param useCIndex boolean Gives the functions the item's own number before the cell's index. Items are reused, so that is not the cell's.
 ---@return UIScrollViewContent?
 function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_type, templateObj, updateFunc, dic, isCycle, useCIndex) end
 
+---Removes a cell; the next ones move up.
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
---- -1 when there is none.
+---The first visible cell; -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
 ---@param index integer
 ---@param isSlip boolean Scrolls smoothly instead of jumping.
 function UIScrollViewContent:MoveTo(index, isSlip) end
 
----@param force boolean
+---Scrolls to the end.
+---@param force boolean Jumps instead of gliding.
 function UIScrollViewContent:MoveToMax(force) end
 
----@param force boolean
+---Scrolls to the start.
+---@param force boolean Jumps instead of gliding.
 function UIScrollViewContent:MoveToMin(force) end
 
+---Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewContent.UpdateAll.
 ---@param count integer
 function UIScrollViewContent:ResetCellNum(count) end
 
+---Scrolls by one cell towards the end.
 function UIScrollViewContent:ScrollNext() end
 
+---Scrolls by one cell towards the start.
 function UIScrollViewContent:ScrollPrevious() end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param height integer
 function UIScrollViewContent:SetCellHeight(index, height) end
 
----Called with the item that a cell releases.
+---Calls the function with the arguments of the one that fills items when a cell no longer has its item.
 ---@param function_ function?
 function UIScrollViewContent:SetCellInvisibleCallBack(function_) end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param width integer
 function UIScrollViewContent:SetCellWidth(index, width) end
 
----Called when items may have moved to other cells.
+---Calls the function without arguments in each frame in which items may have moved to other cells.
 ---@param function_ function?
 function UIScrollViewContent:SetClipMoveCallBack(function_) end
 
+---Calls the function without arguments when the list has come to rest.
 ---@param function_ function?
 function UIScrollViewContent:SetMoveStopCallBack(function_) end
 
@@ -9555,12 +9920,14 @@ function UIScrollViewContent:SetMoveStopCallBack(function_) end
 ---@param offset number
 function UIScrollViewContent:SetOffset(offset) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewContent:UpdateAll() end
 
+---Has the script fill one cell's item again, in the next frame.
 ---@param index integer
 function UIScrollViewContent:UpdateCellIndex(index) end
 
----A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture widget shows the result. The camera runs only when something changes, so an idle list costs one quad.
+---A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture widget shows the result. The camera runs only when something changes, so an idle list costs one quad. Cell 0 is the first.
 ---@class UIScrollViewSystem : ScriptBehaviour
 ---@field CellCount integer A new count takes effect in the next frame or with the next scroll call.
 ---@field ClipRange Rect Read-only. The viewport's rectangle in world space.
@@ -9571,32 +9938,33 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field checkType UIScrollViewSystem.CheckType
 ---@field depth integer
 ---@field justFrameCount integer For this many frames after creation, the list scrolls without animation and creates only visible items.
----@field maxMoveDistance number
----@field maxScrollTime number
----@field minScrollTime number
+---@field maxMoveDistance number Scripts may set it; it has no effect.
+---@field maxScrollTime number Scripts may set it; it has no effect.
+---@field minScrollTime number Scripts may set it; it has no effect.
 ---@field movement UIScrollViewSystem.Movement
 ---@field movementType UIScrollViewSystem.MovemenType Whether the content can be dragged beyond its ends.
 ---@field pageInRange integer Cells get an item within this many pages of the viewport, and release it beyond UIScrollViewSystem.pageOutRange.
 ---@field pageOutRange integer
 ---@field refPanel UIPanel? The panel whose changes invalidate the render texture.
----@field rtCacheBackoffSectionNum integer
----@field rtCacheBackoffTime number
+---@field rtCacheBackoffSectionNum integer Scripts may set it; it has no effect.
+---@field rtCacheBackoffTime number Scripts may set it; it has no effect.
 ---@field rtCacheEnabled boolean When false, the list neither enables nor disables its camera.
----@field rtCacheFirstDelay number
+---@field rtCacheFirstDelay number Scripts may set it; it has no effect.
 ---@field scrollTweenType TweenType
 ---@field targetTexture UITexture? The widget that shows the list. Another widget of the same size may replace it.
 ---@field templateObj GameObject? The item template. An object without a widget is ignored.
 UIScrollViewSystem = {}
 
+---A list whose middle is at the parent's origin, one depth above the parent's panel.
 ---@param parent GameObject?
----@param v_size Vector2
----@param c_size Vector2
----@param c_num integer
+---@param v_size Vector2 The size of the visible part, in units.
+---@param c_size Vector2 The size of a cell; Vector2.zero takes the template's.
+---@param c_num integer The number of cells.
 ---@param moveMent UIScrollViewSystem.Movement
----@param templateObj GameObject?
----@param updateFunc function?
----@param dic string? The components of each item that callbacks get: "name|type:name|type".
----@param cameraOrthographicSize number The orthographic size of the UI camera.
+---@param templateObj GameObject? A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
+---@param cameraOrthographicSize number The orthographic size of the UI camera, which is 1.
 ---@return UIScrollViewSystem
 function UIScrollViewSystem.Create(parent, v_size, c_size, c_num, moveMent, templateObj, updateFunc, dic, cameraOrthographicSize) end
 
@@ -9607,18 +9975,32 @@ function UIScrollViewSystem:DeleteCell(index) end
 ---@param stillCallBack boolean Runs the move-stop callback.
 function UIScrollViewSystem:ForceToStop(stillCallBack) end
 
+---The first cell that begins in the viewport.
 ---@return integer
 function UIScrollViewSystem:GetFirstCellIndex() end
 
----@overload fun(self: UIScrollViewSystem, index: integer, force: boolean)
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
 ---@param index integer
 function UIScrollViewSystem:MoveTo(index) end
 
----@overload fun(self: UIScrollViewSystem, force: boolean)
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
+---@param index integer
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveTo(index, force) end
+
+---Scrolls to the end.
 function UIScrollViewSystem:MoveToMax() end
 
----@overload fun(self: UIScrollViewSystem, force: boolean)
+---Scrolls to the end.
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveToMax(force) end
+
+---Scrolls to the start.
 function UIScrollViewSystem:MoveToMin() end
+
+---Scrolls to the start.
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveToMin(force) end
 
 ---Fades the list out towards its edges, over these fractions of its height and width.
 ---@param top number
@@ -9627,51 +10009,60 @@ function UIScrollViewSystem:MoveToMin() end
 ---@param right number
 function UIScrollViewSystem:OpenBorderTransparent(top, down, left, right) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewSystem:Refresh() end
 
+---Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewSystem.UpdateAll.
 ---@param count integer
 function UIScrollViewSystem:ResetCellNum(count) end
 
+---Scrolls by one cell towards the end. Does nothing while the list is moving.
 function UIScrollViewSystem:ScrollNext() end
 
+---Scrolls by one cell towards the start. Does nothing while the list is moving.
 function UIScrollViewSystem:ScrollPrevious() end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param height integer
 function UIScrollViewSystem:SetCellHeight(index, height) end
 
----Called with the item that a cell releases.
+---Calls the function with the arguments of the one that fills items when a cell no longer has its item.
 ---@param function_ function?
 function UIScrollViewSystem:SetCellInvisibleCallBack(function_) end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param width integer
 function UIScrollViewSystem:SetCellWidth(index, width) end
 
----Called when items may have moved to other cells.
+---Calls the function without arguments in each frame in which items may have moved to other cells.
 ---@param function_ function?
 function UIScrollViewSystem:SetClipMoveCallBack(function_) end
 
----Adds to the components of each item that callbacks get.
----@param dic string?
+---Adds to the components that the functions get.
+---@param dic string? "name|type:name|type".
 function UIScrollViewSystem:SetDictionary(dic) end
 
+---Calls the function without arguments when the list has come to rest.
 ---@param function_ function?
 function UIScrollViewSystem:SetMoveStopCallBack(function_) end
 
----Called with the offset at which the viewport will stop; positive is up or right.
+---Calls the function when a finger lets go, with the offset in units at which the viewport will stop; positive is up or right.
 ---@param function_ function?
 function UIScrollViewSystem:SetOnReleaseCallBack(function_) end
 
----Called in each frame of an animated move.
+---Calls the function without arguments in each frame of an animated move.
 ---@param function_ function?
 function UIScrollViewSystem:SetOnScrollCallBack(function_) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewSystem:UpdateAll() end
 
 ---Called once per frame, after the scripts' update.
 function UIScrollViewSystem.UpdateAllScrollView() end
 
+---Has the script fill one cell's item again, in the next frame.
 ---@param index integer
 function UIScrollViewSystem:UpdateCellIndex(index) end
 
@@ -9680,18 +10071,19 @@ function UIScrollViewSystem:UpdateCellIndex(index) end
 ---@field isColliderEnabled boolean Read-only.
 UISlider = {}
 
----@param delta Vector2
+---Moves the value along the bar, as a controller does.
+---@param delta Vector2 Where 1 is the whole bar.
 function UISlider:OnPan(delta) end
 
 ---Makes a slider control the volume of UI sounds.
 ---@class UISoundVolume : ScriptBehaviour
 UISoundVolume = {}
 
----Shows one sprite of an atlas. Both are given by name, and the game loads the atlas.
+---Shows one sprite of an atlas. Both are given by name, and the game loads the atlas. Create, called on a class that derives from this one, makes an ordinary sprite if that class has no such function itself.
 ---@class UISprite : UIBasicSprite
----@field AtlasName string
+---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
 ---@field Gray boolean
----@field PerfectAfterLoad boolean Resizes to the sprite's native size when the atlas has loaded.
+---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite that a script has created, and without effect on a sliced one.
 ---@field atlas UIAtlas?
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
@@ -9703,22 +10095,28 @@ UISoundVolume = {}
 ---@field minWidth integer Read-only.
 ---@field pixelSize number Read-only.
 ---@field premultipliedAlpha boolean Read-only.
----@field resLoadCallback function? Called when the atlas has loaded.
----@field spriteName string
+---@field resLoadCallback function? Called without arguments when the atlas has loaded, never before the next frame. A new UISprite.AtlasName removes it.
+---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it.
 UISprite = {}
 
----Releases the atlas.
+---Takes the picture away and releases the atlas.
 function UISprite:Clear() end
 
----@overload fun(name: string, parent: GameObject?): UISprite
+---A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@param name string
+---A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@return UISprite
+function UISprite.Create(name, parent) end
+
+---A sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UISprite?
 function UISprite.Create(name, parent, atlas, sprite) end
@@ -9727,6 +10125,7 @@ function UISprite.Create(name, parent, atlas, sprite) end
 ---@return UISpriteData?
 function UISprite:GetAtlasSprite() end
 
+---Takes the picture's own size. Does nothing before the atlas has loaded.
 function UISprite:MakePixelPerfect() end
 
 ---A frame animation of the atlas's sprites whose names have a common prefix.
@@ -9816,8 +10215,8 @@ UIStretch = {}
 ---@field direction UITable.Direction
 ---@field hideInactive boolean
 ---@field keepWithinPanel boolean
----@field onCustomSort nil|fun(x: Transform, y: Transform): integer
----@field onReposition nil|fun()
+---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
+---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field padding Vector2 On each side of a child.
 ---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed.
@@ -9828,17 +10227,21 @@ UITable = {}
 ---@return function
 function UITable.OnReposition(call) end
 
+---In the order of the cells.
 ---@return List<Transform>
 function UITable:GetChildList() end
 
+---Looks for the panel again, after a change of the parent.
 function UITable:Init() end
 
+---Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
 function UITable:Reposition() end
 
+---Arranges these children in this order.
 ---@param children Transform[]
 function UITable:RepositionVariableSize(children) end
 
----A scrollable list of paragraphs in one label, for a chat or a log.
+---A scrollable list of paragraphs in one label, for a chat or a log. With a collider on its object, the player can drag it and turn the mouse wheel over it.
 ---@class UITextList : ScriptBehaviour
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
@@ -9848,9 +10251,10 @@ function UITable:RepositionVariableSize(children) end
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
 ---@field style UITextList.Style
----@field textLabel UILabel?
+---@field textLabel UILabel? Defaults to the first label on the object or below it.
 UITextList = {}
 
+---Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.
 ---@param text string
 function UITextList:Add(text) end
 
@@ -9859,13 +10263,14 @@ function UITextList:Clear() end
 ---Wraps all paragraphs again, after a change of the label's size or font.
 function UITextList:Rebuild() end
 
+---Writes the visible lines to the label again.
 function UITextList:UpdateVisibleText() end
 
 ---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
 ---@field Blur boolean
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
----@field ResLoadCallback function? Called when the icon has arrived.
+---@field ResLoadCallback function? Called without arguments when the icon has arrived, or a placeholder where it is missing.
 ---@field ShaderName string An unknown name is ignored.
 ---@field TextureName string
 ---@field TexturePath string
@@ -9887,32 +10292,35 @@ function UITextList:UpdateVisibleText() end
 UITexture = {}
 
 ---Names the icon to show, and empties the widget until it arrives.
----@param name string
----@param path string
+---@param name string The icon in that bundle.
+---@param path string A bundle of icons in "gui/Icon".
 function UITexture:ChangeSprite(name, path) end
 
+---Shows nothing, at depth 0, until a script sets UITexture.mainTexture or calls UITexture.ChangeSprite.
 ---@param parent GameObject?
 ---@return UITexture
 function UITexture.Create(parent) end
 
----Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
----@param textureName string
+---Shows an icon, above the parent's other widgets. It keeps its size when the icon has arrived; UITexture.MakePixelPerfect gives it the picture's.
+---@param textureName string The icon in that bundle.
 ---@param parent GameObject?
----@param texturePath string
+---@param texturePath string A bundle of icons in "gui/Icon".
 ---@return UITexture
 function UITexture.Create(textureName, parent, texturePath) end
 
----The width and height arguments are ignored.
----@param name string
+---Shows an icon, above the parent's other widgets. It keeps its size when the icon has arrived; UITexture.MakePixelPerfect gives it the picture's.
+---@param name string The icon, which also names the object.
 ---@param parent GameObject?
----@param texturePath string
----@param width integer
+---@param texturePath string A bundle of icons in "gui/Icon".
+---@param width integer Ignored: set UIWidget.width and UIWidget.height.
 ---@param height integer
 ---@return UITexture
 function UITexture.Create(name, parent, texturePath, width, height) end
 
+---Takes the size of the picture, if that has arrived.
 function UITexture:MakePixelPerfect() end
 
+---Shows a texture in place of what the widget shows or waits for.
 ---@param tex Texture?
 function UITexture:SetMainTexAndForceUpdate(tex) end
 
@@ -9920,6 +10328,7 @@ function UITexture:SetMainTexAndForceUpdate(tex) end
 ---@param height integer
 function UITexture:SetSize(width, height) end
 
+---Shows a texture in place of what the widget shows or waits for.
 ---@param tex Texture?
 function UITexture:SetTexture(tex) end
 
@@ -9933,28 +10342,30 @@ function UITexture:SetTexture(tex) end
 ---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field functionName string
----@field group integer 0 for no group.
+---@field group integer Of the toggles with the same number, one is on. 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
----@field isChecked boolean
+---@field isChecked boolean As UIToggle.value.
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
----@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
+---@field onValueChange function? Called with the first state and with each new one.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
 ---@field startsChecked boolean
----@field validator nil|fun(choice: boolean): boolean?
----@field value boolean
+---@field validator nil|fun(choice: boolean): boolean? Called with the new state before a change. False rejects it.
+---@field value boolean Whether it is on. In a group, only choosing another toggle turns it off, unless UIToggle.optionCanBeNone is set.
 UIToggle = {}
 
 ---@param call fun(choice: boolean): boolean?
 ---@return function
 function UIToggle.Validate(call) end
 
+---The one of this group that is on.
 ---@param group integer
 ---@return UIToggle?
 function UIToggle.GetActiveToggle(group) end
 
+---Sets the state. Unlike UIToggle.value, it can turn off the only one of a group that is on.
 ---@param state boolean
 function UIToggle:Set(state) end
 
@@ -9973,14 +10384,16 @@ function UITooltip.Hide() end
 ---@param alpha number
 function UITooltip:SetAlpha(alpha) end
 
+---Shows a text in this tooltip. An empty one hides it.
 ---@param words string?
 function UITooltip:SetText(words) end
 
----On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.
+---Shows a text next to the pointer. The UI needs an object with this component, of which the last one enabled shows it. While none is, the last one disabled shows the text when it is enabled again.
 ---@param text string? An empty text hides it.
 function UITooltip.Show(text) end
 
----@param text string?
+---Shows a text next to the pointer. The UI needs an object with this component, of which the last one enabled shows it. While none is, the last one disabled shows the text when it is enabled again.
+---@param text string? An empty text hides it.
 function UITooltip.ShowText(text) end
 
 ---Animates one value of a scene object. A factor runs from 0 to 1 in UITweener.duration seconds, or back when played in reverse; an easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
@@ -9989,18 +10402,18 @@ function UITooltip.ShowText(text) end
 ---@field animationCurve Curve?
 ---@field callWhenFinished string?
 ---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
----@field delay number
+---@field delay number Seconds before it begins.
 ---@field direction AnimationOrTween.Direction Read-only.
 ---@field duration number
 ---@field eventReceiver GameObject?
----@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
+---@field ignoreTimeScale boolean Uses real time, so it also runs while the game is slowed down or paused. On at first.
 ---@field method TweenType With None, UITweener.animationCurve is used.
 ---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
----@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
----@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
----@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
+---@field onFinishedCallBack function? Called once per play, without arguments, at the end of a tween whose style is Once; not when the tween or its object is disabled before. The Begin functions keep it.
+---@field onfinishedCallBack nil|fun(forward: boolean) Called each time the tween finishes, after the others. The Begin functions keep it, so set it to null if it was for the last tween only.
+---@field onfinishedDelegate nil|fun() Called once per play, right after UITweener.onFinishedCallBack.
 ---@field style UITweener.Style
----@field tweenFactor number
+---@field tweenFactor number How far it has come, from 0 to 1.
 ---@field tweenGroup integer Distinguishes several tweeners of one type on an object.
 UITweener = {}
 
@@ -10008,36 +10421,49 @@ UITweener = {}
 ---@return function
 function UITweener.OnFinishedCallBack(call) end
 
----@overload fun(self: UITweener, listener: EventDelegate)
+---Calls the function each time the tween finishes.
 ---@param callback fun()
 function UITweener:AddOnFinished(callback) end
 
----@overload fun(self: UITweener, forward: boolean)
+---@param listener EventDelegate
+function UITweener:AddOnFinished(listener) end
+
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:Play() end
 
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
+---@param forward boolean False plays towards the start value.
+function UITweener:Play(forward) end
+
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:PlayForward() end
 
+---Plays towards the start value, from where it is.
 function UITweener:PlayReverse() end
 
 ---@param listener EventDelegate
 function UITweener:RemoveOnFinished(listener) end
 
----Rewinds to the start of the play direction.
+---Rewinds to the start of the play direction and shows that value. It does not start a tween that is disabled.
 function UITweener:ResetToBeginning() end
 
----@param factor number
----@param isFinished boolean
+---Shows the value at this point, without callbacks.
+---@param factor number From 0 to 1.
+---@param isFinished boolean Only for TweenTransform.parentWhenFinished.
 function UITweener:Sample(factor, isFinished) end
 
 function UITweener:SetEndToCurrentValue() end
 
----@overload fun(self: UITweener, listener: EventDelegate)
+---Calls the function each time the tween finishes, in place of those added before.
 ---@param callback fun()
 function UITweener:SetOnFinished(callback) end
 
+---@param listener EventDelegate
+function UITweener:SetOnFinished(listener) end
+
 function UITweener:SetStartToCurrentValue() end
 
----Reverses the direction; at factor 0 it plays forward.
+---Turns back from where it is; at the start value it plays forward.
 function UITweener:Toggle() end
 
 ---Fits a camera's viewport between two corner objects that another camera sees, such as a frame in the UI.
@@ -10054,17 +10480,17 @@ UIViewport = {}
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
 ---@field alpha number
 ---@field aspectRatio number Width divided by height.
----@field autoResizeBoxCollider boolean
+---@field autoResizeBoxCollider boolean Keeps the object's box collider as large as the widget.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
 ---@field color Color
----@field depth integer The draw order within the panel, -999 to 950.
+---@field depth integer The draw order within the panel, -999 to 950. The higher one covers the lower.
 ---@field drawCall UIDrawCall? Changing it marks both the old and the new draw call dirty.
 ---@field drawRegion Vector4 The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.
 ---@field drawingDimensions Vector4 Read-only. Left, bottom, right and top of what is drawn, in local space.
 ---@field hasBoxCollider boolean Read-only.
 ---@field height integer
 ---@field hideIfOffScreen boolean Culled outside the view or clip region of its panels, even where they do not clip.
----@field hitCheck nil|fun(worldPosition: Vector3): boolean?
+---@field hitCheck nil|fun(worldPosition: Vector3): boolean? Called with the point where a ray hits the widget. False lets the touch go through.
 ---@field isVisible boolean Read-only. Enabled, and neither transparent nor culled.
 ---@field localCenter Vector3 Read-only.
 ---@field localCorners Array<Vector3> Read-only.
@@ -10077,7 +10503,7 @@ UIViewport = {}
 ---@field pivotOffset Vector2 Read-only. 0 to 1 from the lower left.
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
 ---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
----@field useSpecialMatrix boolean
+---@field useSpecialMatrix boolean Scripts may set it; it has no effect.
 ---@field width integer
 ---@field worldCenter Vector3 Read-only.
 UIWidget = {}
@@ -10105,10 +10531,12 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
 function UIWidget:BringtoFront() end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UIWidget:GetSides(relativeTo) end
@@ -10119,15 +10547,17 @@ function UIWidget:MakePixelPerfect() end
 ---Schedules a rebuild of the geometry.
 function UIWidget:MarkAsChanged() end
 
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIWidget:ParentHasChanged() end
 
+---Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
 ---@param t Transform?
----@param threeMode boolean
+---@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone.
 function UIWidget:SetFollowTarget(t, threeMode) end
 
----In the parent's space. Anchored sides keep their targets and adjust their offsets.
----@param x number
----@param y number
+---Places and resizes it, in whole units. Anchored sides keep their targets and adjust their offsets.
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIWidget:SetRect(x, y, width, height) end
@@ -10139,28 +10569,32 @@ UIWidgetContainer = {}
 ---An endless list from a few items: an item that leaves the viewport on one side is moved to the other and refilled. There must be more items than the viewport shows, all of the same size.
 ---@class UIWrapContent : ScriptBehaviour
 ---@field cullContent boolean Deactivates items outside the viewport.
----@field itemSize integer
----@field maxIndex integer The index range of the list. It is endless while both are equal.
----@field minIndex integer The index range of the list. It is endless while both are equal.
----@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer)
+---@field itemSize integer Units from one item to the next.
+---@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
+---@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
+---@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2.
 UIWrapContent = {}
 
 ---@param call fun(go: GameObject, wrapIndex: integer, realIndex: integer)
 ---@return function
 function UIWrapContent.OnInitializeItem(call) end
 
+---Looks for the scroll view again, after a change of the parent. False when there is none that moves along one axis.
 ---@return boolean
 function UIWrapContent:CacheScrollView() end
 
+---Lines up the items anew from index 0 on, and fills them.
 function UIWrapContent:ResetChildPositions() end
 
+---Lines up the items anew, sorted by name, and fills them.
 function UIWrapContent:SortAlphabetically() end
 
 ---Sorts the children by their position along the scroll axis.
 function UIWrapContent:SortBasedOnScrollMovement() end
 
+---Fills one item again.
 ---@param item Transform
----@param index integer
+---@param index integer Its index among its siblings.
 function UIWrapContent:UpdateItem(item, index) end
 
 function UIWrapContent:WrapContent() end
@@ -11789,8 +12223,11 @@ do
 ---@field trigger AnimationOrTween.Trigger
 local class = {}
 
----@overload fun(self: EventPlayer, forward: boolean)
+---Plays in the direction of EventPlayer.playDirection.
 function class:Play() end
+
+---@param forward boolean False plays against EventPlayer.playDirection.
+function class:Play(forward) end
 end
 
 do
@@ -12701,6 +13138,7 @@ end
 ---| 1 # Sliced
 ---| 2 # Tiled
 
+---The way in which Filled grows: along a side, or around a corner, the middle of a side or the centre.
 ---@alias UIBasicSprite.FillDirection integer
 ---| 0 # Horizontal
 ---| 1 # Vertical
@@ -12714,7 +13152,7 @@ end
 ---| 2 # Vertically
 ---| 3 # Both
 
----MirroredSimple shows the sprite on the left half and its mirror image on the right.
+---Simple stretches the picture. Sliced stretches only what is inside its border, and Tiled repeats it. Filled shows the part that UIBasicSprite.fillAmount gives. MirroredSimple shows the sprite on the left half and its mirror image on the right. Advanced treats each of the nine slices as its own type says.
 ---@alias UIBasicSprite.Type integer
 ---| 0 # Simple
 ---| 1 # Sliced
@@ -12761,22 +13199,26 @@ end
 ---| 1 # Momentum
 ---| 2 # MomentumAndSpring
 
+---How a panel cuts its widgets: not at all, by the alpha of a texture, or by a rectangle with soft edges. With ConstrainButDontClip a scroll view keeps to the rectangle, and nothing is cut.
 ---@alias UIDrawCall.Clipping integer
 ---| 0 # None
 ---| 1 # TextureMask
 ---| 3 # SoftClip
 ---| 4 # ConstrainButDontClip
 
+---Once stops at the last frame. None does not play.
 ---@alias UIExFrameASprite.PlayStyle integer
 ---| 0 # Once
 ---| 1 # Loop
 ---| 2 # None
 
+---From transparent to the colour, from the colour to transparent, or both one after the other.
 ---@alias UIFadeInOutPanel.FADEMODE integer
 ---| 0 # FADE_IN
 ---| 1 # FADE_OUT
 ---| 2 # FADE_INOUT
 
+---Horizontal fills rows, Vertical fills columns, and CellSnap leaves each child in the nearest cell.
 ---@alias UIGrid.Arrangement integer
 ---| 0 # Horizontal
 ---| 1 # Vertical
@@ -12816,11 +13258,13 @@ end
 ---| 6 # NamePhonePad
 ---| 7 # EmailAddress
 
+---What the return key does. By default it begins a new line where the label has several lines and there is no validation, and submits elsewhere.
 ---@alias UIInput.OnReturnKey integer
 ---| 0 # Default
 ---| 1 # Submit
 ---| 2 # NewLine
 
+---What may be typed. Username takes letters and digits and makes them small, Name gives each word a capital, and Filename refuses what a file's name cannot contain.
 ---@alias UIInput.Validation integer
 ---| 0 # None
 ---| 1 # Integer
@@ -12849,11 +13293,13 @@ end
 ---| 2 # Horizontal
 ---| 3 # Explicit
 
+---For dynamic fonts. Always rasterises letters anew at the size to which ShrinkContent has shrunk them; the others scale them down.
 ---@alias UILabel.Crispness integer
 ---| 0 # Never
 ---| 1 # OnDesktop
 ---| 2 # Always
 
+---The outlines differ in the number of copies that a dynamic font draws. With an SDF font they look the same.
 ---@alias UILabel.Effect integer
 ---| 0 # None
 ---| 1 # Shadow
@@ -12863,6 +13309,7 @@ end
 ---| 5 # Outline32
 ---| 6 # OutlineAndShadow
 
+---What gives way when the text does not fit the label: ShrinkContent makes the letters smaller, ClampContent cuts the text, ResizeFreely makes the label as large as the text, and ResizeHeight wraps the text and makes the label as high as that.
 ---@alias UILabel.Overflow integer
 ---| 0 # ShrinkContent
 ---| 1 # ClampContent
@@ -12913,7 +13360,7 @@ end
 ---| 1 # Unified
 ---| 2 # Advanced
 
----When the anchors are applied.
+---When the anchors are applied: each time the object is enabled, in each frame, or once.
 ---@alias UIRect.AnchorUpdate integer
 ---| 0 # OnEnable
 ---| 1 # OnUpdate
@@ -12925,6 +13372,7 @@ end
 ---| 2 # FitWidth
 ---| 3 # FitHeight
 
+---Constrained gives the screen the manual size in units, whatever its resolution; ConstrainedOnMobiles does the same here. Flexible makes a unit one pixel, within the minimum and maximum height.
 ---@alias UIRoot.Scaling integer
 ---| 0 # Flexible
 ---| 1 # Constrained
@@ -12950,6 +13398,7 @@ end
 ---| 0 # AlignMin
 ---| 1 # AlignMax
 
+---Which cells have an item: the visible ones, or also those of the pages next to them.
 ---@alias UIScrollViewSystem.CheckType integer
 ---| 0 # ByVisible
 ---| 1 # ByPage

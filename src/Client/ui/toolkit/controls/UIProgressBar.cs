@@ -25,7 +25,7 @@ public partial class UIProgressBar : UIWidgetContainer
     Camera? mCam;
     /// <summary>The value minus the pointer's value when the thumb was pressed.</summary>
     protected float mOffset;
-    /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
+    /// <summary>Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.</summary>
     [Stored] public int numberOfSteps;
     [Stored] public List<EventDelegate> onChange = [];
     LuaFunction? mValueChangeCallBack;
@@ -50,6 +50,7 @@ public partial class UIProgressBar : UIWidgetContainer
     protected bool isHorizontal => mFill is FillDirection.LeftToRight or FillDirection.RightToLeft;
     protected bool isInverted => mFill is FillDirection.RightToLeft or FillDirection.TopToBottom;
 
+    /// <summary>From 0 to 1.</summary>
     public float value { get => Stepped(mValue); set => SetValue(value); }
 
     float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
@@ -86,6 +87,7 @@ public partial class UIProgressBar : UIWidgetContainer
             LuaScriptMgr.Replace(ref mValueChangeCallBack, value);
         }
     }
+    /// <summary>Calls the function with the value, from 0 to 1, at each change by the player or a script.</summary>
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
 
     /// <summary>The alpha of all parts. Their colliders are disabled while they are transparent.</summary>
@@ -201,7 +203,8 @@ public partial class UIProgressBar : UIWidgetContainer
         if (Vector3.DistanceSquared(thumb.LocalPosition, place) > 0.001f) thumb.LocalPosition = place;
     }
 
-    /// <summary>Controller input along the fill axis.</summary>
+    /// <summary>Moves the value along the bar, as a controller does.</summary>
+    /// <param name="delta">Where 1 is the whole bar.</param>
     public virtual void OnPan(Vector2 delta)
     {
         if (!Enabled) return;

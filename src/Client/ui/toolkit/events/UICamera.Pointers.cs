@@ -27,8 +27,12 @@ partial class UICamera
     static bool mUsingTouchEvents;
     static Vector2 mLastPos;
 
+    /// <param name="button">0 left, 1 right, 2 middle.</param>
     public static MouseOrTouch GetMouse(int button) => mMouse[button];
+    /// <summary>Null for a finger that is not on the screen.</summary>
+    /// <param name="id">The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.</param>
     public static MouseOrTouch? GetTouch(int id) => GetTouch(id, false);
+    /// <inheritdoc cref="GetTouch(int)"/>
     public static MouseOrTouch? GetTouch(int id, bool createIfMissing)
     {
         if (id is < 0 and >= -3) return mMouse[-1 - id];
@@ -40,6 +44,7 @@ partial class UICamera
         mTouchIDs.Add(id);
         return touch;
     }
+    /// <summary>The finger counts as lifted, without further events.</summary>
     public static void RemoveTouch(int id)
     {
         int at = mTouchIDs.IndexOf(id);
@@ -54,6 +59,7 @@ partial class UICamera
 
     /// <summary>The number of fingers on the screen plus held mouse buttons.</summary>
     public static int touchCount => CountInputSources();
+    /// <inheritdoc cref="touchCount"/>
     public static int CountInputSources()
     {
         int count = activeTouches.Count;

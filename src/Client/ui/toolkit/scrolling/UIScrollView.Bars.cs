@@ -38,8 +38,13 @@ partial class UIScrollView
         }
     }
 
+    /// <inheritdoc cref="UpdateScrollbars(bool)"/>
     public void UpdateScrollbars() => UpdateScrollbars(true);
 
+    /// <summary>
+    /// Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+    /// </summary>
+    /// <param name="recalculateBounds">Measures the content again.</param>
     public virtual void UpdateScrollbars(bool recalculateBounds)
     {
         if (mPanel == null) return;
@@ -84,6 +89,10 @@ partial class UIScrollView
     }
 
     /// <summary>Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.</summary>
+    /// <param name="updateScrollbars">
+    /// False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with
+    /// false and then with true.
+    /// </param>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         if (mPanel == null) return;
