@@ -6865,12 +6865,12 @@ function SpeechVoiceHelper:VoiceSetPath() end
 ---@field callWhenFinished string?
 ---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
----@field ignoreTimeScale boolean
+---@field ignoreTimeScale boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
 ---@field onFinished nil|fun() Called when the object has arrived. SpringPosition.Begin removes it.
 ---@field strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
 ---@field target Vector3 Relative to the parent, unless SpringPosition.worldSpace is set.
 ---@field updateScrollView boolean Updates the scroll bars of the parent scroll view while moving.
----@field worldSpace boolean
+---@field worldSpace boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
 SpringPosition = {}
 
 ---@param call fun()
@@ -7526,7 +7526,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
----@field isActive boolean Read-only. It is still typing.
+---@field isActive boolean Read-only. Whether it is still typing.
 ---@field keepFullDimensions boolean The label has its full size from the beginning. Otherwise centred text moves while it grows.
 ---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
@@ -7556,7 +7556,7 @@ function UI2DSprite:MakePixelPerfect() end
 ---Keeps an object at a side or a corner of a widget, a panel or the screen.
 ---@class UIAnchor : ScriptBehaviour
 ---@field container GameObject? Defaults to the screen.
----@field pixelOffset Vector2
+---@field pixelOffset Vector2 Screen pixels, or with a UIAnchor.container its units.
 ---@field relativeOffset Vector2 As a fraction of the container's size.
 ---@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame.
 ---@field side UIAnchor.Side
@@ -7583,7 +7583,7 @@ UIAnchor = {}
 ---@field texture Texture? Read-only.
 UIAtlas = {}
 
----One of the two is the other or one of its replacements.
+---Whether one of the two is the other or one of its replacements.
 ---@param a UIAtlas?
 ---@param b UIAtlas?
 ---@return boolean
@@ -7614,7 +7614,6 @@ function UIAtlas:MarkSpriteListAsChanged() end
 ---@return boolean
 function UIAtlas:References(atlas) end
 
----Sorts UIAtlas.spriteList by name.
 function UIAtlas:SortAlphabetically() end
 
 ---Makes every sprite name resolve to this one sprite, for a placeholder atlas.
@@ -7750,13 +7749,13 @@ UIButtonScale = {}
 ---@class UICamera : ScriptBehaviour
 ---@field GetAnyKeyDown fun(): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetAxis fun(arg: string): number Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static. When both are set, they replace the engine's touch input.
 ---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
 ---@field GetKey fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetKeyDown fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetKeyUp fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
----@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
+---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
 ---@field cancelKey0 KeyCode Sent to the selected object, and close an open popup list. 0 turns one off.
@@ -7764,8 +7763,8 @@ UIButtonScale = {}
 ---@field commandClick boolean Scripts may set it; it has no effect.
 ---@field controller UICamera.MouseOrTouch Static. Read-only.
 ---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
----@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
----@field currentCamera Camera? Static.
+---@field current UICamera? Static. The event camera that is processing input.
+---@field currentCamera Camera? Static. The camera whose ray hit the current pointer's object.
 ---@field currentKey KeyCode Static. The last key or button used; None for a touch.
 ---@field currentRay Ray Static. Read-only.
 ---@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
@@ -8324,7 +8323,6 @@ function UIFollowTarget.Create(src, tar) end
 ---@param threeDMode boolean As with UIWidget.SetFollowTarget; only for widgets.
 function UIFollowTarget.Create(src, tar, threeDMode) end
 
----Sets UIFollowTarget.gameCamera.
 ---@param camera Camera?
 function UIFollowTarget:SetGameCamera(camera) end
 
@@ -8363,7 +8361,7 @@ UIFont = {}
 ---@param spriteName string
 function UIFont:AddSymbol(sequence, spriteName) end
 
----One of the two is the other or one of its replacements.
+---Whether one of the two is the other or one of its replacements.
 ---@param a UIFont?
 ---@param b UIFont?
 ---@return boolean
@@ -8396,7 +8394,7 @@ function UIFont:RemoveSymbol(sequence) end
 ---@param after string
 function UIFont:RenameSymbol(before, after) end
 
----The font's glyphs or one of its symbols are in this sprite.
+---Whether the font's glyphs or one of its symbols are in this sprite.
 ---@param name string
 ---@return boolean
 function UIFont:UsesSprite(name) end
@@ -8651,7 +8649,7 @@ function UIInput:Validate(text) end
 ---@field modifier UIKeyBinding.Modifier
 UIKeyBinding = {}
 
----An enabled object has a binding for this key.
+---Whether an enabled object has a binding for this key.
 ---@param key KeyCode
 ---@return boolean
 function UIKeyBinding.IsBound(key) end
@@ -9535,23 +9533,24 @@ function UIRect:ResetAnchors() end
 function UIRect:ResetAndUpdateAnchors() end
 
 ---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
----@param target Transform?
+---@param target Transform? A panel that does not clip, as that of a window, counts as the whole screen.
 function UIRect:SetAnchor(target) end
 
 ---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
----@param target GameObject?
+---@param target GameObject? A panel that does not clip, as that of a window, counts as the whole screen.
 function UIRect:SetAnchor(target) end
 
 ---Ties each side to the same side of the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that.
----@param target GameObject?
+---@param target GameObject? A panel that does not clip, as that of a window, counts as the whole screen.
 ---@param left integer The offset in units from the target's left side, to the right; likewise for the others.
 ---@param bottom integer Upwards.
 ---@param right integer To the right, so -10 lies inside the target.
 ---@param top integer Upwards, so -10 lies inside the target.
 function UIRect:SetAnchor(target, left, bottom, right, top) end
 
----@param x number
----@param y number
+---Places and resizes it, in whole units.
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIRect:SetRect(x, y, width, height) end
@@ -9823,7 +9822,7 @@ function UIScrollView:RestrictWithinBounds(instant, horizontal, vertical) end
 ---@param delta number 0.1 for a notch.
 function UIScrollView:Scroll(delta) end
 
----Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.
+---Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged. A virtualised list has a MoveTo for that.
 ---@param x number
 ---@param y number
 ---@param updateScrollbars boolean False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with false and then with true.
@@ -9899,7 +9898,7 @@ function UIScrollViewContent:ScrollPrevious() end
 ---@param height integer
 function UIScrollViewContent:SetCellHeight(index, height) end
 
----Calls the function with the arguments of the one that fills items when a cell no longer has its item.
+---Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.
 ---@param function_ function?
 function UIScrollViewContent:SetCellInvisibleCallBack(function_) end
 
@@ -10027,7 +10026,7 @@ function UIScrollViewSystem:ScrollPrevious() end
 ---@param height integer
 function UIScrollViewSystem:SetCellHeight(index, height) end
 
----Calls the function with the arguments of the one that fills items when a cell no longer has its item.
+---Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.
 ---@param function_ function?
 function UIScrollViewSystem:SetCellInvisibleCallBack(function_) end
 
@@ -10141,7 +10140,7 @@ function UISpriteAnimation:Pause() end
 
 function UISpriteAnimation:Play() end
 
----Sorted by name.
+---Reads the names from the atlas again, sorted. It does so by itself when the atlas arrives or UISpriteAnimation.namePrefix changes.
 function UISpriteAnimation:RebuildSpriteList() end
 
 function UISpriteAnimation:ResetToBeginning() end

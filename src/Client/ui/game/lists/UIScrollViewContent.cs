@@ -140,7 +140,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     /// <summary>Calls the function without arguments in each frame in which items may have moved to other cells.</summary>
     public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
-    /// <summary>Calls the function with the arguments of the one that fills items when a cell no longer has its item.</summary>
+    /// <summary>Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.</summary>
     public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
     /// <summary>Calls the function without arguments when the list has come to rest.</summary>
     public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);

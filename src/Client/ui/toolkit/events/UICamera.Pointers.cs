@@ -10,6 +10,7 @@ partial class UICamera
 
     /// <summary>When both are set, they replace the engine's touch input.</summary>
     public static Func<int>? GetInputTouchCount;
+    /// <inheritdoc cref="GetInputTouchCount"/>
     public static Func<int, Touch>? GetInputTouch;
 
     /// <summary>The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.</summary>
@@ -20,8 +21,9 @@ partial class UICamera
     /// <summary>The left, right and middle mouse button.</summary>
     static MouseOrTouch[] mMouse = NewMouse();
     public static MouseOrTouch controller { get; private set; } = new() { number = NoTouch };
-    /// <summary>The fingers on the screen, and their IDs at the same indices.</summary>
+    /// <summary>The fingers on the screen.</summary>
     public static readonly List<MouseOrTouch> activeTouches = [];
+    /// <summary>Their IDs, at the same indices.</summary>
     static readonly List<int> mTouchIDs = [];
     /// <summary>A finger has touched the screen since the last frame.</summary>
     static bool mUsingTouchEvents;

@@ -80,8 +80,9 @@ public partial class UICamera : ScriptBehaviour
     /// <summary>Scripts may set it; it has no effect.</summary>
     public static bool showDrawCall;
 
-    /// <summary>The event camera that is processing input; below, the camera whose ray hit the current pointer's object.</summary>
+    /// <summary>The event camera that is processing input.</summary>
     public static UICamera? current;
+    /// <summary>The camera whose ray hit the current pointer's object.</summary>
     public static Camera? currentCamera;
 
     static int mWidth, mHeight;

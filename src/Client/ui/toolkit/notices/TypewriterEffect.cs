@@ -34,7 +34,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     bool mReset = true, mActive;
 
     UILabel Label => mLabel ??= GameObject.Get<UILabel>()!;
-    /// <summary>It is still typing.</summary>
+    /// <summary>Whether it is still typing.</summary>
     public bool isActive => mActive;
 
     protected override void OnEnabled() => mReset = mActive = true;

@@ -88,7 +88,10 @@ partial class UIScrollView
         float Part(float length) => Math.Clamp(length / contentSize, 0, 1);
     }
 
-    /// <summary>Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.</summary>
+    /// <summary>
+    /// Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged. A virtualised list has a MoveTo for
+    /// that.
+    /// </summary>
     /// <param name="updateScrollbars">
     /// False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with
     /// false and then with true.

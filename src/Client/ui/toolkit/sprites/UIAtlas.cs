@@ -198,7 +198,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     /// <summary>True when the other atlas is this one or in its chain of replacements.</summary>
     public bool References(UIAtlas? atlas) => atlas != null && (atlas == this || replacement is { } next && next.References(atlas));
 
-    /// <summary>One of the two is the other or one of its replacements.</summary>
+    /// <summary>Whether one of the two is the other or one of its replacements.</summary>
     public static bool CheckIfRelated(UIAtlas? a, UIAtlas? b) => a != null && b != null && (a.References(b) || b.References(a));
 
     /// <summary>Refreshes every sprite that uses this atlas.</summary>

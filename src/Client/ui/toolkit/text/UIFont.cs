@@ -196,7 +196,7 @@ public sealed partial class UIFont : ScriptBehaviour
     /// <summary>True when the other font is this one or in its chain of replacements.</summary>
     public bool References(UIFont? font) => font != null && (font == this || mReplacement != null && mReplacement.References(font));
 
-    /// <summary>One of the two is the other or one of its replacements.</summary>
+    /// <summary>Whether one of the two is the other or one of its replacements.</summary>
     public static bool CheckIfRelated(UIFont? a, UIFont? b) => a != null && b != null && (a.References(b) || b.References(a));
 
     /// <summary>Refreshes every label that uses this font.</summary>
@@ -256,7 +256,7 @@ public sealed partial class UIFont : ScriptBehaviour
         Final.MarkAsChanged();
     }
 
-    /// <summary>The font's glyphs or one of its symbols are in this sprite.</summary>
+    /// <summary>Whether the font's glyphs or one of its symbols are in this sprite.</summary>
     public bool UsesSprite(string name) =>
         !string.IsNullOrEmpty(name) && (name == spriteName || symbols.Exists(symbol => symbol.spriteName == name));
 

@@ -15,6 +15,7 @@ public sealed partial class SpringPosition : ScriptBehaviour
     [Stored] public Vector3 target;
     /// <summary>It arrives after about 7 / strength seconds: 10 takes 0.7.</summary>
     [Stored] public float strength = 10;
+    /// <summary>Set them on the result of <see cref="Begin"/>: the target is in the world, and the spring also runs in a pause.</summary>
     [Stored] public bool worldSpace, ignoreTimeScale;
     /// <summary>Updates the scroll bars of the parent scroll view while moving.</summary>
     [Stored] public bool updateScrollView;

@@ -78,6 +78,7 @@ partial class UIRect
     /// Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as
     /// the target. It is applied now and each time the object is enabled; <see cref="updateAnchors"/> changes that. Null unties them.
     /// </summary>
+    /// <param name="target">A panel that does not clip, as that of a window, counts as the whole screen.</param>
     public void SetAnchor(Transform? target)
     {
         CheckAnchor();
@@ -95,6 +96,7 @@ partial class UIRect
     /// Ties each side to the same side of the target. It is applied now and each time the object is enabled; <see cref="updateAnchors"/>
     /// changes that.
     /// </summary>
+    /// <param name="target">A panel that does not clip, as that of a window, counts as the whole screen.</param>
     /// <param name="left">The offset in units from the target's left side, to the right; likewise for the others.</param>
     /// <param name="bottom">Upwards.</param>
     /// <param name="right">To the right, so -10 lies inside the target.</param>
