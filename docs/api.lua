@@ -7727,7 +7727,7 @@ function UIButtonKeys:Upgrade() end
 
 ---Sends a message on a UI event, with this object as its argument.
 ---@class UIButtonMessage : ScriptBehaviour
----@field functionName string
+---@field functionName string The name of a method of the target's components, not of a Lua function.
 ---@field includeChildren boolean Also sends it to the target's descendants.
 ---@field target GameObject? Defaults to this object.
 ---@field trigger UIButtonMessage.Trigger
@@ -7789,7 +7789,7 @@ UIButtonScale = {}
 ---@field isDragging boolean Static. A pointer is dragging.
 ---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
 ---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
----@field lastTouchPosition Vector2 Static.
+---@field lastTouchPosition Vector2 Static. The position of the last pointer, in screen pixels from the lower left corner.
 ---@field lastWorldPosition Vector3 Static. Where the last pointer has hit an object, in the world.
 ---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
 ---@field longPressTooltip boolean A long press shows the tooltip of the object.
@@ -8008,7 +8008,7 @@ UIDragDropRoot = {}
 ---@field scale Vector3 Scales the drag movement per axis.
 ---@field scrollMomentum Vector3 The movement per unit of the mouse wheel.
 ---@field scrollWheelFactor number
----@field target Transform?
+---@field target Transform? The object that moves, such as the window. Without one nothing does.
 UIDragObject = {}
 
 ---Stops the momentum and snaps to a whole pixel.
@@ -8035,7 +8035,7 @@ function UIDragObject:UpdateBounds() end
 ---@field minHeight integer
 ---@field minWidth integer
 ---@field pivot UIWidget.Pivot The side or corner that moves.
----@field target UIWidget?
+---@field target UIWidget? The widget that is resized.
 ---@field updateAnchors boolean Updates the anchors of the target's children immediately.
 UIDragResize = {}
 
@@ -8424,7 +8424,7 @@ UIForwardEvents = {}
 ---@field maxPerLine integer 0 keeps all in one line.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called each time the children have been arranged.
----@field pivot UIWidget.Pivot
+---@field pivot UIWidget.Pivot The point of the grid that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update.
 ---@field sorted boolean A legacy field of older layouts.
 ---@field sorting UIGrid.Sorting
@@ -8556,7 +8556,7 @@ function UIImageButton:UpdateImage() end
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
----@field isSelected boolean
+---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
 ---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
 ---@field lastSelected UIInput? Static. The focused input, and the previous one.
@@ -8568,7 +8568,7 @@ function UIImageButton:UpdateImage() end
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
----@field selected boolean
+---@field selected boolean As UIInput.isSelected.
 ---@field selection UIInput? Static. The focused input, and the previous one.
 ---@field selectionColor Color
 ---@field selectionEnd integer
@@ -9100,7 +9100,7 @@ UIOrthoCamera = {}
 ---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
----@field alpha number
+---@field alpha number From 0, which is invisible, to 1.
 ---@field alwaysOnScreen boolean Draws the widgets also where the camera does not seem to see them. For a panel that does not clip.
 ---@field anchorOffset boolean Without a clip region, anchors to this panel include its position.
 ---@field bFoundDCDirtyInPanelUpdate boolean Read-only. The last update changed what is drawn.
@@ -9456,16 +9456,16 @@ function UIProfiler.ProfilerInfo.New() end
 ---@class UIProgressBar : UIWidgetContainer
 ---@field ValueChangeEvent function? Called for every change of the exact value, even within one step.
 ---@field alpha number The alpha of all parts. Their colliders are disabled while they are transparent.
----@field backgroundWidget UIWidget?
+---@field backgroundWidget UIWidget? The track. If it has a collider, the player of a slider can press it.
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
 ---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
----@field foregroundWidget UIWidget?
+---@field foregroundWidget UIWidget? The filling, which is drawn up to the value.
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
----@field thumb Transform?
+---@field thumb Transform? What marks the value, or null.
 ---@field value number From 0 to 1.
 UIProgressBar = {}
 
@@ -9737,7 +9737,7 @@ UIScrollBar = {}
 ---@field currentMomentum Vector3 In world units per frame at 60 frames per second.
 ---@field customMovement Vector2 Scales the drag movement per axis, for Movement.Custom.
 ---@field dampenStrength number The higher, the sooner the content stops after a flick.
----@field disableDragIfFits boolean
+---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged.
 ---@field dragEffect UIScrollView.DragEffect
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
@@ -9753,7 +9753,7 @@ UIScrollBar = {}
 ---@field onPressCallback nil|fun(press: boolean) Called after each press and release that the scroll view handles.
 ---@field onStoppedMoving nil|fun()
 ---@field panel UIPanel? Read-only.
----@field restrictWithinPanel boolean
+---@field restrictWithinPanel boolean Content that has been dragged beyond its end returns.
 ---@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.
 ---@field shouldMoveHorizontally boolean Read-only.
 ---@field shouldMoveVertically boolean Read-only.
@@ -10081,9 +10081,9 @@ UISoundVolume = {}
 ---Shows one sprite of an atlas. Both are given by name, and the game loads the atlas. Create, called on a class that derives from this one, makes an ordinary sprite if that class has no such function itself.
 ---@class UISprite : UIBasicSprite
 ---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
----@field Gray boolean
+---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
 ---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite that a script has created, and without effect on a sliced one.
----@field atlas UIAtlas?
+---@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded.
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
 ---@field drawingDimensions Vector4 Read-only.
@@ -10200,7 +10200,7 @@ function UISpriteData:SetRect(x, y, width, height) end
 ---@field borderPadding Vector2 Subtracted from the resulting size.
 ---@field container GameObject? Defaults to the screen.
 ---@field initialSize Vector2 Gives the aspect ratio for the styles that keep it.
----@field relativeSize Vector2
+---@field relativeSize Vector2 As a fraction of the container's size.
 ---@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame.
 ---@field style UIStretch.Style
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
@@ -10271,21 +10271,21 @@ function UITextList:UpdateVisibleText() end
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called without arguments when the icon has arrived, or a placeholder where it is missing.
 ---@field ShaderName string An unknown name is ignored.
----@field TextureName string
----@field TexturePath string
+---@field TextureName string The icon in the bundle UITexture.TexturePath. UITexture.ChangeSprite sets both.
+---@field TexturePath string A bundle of icons in "gui/Icon".
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
 ---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
----@field iterations integer
+---@field iterations integer How often it is blurred, each time more widely.
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
----@field mainTexture Texture?
+---@field mainTexture Texture? Shows a texture in place of the icon. Null while there is none.
 ---@field power integer The blurred picture is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
----@field radius number
+---@field radius number The higher, the more the picture is blurred.
 ---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
 ---@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats.
 UITexture = {}
@@ -10398,12 +10398,12 @@ function UITooltip.ShowText(text) end
 ---Animates one value of a scene object. A factor runs from 0 to 1 in UITweener.duration seconds, or back when played in reverse; an easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
 ---@class UITweener : ScriptBehaviour
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
----@field animationCurve Curve?
----@field callWhenFinished string?
+---@field animationCurve Curve? From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while UITweener.method is None; the Begin functions reset it.
+---@field callWhenFinished string? The name of a method of the components on UITweener.eventReceiver. For a Lua function, use UITweener.onFinishedCallBack.
 ---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
 ---@field delay number Seconds before it begins.
 ---@field direction AnimationOrTween.Direction Read-only.
----@field duration number
+---@field duration number Seconds from the start value to the end value.
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean Uses real time, so it also runs while the game is slowed down or paused. On at first.
 ---@field method TweenType With None, UITweener.animationCurve is used.
@@ -10477,7 +10477,7 @@ UIViewport = {}
 ---@class UIWidget : UIRect
 ---@field LogicTag integer A free tag for scripts.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
----@field alpha number
+---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
 ---@field aspectRatio number Width divided by height.
 ---@field autoResizeBoxCollider boolean Keeps the object's box collider as large as the widget.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
@@ -10487,7 +10487,7 @@ UIViewport = {}
 ---@field drawRegion Vector4 The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.
 ---@field drawingDimensions Vector4 Read-only. Left, bottom, right and top of what is drawn, in local space.
 ---@field hasBoxCollider boolean Read-only.
----@field height integer
+---@field height integer In UI units.
 ---@field hideIfOffScreen boolean Culled outside the view or clip region of its panels, even where they do not clip.
 ---@field hitCheck nil|fun(worldPosition: Vector3): boolean? Called with the point where a ray hits the widget. False lets the touch go through.
 ---@field isVisible boolean Read-only. Enabled, and neither transparent nor culled.
@@ -10503,7 +10503,7 @@ UIViewport = {}
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
 ---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
 ---@field useSpecialMatrix boolean Scripts may set it; it has no effect.
----@field width integer
+---@field width integer In UI units.
 ---@field worldCenter Vector3 Read-only.
 UIWidget = {}
 
@@ -12553,7 +12553,7 @@ do
 ---The state of one pointer: a finger, a mouse button or the controller.
 ---@class UICamera.MouseOrTouch : Object
 ---@field clickNotification UICamera.ClickNotification
----@field clickTime number
+---@field clickTime number In seconds of real time.
 ---@field current GameObject? The object under the pointer in the previous frame and now.
 ---@field delta Vector2 The movement in this frame and since the press, in screen pixels.
 ---@field dragStarted boolean
@@ -12561,10 +12561,10 @@ do
 ---@field ignoreDelta integer The number of frames for which movement is ignored.
 ---@field key KeyCode
 ---@field last GameObject? The object under the pointer in the previous frame and now.
----@field lastPos Vector2
----@field pos Vector2
+---@field lastPos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
+---@field pos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
 ---@field pressStarted boolean
----@field pressTime number
+---@field pressTime number In seconds of real time.
 ---@field pressed GameObject?
 ---@field pressedCam Camera? The camera whose ray hit the pressed object.
 ---@field totalDelta Vector2 The movement in this frame and since the press, in screen pixels.
@@ -13242,6 +13242,7 @@ end
 ---| 1 # CENTER
 ---| 2 # BOTTOM
 
+---AutoCorrect is the same as Standard.
 ---@alias UIInput.InputType integer
 ---| 0 # Standard
 ---| 1 # AutoCorrect

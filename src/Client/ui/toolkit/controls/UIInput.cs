@@ -11,6 +11,7 @@ namespace Client.Toolkit;
 /// </summary>
 public partial class UIInput : ScriptBehaviour
 {
+    /// <summary>AutoCorrect is the same as Standard.</summary>
     public enum InputType { Standard, AutoCorrect, Password }
     /// <summary>
     /// What may be typed. Username takes letters and digits and makes them small, Name gives each word a capital, and Filename refuses what

@@ -16,6 +16,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>Called when the player releases the bar.</summary>
     public OnDragFinished? onDragFinished;
+    /// <summary>What marks the value, or null.</summary>
     [Stored] public Transform? thumb;
     [Stored] protected UIWidget? mBG, mFG;
     [Stored] protected float mValue = 1;
@@ -33,7 +34,9 @@ public partial class UIProgressBar : UIWidgetContainer
     public Transform cachedTransform => Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
+    /// <summary>The filling, which is drawn up to the value.</summary>
     public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }
+    /// <summary>The track. If it has a collider, the player of a slider can press it.</summary>
     public UIWidget? backgroundWidget { get => mBG.OrNull(); set => mBG = value; }
     UIWidget? Track => foregroundWidget ?? backgroundWidget;
 

@@ -8,6 +8,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
 {
     public enum DragEffect { None, Momentum, MomentumAndSpring }
 
+    /// <summary>The object that moves, such as the window. Without one nothing does.</summary>
     [Stored] public Transform? target;
     /// <summary>The panel that constrains the target; defaults to the target's own.</summary>
     [Stored] public UIPanel? panelRegion;

@@ -118,6 +118,7 @@ partial class UICamera
     /// <summary>On the screen.</summary>
     static Vector2? MiddleOf(Bounds area, GameObject go) => PentoTools.FindCameraForLayer(go.Layer)?.WorldToScreen(area.Center).AsVector2();
 
+    /// <summary>The position of the last pointer, in screen pixels from the lower left corner.</summary>
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 
     /// <summary>Whether a UI object is under the pointer.</summary>

@@ -13,6 +13,7 @@ public partial class UIGrid : UIWidgetContainer
 
     [Stored] public Arrangement arrangement;
     [Stored] public Sorting sorting;
+    /// <summary>The point of the grid that lies at the object's origin.</summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
     /// <summary>0 keeps all in one line.</summary>
     [Stored] public int maxPerLine;

@@ -101,6 +101,7 @@ public partial class UIPanel : UIRect
         return a.InstanceId < b.InstanceId ? -1 : 1;
     }
 
+    /// <summary>From 0, which is invisible, to 1.</summary>
     public override float alpha
     {
         get => mAlpha;

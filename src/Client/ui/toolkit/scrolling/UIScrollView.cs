@@ -34,7 +34,9 @@ public partial class UIScrollView : ScriptBehaviour
 
     [Stored] public Movement movement = Movement.Horizontal;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
+    /// <summary>Content that has been dragged beyond its end returns.</summary>
     [Stored] public bool restrictWithinPanel = true;
+    /// <summary>Content that is smaller than the viewport cannot be dragged.</summary>
     [Stored] public bool disableDragIfFits;
     /// <summary>The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.</summary>
     [Stored] public bool smoothDragStart = true;

@@ -29,6 +29,7 @@ public partial class UISprite : UIBasicSprite
 
     internal override WidgetType widgetType => WidgetType.Sprite;
 
+    /// <summary>Null until the atlas that <see cref="AtlasName"/> names has loaded.</summary>
     public UIAtlas? atlas
     {
         get => mAtlas.OrNull();
@@ -63,6 +64,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
+    /// <summary>Without a gray shader variant the sprite keeps its colours.</summary>
     public bool Gray
     {
         get => mGray;

@@ -26,7 +26,9 @@ partial class UITexture
     /// <summary>Called without arguments when the icon has arrived, or a placeholder where it is missing.</summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
+    /// <summary>The icon in the bundle <see cref="TexturePath"/>. <see cref="ChangeSprite"/> sets both.</summary>
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
+    /// <summary>A bundle of icons in "gui/Icon".</summary>
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
     /// <summary>The icon is packed into the dynamic atlas at run time.</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
@@ -41,6 +43,7 @@ partial class UITexture
     /// <summary>The atlas of the widget's icon. Clearing it has the effect of clearing <see cref="useDynamicAtlas"/>.</summary>
     public DynamicAtlas? dynamicAtlas { get => shown.Picture?.Atlas; set { if (value == null) useDynamicAtlas = false; } }
 
+    /// <summary>Shows a texture in place of the icon. Null while there is none.</summary>
     public override Texture? mainTexture
     {
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();

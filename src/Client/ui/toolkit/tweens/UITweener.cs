@@ -29,16 +29,24 @@ public abstract partial class UITweener : ScriptBehaviour
     /// <summary>With None, <see cref="animationCurve"/> is used.</summary>
     [Stored] public TweenType method = TweenType.None;
     [Stored] public Style style = Style.Once;
+    /// <summary>
+    /// From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while <see cref="method"/> is None; the Begin
+    /// functions reset it.
+    /// </summary>
     [Stored] public Curve? animationCurve = EaseOutOfRest();
     /// <summary>Uses real time, so it also runs while the game is slowed down or paused. On at first.</summary>
     [Stored] public bool ignoreTimeScale = true;
     /// <summary>Seconds before it begins.</summary>
     [Stored] public float delay;
+    /// <summary>Seconds from the start value to the end value.</summary>
     [Stored] public float duration = 1;
     /// <summary>Distinguishes several tweeners of one type on an object.</summary>
     [Stored] public int tweenGroup;
     [Stored] public List<EventDelegate>? onFinished = [];
     [Stored] public GameObject? eventReceiver;
+    /// <summary>
+    /// The name of a method of the components on <see cref="eventReceiver"/>. For a Lua function, use <see cref="onFinishedCallBack"/>.
+    /// </summary>
     [Stored] public string? callWhenFinished;
 
     /// <summary>

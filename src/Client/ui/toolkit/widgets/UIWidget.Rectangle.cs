@@ -11,7 +11,9 @@ partial class UIWidget
     public virtual int minWidth => 2;
     public virtual int minHeight => 2;
 
+    /// <summary>In UI units.</summary>
     public virtual int width { get => mWidth; set => SetDimensions(value, mHeight); }
+    /// <summary>In UI units.</summary>
     public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
 
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;

@@ -119,6 +119,7 @@ public partial class UIWidget : UIRect
         }
     }
 
+    /// <summary>From 0, which is invisible, to 1. It also fades the widgets below this one.</summary>
     public override float alpha
     {
         get => mColor.A;
