@@ -8196,12 +8196,12 @@ function UIExFrameASprite:Clear() end
 ---@return UIExFrameASprite?
 function UIExFrameASprite.Create(name, parent, atlas, sprite) end
 
----A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
 ---@return UISprite
 function UIExFrameASprite.Create(parent) end
 
----A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param name string The object's name.
 ---@param parent GameObject?
 ---@return UISprite
@@ -8990,13 +8990,13 @@ function UILine:ClearPos() end
 ---@return UILine
 function UILine.Create(parent) end
 
----A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param name string The object's name.
 ---@param parent GameObject?
 ---@return UISprite
 function UILine.Create(name, parent) end
 
----A sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
 ---@param name string The object's name.
 ---@param parent GameObject?
 ---@param atlas string Its name in "gui/Atlas".
@@ -9967,7 +9967,7 @@ UIScrollViewSystem = {}
 ---@return UIScrollViewSystem
 function UIScrollViewSystem.Create(parent, v_size, c_size, c_num, moveMent, templateObj, updateFunc, dic, cameraOrthographicSize) end
 
----Afterwards the list scrolls to its nearer end.
+---Removes a cell. Afterwards the list scrolls to its nearer end.
 ---@param index integer
 function UIScrollViewSystem:DeleteCell(index) end
 
@@ -10078,7 +10078,7 @@ function UISlider:OnPan(delta) end
 ---@class UISoundVolume : ScriptBehaviour
 UISoundVolume = {}
 
----Shows one sprite of an atlas. Both are given by name, and the game loads the atlas. Create, called on a class that derives from this one, makes an ordinary sprite if that class has no such function itself.
+---Shows one sprite of an atlas. Both are given by name, and the game loads the atlas.
 ---@class UISprite : UIBasicSprite
 ---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
 ---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
@@ -10101,18 +10101,18 @@ UISprite = {}
 ---Takes the picture away and releases the atlas.
 function UISprite:Clear() end
 
----A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
 
----A sprite without a picture, at depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param name string The object's name.
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(name, parent) end
 
----A sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
 ---@param name string The object's name.
 ---@param parent GameObject?
 ---@param atlas string Its name in "gui/Atlas".

@@ -49,7 +49,7 @@ partial class UIScrollViewSystem : ICellView
         dirty = true;
     }
 
-    /// <summary>Afterwards the list scrolls to its nearer end.</summary>
+    /// <summary>Removes a cell. Afterwards the list scrolls to its nearer end.</summary>
     public void DeleteCell(int index)
     {
         ApplyCount();

@@ -4,10 +4,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>
-/// Shows one sprite of an atlas. Both are given by name, and the game loads the atlas. Create, called on a class that derives from this
-/// one, makes an ordinary sprite if that class has no such function itself.
-/// </summary>
+/// <summary>Shows one sprite of an atlas. Both are given by name, and the game loads the atlas.</summary>
 public partial class UISprite : UIBasicSprite
 {
     [Stored] UIAtlas? mAtlas;
@@ -203,10 +200,16 @@ public partial class UISprite : UIBasicSprite
         Rect Convert(Rect pixels) => PentoMath.ConvertToTexCoords(pixels, texture.Width, texture.Height, needWepbScale: true);
     }
 
-    /// <summary>A sprite without a picture, at depth 0: set <see cref="AtlasName"/> and then <see cref="spriteName"/>.</summary>
+    /// <summary>
+    /// An ordinary sprite, also when called on another class. It has no picture and depth 0: set <see cref="AtlasName"/> and then
+    /// <see cref="spriteName"/>.
+    /// </summary>
     public static new UISprite Create(GameObject? parent) => Create("Sprite", parent);
 
-    /// <summary>A sprite without a picture, at depth 0: set <see cref="AtlasName"/> and then <see cref="spriteName"/>.</summary>
+    /// <summary>
+    /// An ordinary sprite, also when called on another class. It has no picture and depth 0: set <see cref="AtlasName"/> and then
+    /// <see cref="spriteName"/>.
+    /// </summary>
     /// <param name="name">The object's name.</param>
     public static UISprite Create(string name, GameObject? parent)
     {
@@ -217,7 +220,7 @@ public partial class UISprite : UIBasicSprite
     }
 
     /// <summary>
-    /// A sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn
+    /// An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn
     /// <see cref="PerfectAfterLoad"/> off to set another. Null without a parent.
     /// </summary>
     /// <param name="name">The object's name.</param>
