@@ -7797,7 +7797,7 @@ UIButtonScale = {}
 ---@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field onClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
----@field onCustomInput nil|fun() Static. Called in each frame, between the pointers and the keys.
+---@field onCustomInput nil|fun() Static.
 ---@field onDoubleClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
 ---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
 ---@field onDragEnd nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
@@ -8729,10 +8729,10 @@ function UIKeyNavigation:GetUp() end
 ---@field keepCrispWhenShrunk UILabel.Crispness
 ---@field localCorners Array<Vector3> Read-only.
 ---@field localSize Vector2 Read-only.
----@field mEffectDistance Vector2 Written by UILabel.effectDistance, which also draws the text again.
----@field mEffectOutlineDilate number Written by UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate, which also draw the text again.
----@field mEffectUnderlayDilate number Written by UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate, which also draw the text again.
----@field mFontName string Written by UILabel.FontName, which also loads the font.
+---@field mEffectDistance Vector2 Set UILabel.effectDistance instead, which also draws the text again.
+---@field mEffectOutlineDilate number Set UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate instead, which also draw the text again.
+---@field mEffectUnderlayDilate number Set UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate instead, which also draw the text again.
+---@field mFontName string Set UILabel.FontName instead, which also loads the font.
 ---@field material Material?
 ---@field maxLineCount integer 0 for no limit.
 ---@field multiLine boolean
@@ -9843,7 +9843,7 @@ function UIScrollView:UpdateScrollbars(recalculateBounds) end
 ---@field autoDock boolean After a release, snaps the nearest cell to the start of the viewport.
 ---@field cacheTrans Transform Read-only.
 ---@field isGiveBack boolean When false, items are never recycled.
----@field mAutoDock boolean Written by UIScrollViewContent.autoDock, which also takes the momentum off a release.
+---@field mAutoDock boolean Set UIScrollViewContent.autoDock instead, which also takes the momentum off a release.
 ---@field speed number Scripts may set it; it has no effect.
 ---@field useCreateIndex boolean Callbacks also get the item's creation index.
 UIScrollViewContent = {}

@@ -17,7 +17,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 {
     /// <summary>Scripts may set it; it has no effect.</summary>
     public float speed = 300;
-    /// <summary>Written by <see cref="autoDock"/>, which also takes the momentum off a release.</summary>
+    /// <summary>Set <see cref="autoDock"/> instead, which also takes the momentum off a release.</summary>
     public bool mAutoDock;
     /// <summary>When false, items are never recycled.</summary>
     public bool isGiveBack = true;

@@ -73,7 +73,6 @@ public partial class UICamera : ScriptBehaviour
 
     /// <summary>Called when the window has another size.</summary>
     public static Action? onScreenResize;
-    /// <summary>Called in each frame, between the pointers and the keys.</summary>
     public static Action? onCustomInput;
     /// <summary>Called when <see cref="currentScheme"/> has changed.</summary>
     public static Action? onSchemeChange;

@@ -14,7 +14,7 @@ public partial class UILabel
 
     internal static int autoUseBitmapMaxFontSize = 24;
 
-    /// <summary>Written by <see cref="FontName"/>, which also loads the font.</summary>
+    /// <summary>Set <see cref="FontName"/> instead, which also loads the font.</summary>
     [Stored] public string mFontName = "";
     /// <summary>Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".</summary>
     [Stored] public bool useArtFont;

@@ -40,10 +40,10 @@ public partial class UILabel : UIWidget
 
     [Stored] Effect mEffectStyle;
     [Stored] Color mEffectColor = Color.Black;
-    /// <summary>Written by <see cref="effectDistance"/>, which also draws the text again.</summary>
+    /// <summary>Set <see cref="effectDistance"/> instead, which also draws the text again.</summary>
     [Stored] public Vector2 mEffectDistance = Vector2.One;
     /// <summary>
-    /// Written by <see cref="effectOutlineDilate"/> and <see cref="effectUnderlayDilate"/>, which also draw the text again.
+    /// Set <see cref="effectOutlineDilate"/> and <see cref="effectUnderlayDilate"/> instead, which also draw the text again.
     /// </summary>
     [Stored] public float mEffectOutlineDilate = 0.5f, mEffectUnderlayDilate = 1;
     [Stored] bool mApplyGradient;
