@@ -24,6 +24,7 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
 
     /// <summary>Called once, in the component's first frame.</summary>
     public void RigisterStartCall(LuaFunction? callBack) => Register(ref OnStartCall, callBack);
+    /// <summary>Called in each frame in which the object is active.</summary>
     public void RigisterUpdateCall(LuaFunction? callBack) => Register(ref OnUpdateCall, callBack);
     /// <summary>Called when the component or its object is destroyed.</summary>
     public void RigisterOnDestroy(LuaFunction? callBack) => Register(ref OnDestroyCall, callBack);

@@ -17,6 +17,9 @@ partial class UIScrollViewContent : ICellView
 
     public UIScrollViewContent() => cells = new(this);
 
+    /// <summary>
+    /// Sets the number of cells. Does nothing if the list has that many: after a change of the data, call <see cref="UpdateAll"/>.
+    /// </summary>
     public void ResetCellNum(int count)
     {
         if (count < 0 || count == cells.Count) return;
@@ -24,6 +27,7 @@ partial class UIScrollViewContent : ICellView
         UpdateAll();
     }
 
+    /// <summary>Removes a cell; the next ones move up.</summary>
     public void DeleteCell(int index)
     {
         if (cells.At(index) is null) return;
@@ -31,12 +35,16 @@ partial class UIScrollViewContent : ICellView
         UpdateAll();
     }
 
+    /// <summary>In units. The list is laid out anew in the next frame.</summary>
     public void SetCellWidth(int index, int width) => dirty |= cells.SetSize(index, width, null);
 
+    /// <summary>In units. The list is laid out anew in the next frame.</summary>
     public void SetCellHeight(int index, int height) => dirty |= cells.SetSize(index, null, height);
 
+    /// <summary>Has the script fill all items again, in the next frame.</summary>
     public void UpdateAll() => allNeedUpdate = dirty = true;
 
+    /// <summary>Has the script fill one cell's item again, in the next frame.</summary>
     public void UpdateCellIndex(int index)
     {
         if (cells.At(index) is { } cell) cell.forceUpdate = dirty = true;

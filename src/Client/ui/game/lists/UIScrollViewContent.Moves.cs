@@ -8,17 +8,22 @@ partial class UIScrollViewContent
     /// <summary>Spring strengths: animated, and within one frame.</summary>
     const float Glide = 13, Jump = 10000;
 
+    /// <summary>Scrolls to the start.</summary>
+    /// <param name="force">Jumps instead of gliding.</param>
     public void MoveToMin(bool force)
     {
         if (cells.Count > 0) SpringTo(0, force ? Jump : Glide);
     }
 
+    /// <summary>Scrolls to the end.</summary>
+    /// <param name="force">Jumps instead of gliding.</param>
     public void MoveToMax(bool force)
     {
         LayOut();
         if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
     }
 
+    /// <summary>Scrolls until this cell is at the start of the viewport, or as far as the list goes.</summary>
     /// <param name="isSlip">Scrolls smoothly instead of jumping.</param>
     public void MoveTo(int index, bool isSlip) => Dock(index, isSlip ? Glide : Jump);
 
@@ -76,6 +81,7 @@ partial class UIScrollViewContent
         else if (!mScrollView.isDragging) mScrollView.RestrictMovableAxes(false);
     }
 
+    /// <summary>Scrolls by one cell towards the end.</summary>
     public void ScrollNext()
     {
         LayOut();
@@ -85,6 +91,7 @@ partial class UIScrollViewContent
         Dock(FirstShown() + 1, Glide);
     }
 
+    /// <summary>Scrolls by one cell towards the start.</summary>
     public void ScrollPrevious()
     {
         LayOut();
@@ -92,7 +99,7 @@ partial class UIScrollViewContent
         if (FirstVisible() is > 0 and var first) Dock(FirstShown() > first ? first : first - 1, Glide);
     }
 
-    /// <summary>-1 when there is none.</summary>
+    /// <summary>The first visible cell; -1 when there is none.</summary>
     public int GetFirstCellIndex()
     {
         LayOut();

@@ -9,7 +9,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills
-/// whenever it is assigned to another cell.
+/// whenever it is assigned to another cell. Cell 0 is the first.
 /// </summary>
 /// <remarks>Scroll offsets are measured from the start of the first cell: downwards, or to the right.</remarks>
 [Requires<UIScrollView>, Requires<SpringPanel>]
@@ -17,7 +17,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 {
     /// <summary>Scripts may set it; it has no effect.</summary>
     public float speed = 300;
-    /// <summary>After a release, snaps the nearest cell to the start of the viewport.</summary>
+    /// <summary>Set <see cref="autoDock"/> instead, which also takes the momentum off a release.</summary>
     public bool mAutoDock;
     /// <summary>When false, items are never recycled.</summary>
     public bool isGiveBack = true;
@@ -32,8 +32,21 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     SpringPanel.OnFinished notifyStopped = null!;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack;
 
-    /// <param name="dic">The components of each item that callbacks get: "name|type:name|type".</param>
+    /// <summary>
+    /// A list whose middle is at the parent's origin, one depth above the parent's panel. Null when the parent is missing or inactive, or
+    /// without a template.
+    /// </summary>
+    /// <param name="v_size">The size of the visible part, in units.</param>
+    /// <param name="c_size">The size of a cell, until <see cref="SetCellHeight"/> or <see cref="SetCellWidth"/> gives it another.</param>
+    /// <param name="c_num">The number of cells.</param>
+    /// <param name="s_type">0 horizontal, 1 vertical.</param>
+    /// <param name="templateObj">A row. It is moved into the list and hidden.</param>
+    /// <param name="updateFunc">Fills an item: called with its object, the cell's index and the components that "dic" names.</param>
+    /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
     /// <param name="isCycle">Accepted for older scripts; it has no effect.</param>
+    /// <param name="useCIndex">
+    /// Gives the functions the item's own number before the cell's index. Items are reused, so that is not the cell's.
+    /// </param>
     public static UIScrollViewContent? CreateScrollView(GameObject? parent, Vector2 v_size, Vector2 c_size, int c_num, UIScrollView.Movement s_type,
         GameObject? templateObj, LuaFunction? updateFunc, string? dic, bool isCycle, bool useCIndex)
     {
@@ -112,6 +125,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     float Scrolled => IsHorizontal ? mPanel.finalClipRegion.X : -mPanel.finalClipRegion.Y;
     VisibleRange Viewport => new(Scrolled, Scrolled + ViewLength);
 
+    /// <summary>After a release, snaps the nearest cell to the start of the viewport.</summary>
     public bool autoDock
     {
         get => mAutoDock;
@@ -124,10 +138,11 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     public Transform cacheTrans => Transform;
 
-    /// <summary>Called when items may have moved to other cells.</summary>
+    /// <summary>Calls the function without arguments in each frame in which items may have moved to other cells.</summary>
     public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
-    /// <summary>Called with the item that a cell releases.</summary>
+    /// <summary>Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.</summary>
     public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
+    /// <summary>Calls the function without arguments when the list has come to rest.</summary>
     public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
 
     protected override void OnDestroyed()

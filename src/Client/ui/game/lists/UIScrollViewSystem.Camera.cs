@@ -15,8 +15,11 @@ partial class UIScrollViewSystem
     public UIPanel? refPanel { get; set; }
 
     // Scripts may set these; they have no effect.
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public int rtCacheBackoffSectionNum { get; set => field = value < 2 ? 1 : value; } = 60;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float rtCacheBackoffTime { get; set => field = value <= 0 ? 0.033f : value; } = 0.033f;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float rtCacheFirstDelay { get; set => field = Math.Max(0, value); }
 
     /// <summary>Runs after the panels have rebuilt their draw calls for this frame.</summary>

@@ -36,6 +36,9 @@ partial class UIScrollViewSystem : ICellView
 
     bool IsNew => firstWrap || Time.Frame - initFrameCount < justFrameCount;
 
+    /// <summary>
+    /// Sets the number of cells. Does nothing if the list has that many: after a change of the data, call <see cref="UpdateAll"/>.
+    /// </summary>
     public void ResetCellNum(int count)
     {
         if (templateObj is null) return;   // the count is applied once there is a template
@@ -46,7 +49,7 @@ partial class UIScrollViewSystem : ICellView
         dirty = true;
     }
 
-    /// <summary>Afterwards the list scrolls to its nearer end.</summary>
+    /// <summary>Removes a cell. Afterwards the list scrolls to its nearer end.</summary>
     public void DeleteCell(int index)
     {
         ApplyCount();
@@ -57,26 +60,31 @@ partial class UIScrollViewSystem : ICellView
         Refresh();
     }
 
+    /// <inheritdoc cref="UIScrollViewContent.SetCellWidth"/>
     public void SetCellWidth(int index, int width)
     {
         ApplyCount();
         dirty |= cells.SetSize(index, width, null);
     }
 
+    /// <inheritdoc cref="UIScrollViewContent.SetCellHeight"/>
     public void SetCellHeight(int index, int height)
     {
         ApplyCount();
         dirty |= cells.SetSize(index, null, height);
     }
 
+    /// <inheritdoc cref="UIScrollViewContent.UpdateAll"/>
     public void UpdateAll() => Refresh();
 
+    /// <inheritdoc cref="UIScrollViewContent.UpdateAll"/>
     public void Refresh()
     {
         cells.UpdateAll();
         dirty = true;
     }
 
+    /// <inheritdoc cref="UIScrollViewContent.UpdateCellIndex"/>
     public void UpdateCellIndex(int index)
     {
         if (cells.At(index) is { } cell) cell.forceUpdate = dirty = true;

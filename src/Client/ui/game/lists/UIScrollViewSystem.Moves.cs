@@ -69,21 +69,30 @@ partial class UIScrollViewSystem
         StartMove(end - scrolled, firstWrap || end == scrolled ? 0 : ReturnSeconds);
     }
 
+    /// <inheritdoc cref="MoveToMin(bool)"/>
     public void MoveToMin() => MoveToMin(false);
+    /// <summary>Scrolls to the start.</summary>
+    /// <param name="force">Jumps instead of gliding.</param>
     public void MoveToMin(bool force)
     {
         LayOut();
         if (cells.Count > 0 && Math.Max(scrolled, TargetOffset) > 0) ScrollTo(0, force);
     }
 
+    /// <inheritdoc cref="MoveToMax(bool)"/>
     public void MoveToMax() => MoveToMax(false);
+    /// <summary>Scrolls to the end.</summary>
+    /// <param name="force">Jumps instead of gliding.</param>
     public void MoveToMax(bool force)
     {
         LayOut();
         if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollTo(Range, force);
     }
 
+    /// <inheritdoc cref="MoveTo(int, bool)"/>
     public void MoveTo(int index) => MoveTo(index, false);
+    /// <summary>Scrolls until this cell is at the start of the viewport, or as far as the list goes.</summary>
+    /// <param name="force">Jumps instead of gliding.</param>
     public void MoveTo(int index, bool force)
     {
         LayOut();
@@ -97,6 +106,7 @@ partial class UIScrollViewSystem
         StartMove(Math.Clamp(place, 0, Math.Max(0, Range)) - scrolled, force || IsNew ? 0 : StepSeconds);
     }
 
+    /// <summary>Scrolls by one cell towards the end. Does nothing while the list is moving.</summary>
     public void ScrollNext()
     {
         LayOut();
@@ -104,6 +114,7 @@ partial class UIScrollViewSystem
         if (FirstCell() is { } cell) ScrollTo(scrolled + cell.end - cell.start, false);
     }
 
+    /// <summary>Scrolls by one cell towards the start. Does nothing while the list is moving.</summary>
     public void ScrollPrevious()
     {
         LayOut();
@@ -112,6 +123,7 @@ partial class UIScrollViewSystem
         if (cells.At(index - 1) is { } cell) ScrollTo(scrolled - cell.end + cell.start, false);
     }
 
+    /// <summary>The first cell that begins in the viewport.</summary>
     public int GetFirstCellIndex()
     {
         LayOut();

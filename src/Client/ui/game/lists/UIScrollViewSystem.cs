@@ -8,7 +8,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture
-/// widget shows the result. The camera runs only when something changes, so an idle list costs one quad.
+/// widget shows the result. The camera runs only when something changes, so an idle list costs one quad. Cell 0 is the first.
 /// </summary>
 /// <remarks>
 /// Scrolling moves the viewport and its camera over static content. Scroll offsets are measured from the start of the first cell:
@@ -18,6 +18,7 @@ namespace Client.GameUI;
 public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 {
     public enum Movement { Horizontal, Vertical }
+    /// <summary>Which cells have an item: the visible ones, or also those of the pages next to them.</summary>
     public enum CheckType { ByVisible, ByPage }
     public enum MovemenType { Elastic, Clamped }
 
@@ -43,12 +44,23 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     public MovemenType movementType { get; set; }
 
     // Scripts may set these; they have no effect.
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float maxScrollTime { get; set; } = 2;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float minScrollTime { get; set; } = 0.3f;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float maxMoveDistance { get; set; } = 10000;
 
-    /// <param name="dic">The components of each item that callbacks get: "name|type:name|type".</param>
-    /// <param name="cameraOrthographicSize">The orthographic size of the UI camera.</param>
+    /// <summary>A list whose middle is at the parent's origin, one depth above the parent's panel.</summary>
+    /// <param name="v_size">The size of the visible part, in units.</param>
+    /// <param name="c_size">The size of a cell; <c>Vector2.zero</c> takes the template's.</param>
+    /// <param name="c_num">The number of cells.</param>
+    /// <param name="templateObj">
+    /// A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
+    /// </param>
+    /// <param name="updateFunc">Fills an item: called with its object, the cell's index and the components that "dic" names.</param>
+    /// <param name="dic">Objects of the row and their components, for the script's functions: "name|type:name|type".</param>
+    /// <param name="cameraOrthographicSize">The orthographic size of the UI camera, which is 1.</param>
     public static UIScrollViewSystem Create(GameObject? parent, Vector2 v_size, Vector2 c_size, int c_num, Movement moveMent,
         GameObject? templateObj, LuaFunction? updateFunc, string? dic, float cameraOrthographicSize)
     {
@@ -73,7 +85,8 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         return list;
     }
 
-    /// <summary>Adds to the components of each item that callbacks get.</summary>
+    /// <summary>Adds to the components that the functions get.</summary>
+    /// <param name="dic">"name|type:name|type".</param>
     public void SetDictionary(string? dic) => Dic.AddRange(kvPaire.Read(dic));
 
     /// <summary>The item template. An object without a widget is ignored.</summary>
@@ -182,14 +195,17 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (dirty) Wrap();
     }
 
-    /// <summary>Called when items may have moved to other cells.</summary>
+    /// <inheritdoc cref="UIScrollViewContent.SetClipMoveCallBack"/>
     public void SetClipMoveCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mClipMoveCallBack, function);
-    /// <summary>Called with the item that a cell releases.</summary>
+    /// <inheritdoc cref="UIScrollViewContent.SetCellInvisibleCallBack"/>
     public void SetCellInvisibleCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnCellInvisible, function);
+    /// <inheritdoc cref="UIScrollViewContent.SetMoveStopCallBack"/>
     public void SetMoveStopCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mMoveStopCallBack, function);
-    /// <summary>Called with the offset at which the viewport will stop; positive is up or right.</summary>
+    /// <summary>
+    /// Calls the function when a finger lets go, with the offset in units at which the viewport will stop; positive is up or right.
+    /// </summary>
     public void SetOnReleaseCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnRelease, function);
-    /// <summary>Called in each frame of an animated move.</summary>
+    /// <summary>Calls the function without arguments in each frame of an animated move.</summary>
     public void SetOnScrollCallBack(LuaFunction? function) => LuaScriptMgr.Replace(ref mOnScroll, function);
 
     protected override void OnDestroyed()

@@ -12,6 +12,7 @@ namespace Client.GameUI;
 /// </code></example>
 public partial class UIFadeInOutPanel : ScriptBehaviour
 {
+    /// <summary>From transparent to the colour, from the colour to transparent, or both one after the other.</summary>
     public enum FADEMODE
     {
         /// <summary>From transparent to the colour.</summary>
@@ -33,9 +34,19 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     /// <summary>Call <c>Init</c> on the result in the same frame.</summary>
     public static UIFadeInOutPanel BeginFade() => new GameObject("UIFadeInOutPanel") { KeptAcrossScenes = true }.Add<UIFadeInOutPanel>();
 
+    /// <summary>Fades to the colour and back.</summary>
+    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, LuaFunction? callBack) => Init(duration, color, callBack, null);
+    /// <summary>Fades once. At the end the cover is gone, also after FADE_IN.</summary>
+    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack) => Init(0, duration, color, fadeMode, callBack);
 
+    /// <summary>Covers the screen with the colour for a time and then fades once.</summary>
+    /// <param name="stayTime">Seconds for which the colour is shown before the fade.</param>
+    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float stayTime, float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack)
     {
         this.stayTime = stayTime;
@@ -43,6 +54,10 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
         Init(duration, color, callBack, null);
     }
 
+    /// <summary>Fades to the colour and back.</summary>
+    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="callBack">Called without arguments at the end.</param>
+    /// <param name="halfTimeCallback">Called without arguments in the middle, when nothing but the colour can be seen.</param>
     public void Init(float duration, Color color, LuaFunction? callBack, LuaFunction? halfTimeCallback)
     {
         RemoveCover();

@@ -28,7 +28,13 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     /// <summary>Call <see cref="Init"/> on the result in the same frame.</summary>
     public static UIFocusToCirclePanel BeginFocus() => new GameObject("UIFocusToCirclePanel").Add<UIFocusToCirclePanel>();
 
+    /// <summary>Shows the mask.</summary>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="startRadius">In screen pixels.</param>
+    /// <param name="center">In screen pixels from the lower left corner.</param>
+    /// <param name="alpha">How dark the rest of the screen is, from 0 to 1.</param>
     /// <param name="delayCloseTime">Seconds for which it stays after the animation; 0 keeps it until it is closed.</param>
+    /// <param name="callBack">Called without arguments after the animation, or when the mask closes by itself.</param>
     public void Init(float duration, float startRadius, float endRadius, Vector2 center, float alpha, Color color, float delayCloseTime, LuaFunction? callBack)
     {
         RemoveCover();
@@ -91,7 +97,9 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
         if (mTexture != null) mTexture.Transform.Parent!.GameObject.Active = !isPaused;
     }
 
+    /// <summary>Removes the mask, without the callback.</summary>
     public void Close() => Destroy();
+    /// <summary>Removes the mask, without the callback.</summary>
     public void Destroy() => PentoTools.Destroy(GameObject);
 
     /// <summary>A scene change destroys this object but not the panel, so the panel is removed here.</summary>

@@ -24,13 +24,20 @@ public partial class UIFollowTarget : ScriptBehaviour
     public float delayTime;
 
     // Scripts may set these; they have no effect.
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public bool disableIfInvisible = true;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public string hudResname = "";
 
     /// <summary>When the target was first missing.</summary>
     float deleteTime = -1;
 
-    /// <summary>A widget uses its built-in following; any other object gets this component.</summary>
+    /// <summary>
+    /// Keeps a UI object at the place of a world object on the screen. For a widget this is <see cref="UIWidget.SetFollowTarget"/>; any
+    /// other object gets this component.
+    /// </summary>
+    /// <param name="src">The UI object.</param>
+    /// <param name="tar">The world object.</param>
     public static void Create(Transform? src, Transform? tar)
     {
         if (src == null || tar == null) return;
@@ -44,7 +51,8 @@ public partial class UIFollowTarget : ScriptBehaviour
         }
     }
 
-    /// <param name="threeDMode">A widget is then placed in the world as a billboard.</param>
+    /// <inheritdoc cref="Create(Transform, Transform)"/>
+    /// <param name="threeDMode">As with <see cref="UIWidget.SetFollowTarget"/>; only for widgets.</param>
     public static void Create(Transform? src, Transform? tar, bool threeDMode)
     {
         Create(src, tar);
@@ -52,6 +60,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     }
 
     public void SetGameCamera(Camera? camera) => gameCamera = camera;
+    /// <summary>Ends the following, and destroys the UI object after <see cref="delayTime"/>.</summary>
     public void clearTarget() => target = null;
 
     protected override void OnStart()

@@ -18,9 +18,11 @@ public sealed partial class UIResourceManager : Behaviour
     static UIResourceManager? mInst;
     static float cacheTime = 60;
 
+    /// <summary>Seconds. The limits for <see cref="ResCacheTime"/>.</summary>
     public static float MinResCacheTime = 60, MaxResCacheTime = 180;
     /// <summary>Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.</summary>
     public static float IconCacheTime = 5;
+    /// <summary>Seconds for which a bundle of dynamic icons is kept.</summary>
     public static float DynamicCacheTime = 5;
     /// <summary>Seconds between two unforced unload passes.</summary>
     public static float AtlasRemoveRepeatrate = 1;
@@ -113,7 +115,8 @@ public sealed partial class UIResourceManager : Behaviour
         }
     }
 
-    /// <summary>The atlas stays loaded until the next reload.</summary>
+    /// <summary>Loads an atlas, which then stays until the next reload.</summary>
+    /// <param name="atlasname">Its name in "gui/Atlas".</param>
     public void PreLoadAtlas(string atlasname) => atlases.PreLoadAtlas(atlasname);
 
     /// <summary>Names the sprite that replaces every sprite of a missing atlas.</summary>
@@ -122,15 +125,19 @@ public sealed partial class UIResourceManager : Behaviour
     /// <summary>Names the icon that replaces every icon of a missing bundle.</summary>
     public void PreloadDefaultIcon(string iconbundle, string iconname) => icons.PreloadDefaultIcon(iconbundle, iconname);
 
-    /// <summary>Calls the script with the atlas's sprite names, or without arguments when the load fails.</summary>
+    /// <summary>
+    /// Calls the function with the names of the atlas's sprites, one argument each, or without arguments when the load fails.
+    /// </summary>
+    /// <param name="name">Its name in "gui/Atlas".</param>
     public void GetSpritesInAtlas(string name, LuaFunction callback) => atlases.GetSpritesInAtlas(name, callback);
 
     /// <summary>Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.</summary>
-    /// <param name="dynamicPath">Its last segment names the bundle.</param>
+    /// <param name="dynamicPath">Its last segment names the bundle NAME/NAME in "gui/Dynamic".</param>
     public void GetDynamic(UITexture? uiTexture, string iconName, string dynamicPath, voidDelegate? fun, bool lossless) =>
         dynamicIcons.GetDynamic(uiTexture, uiTexture?.BeginLoad() ?? 0, iconName, dynamicPath, fun, lossless);
 
-    /// <summary>Instantiates any layout for a script, which owns the instance.</summary>
+    /// <summary>Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it.</summary>
+    /// <param name="name">Its name in "gui/UI".</param>
     /// <param name="callback">Gets nil when the bundle has no such layout, and is not called when the bundle fails.</param>
     /// <param name="dependAtlas">Atlases to load meanwhile. The callback does not wait for them.</param>
     public void LoadPrefab(string name, LuaFunction? callback, string[]? dependAtlas)

@@ -27,9 +27,16 @@ public sealed partial class UIRichlabel : UIWidget
     bool mNeedReLayout;
     Dictionary<int, LuaFunction>? mCallbackList;
 
-    /// <summary>Called after each layout with the label, the width of the widest line, the height of all lines and their number.</summary>
+    /// <summary>
+    /// Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty
+    /// text.
+    /// </summary>
     public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
+    /// <summary>
+    /// Markup, such as <c>&lt;font color='#ff0000' size='24'&gt;red&lt;/font&gt;</c>. A font that it names must be in "gui/Font" in both
+    /// forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
+    /// </summary>
     public string text
     {
         get => mText;
@@ -41,6 +48,7 @@ public sealed partial class UIRichlabel : UIWidget
         }
     }
 
+    /// <summary>Units between two lines.</summary>
     public int lineInterval
     {
         get => mLineInterval;
@@ -73,7 +81,9 @@ public sealed partial class UIRichlabel : UIWidget
         }
     }
 
-    /// <summary>The label gets a depth above all other widgets of the parent.</summary>
+    /// <summary>A label above the parent's other widgets.</summary>
+    /// <param name="width">Units, after which the text wraps.</param>
+    /// <param name="height">Units. The text begins at the top and may be longer.</param>
     public static UIRichlabel Create(GameObject? parent, string text, int width, int height)
     {
         int depth = PentoTools.CalculateNextDepth(parent);
@@ -86,7 +96,8 @@ public sealed partial class UIRichlabel : UIWidget
         return label;
     }
 
-    /// <summary>Called with the clicked object and the text of "param" when a piece with that event is clicked.</summary>
+    /// <summary>Calls the function with the clicked object and the text of "param" when a link is clicked.</summary>
+    /// <param name="id">The number of the link: <c>&lt;event id='7' param='4021'&gt;Marrow&lt;/event&gt;</c>.</param>
     public void AddCallback(int id, LuaFunction? func)
     {
         if (mCallbackList?.GetValueOrDefault(id) is { } before && !ReferenceEquals(before, func)) RemoveCallback(id);

@@ -15,7 +15,9 @@ public sealed partial class GameUIManager
     internal float rate = 2;
     (int Width, int Height) fitted;
 
+    /// <summary>The design width in units, of which the whole is on the screen.</summary>
     public int width => mWidth;
+    /// <summary>The design height in units, of which the whole is on the screen.</summary>
     public int height => mHeight;
 
     void ReadDesignResolution()

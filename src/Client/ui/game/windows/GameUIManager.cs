@@ -23,9 +23,13 @@ public sealed partial class GameUIManager : Behaviour
     public Transform? uiTemplate;
 
     // Only scripts use these.
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public string asserUrl = "";
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public GameObject? uiRoot3D;
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public int PreloadCachTime = 20;
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public bool autoGC = true;
 
     /// <summary>The number of prewarmed widgets of each kind.</summary>

@@ -15,6 +15,7 @@ partial class UIPopupList
     UISprite? mBackground, mHighlight;
     UILabel? mHighlighted;
 
+    /// <summary>Opens the list. Does nothing without <see cref="items"/> or without an <see cref="atlas"/>.</summary>
     public void Show()
     {
         if (!Running || mChild != null || atlas == null || items.Count == 0) return;
@@ -181,6 +182,7 @@ partial class UIPopupList
         }
     }
 
+    /// <summary>Closes the list that is open.</summary>
     public static void Close() => current?.CloseSelf();
 
     public void CloseSelf()

@@ -15,6 +15,10 @@ public partial class UIPopupList : UIWidgetContainer
     public static UIPopupList? current;
     public static bool isOpen => current is { mChild: not null };
 
+    /// <summary>
+    /// For the list's background and highlight. The list does not open without one. A sprite of the window has its atlas from
+    /// "OnWindowDisplay" on.
+    /// </summary>
     [Stored] public UIAtlas? atlas;
     [Stored] public UIFont? bitmapFont;
     [Stored] public Font? trueTypeFont;
@@ -45,7 +49,7 @@ public partial class UIPopupList : UIWidgetContainer
 
     /// <summary>The object that opened the list. The list closes when the selection leaves it.</summary>
     public GameObject? source;
-    /// <summary>Called with the selected item.</summary>
+    /// <summary>Called with the selected item, at the start and at each change.</summary>
     public LegacyEvent? onSelectionChange { get; set; }
 
     [Stored] string mSelectedItem = "";
@@ -111,6 +115,7 @@ public partial class UIPopupList : UIWidgetContainer
     string TextOf(string item) => isLocalized ? Localization.Get(item) ?? item : item;
 
     public void AddItem(string text) => AddItem(text, null);
+    /// <param name="data">Any value for scripts: <see cref="data"/> gives it back while the item is selected.</param>
     public void AddItem(string text, object? data)
     {
         while (itemData.Count < items.Count) itemData.Add(null);
@@ -118,7 +123,9 @@ public partial class UIPopupList : UIWidgetContainer
         itemData.Add(data);
     }
 
+    /// <summary>Removes the first item with this text.</summary>
     public void RemoveItem(string text) => RemoveAt(items.IndexOf(text));
+    /// <summary>Removes the first item that was added with this value.</summary>
     public void RemoveItemByData(object? data) => RemoveAt(itemData.IndexOf(data));
 
     void RemoveAt(int index)
@@ -128,6 +135,7 @@ public partial class UIPopupList : UIWidgetContainer
         if (index < itemData.Count) itemData.RemoveAt(index);
     }
 
+    /// <summary>Removes all items. The selected one stays in <see cref="value"/>.</summary>
     public void Clear()
     {
         items.Clear();

@@ -59,7 +59,10 @@ public sealed partial class UISavedOption : ScriptBehaviour
         stored = Preferences.GetText(loadedKey!);
     }
 
+    /// <summary>Saves the value now. Changes are saved by themselves.</summary>
     public void SaveSelection() => Save();
+    /// <inheritdoc cref="SaveSelection"/>
     public void SaveState() => Save();
+    /// <inheritdoc cref="SaveSelection"/>
     public void SaveProgress() => Save();
 }

@@ -16,7 +16,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>The one whose callbacks are running.</summary>
     public static UIToggle? current;
 
-    /// <summary>0 for no group.</summary>
+    /// <summary>Of the toggles with the same number, one is on. 0 for no group.</summary>
     [Stored] public int group;
     /// <summary>Visible while the toggle is on.</summary>
     [Stored] public UIWidget? activeSprite;
@@ -31,6 +31,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>Allows all toggles of the group to be off.</summary>
     [Stored] public bool optionCanBeNone;
     [Stored] public List<EventDelegate> onChange = [];
+    /// <summary>Called with the new state before a change. False rejects it.</summary>
     public Validate? validator;
 
     // Legacy fields of older layouts.
@@ -40,7 +41,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     [Stored] public string functionName = "OnActivate";
     [Stored] public bool startsChecked;
 
-    /// <summary>Called with the new state, before <see cref="onChange"/>. The toggle owns the reference.</summary>
+    /// <summary>Called with the first state and with each new one.</summary>
     public LuaFunction? onValueChange;
 
     /// <summary>Numbers the choices: of the toggles that one window shows of a group, the one that was chosen last stays on.</summary>
@@ -52,15 +53,20 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     int LastChoice => chosen > 0 ? chosen : created;
 
+    /// <summary>
+    /// Whether it is on. In a group, only choosing another toggle turns it off, unless <see cref="optionCanBeNone"/> is set.
+    /// </summary>
     public bool value
     {
         get => mStarted ? mIsActive : startsActive || startsChecked;
         set { if (!mStarted || group == 0 || value || optionCanBeNone) Set(value); }
     }
 
+    /// <summary>As <see cref="value"/>.</summary>
     public bool isChecked { get => value; set => this.value = value; }
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
 
+    /// <summary>The one of this group that is on.</summary>
     public static UIToggle? GetActiveToggle(int group)
     {
         for (int i = 0; i < list.size; i++)
@@ -97,6 +103,7 @@ public sealed partial class UIToggle : UIWidgetContainer
 
     void OnClick() { if (Running && isColliderEnabled && UICamera.currentTouchID != -2) value = !value; }
 
+    /// <summary>Sets the state. Unlike <see cref="value"/>, it can turn off the only one of a group that is on.</summary>
     public void Set(bool state)
     {
         if (validator != null && validator(state) == false) return;

@@ -78,7 +78,9 @@ public partial class SkeletonRenderer : ScriptBehaviour
         }
     }
 
-    /// <summary>Applies shader, render queue and clipping to the material copies.</summary>
+    /// <summary>
+    /// Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
+    /// </summary>
     public void UpdateMaterialProp()
     {
         if (!MaterialsDirty) return;

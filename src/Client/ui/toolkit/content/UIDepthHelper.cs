@@ -48,6 +48,13 @@ public sealed partial class UIDepthHelper : UIWidget
         }
     }
 
+    /// <summary>
+    /// Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when
+    /// something has been added to the object.
+    /// </summary>
+    /// <param name="isShareMaterial">
+    /// Whether to sort the materials themselves, which changes their other users too, instead of copies.
+    /// </param>
     public static UIDepthHelper Begin(GameObject obj, bool isShareMaterial)
     {
         var helper = obj.GetOrAdd<UIDepthHelper>();
@@ -56,6 +63,7 @@ public sealed partial class UIDepthHelper : UIWidget
         return helper;
     }
 
+    /// <summary>Removes the component, and gives the content its own materials back.</summary>
     public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
     /// <summary>Activates or deactivates all direct children.</summary>
@@ -64,6 +72,7 @@ public sealed partial class UIDepthHelper : UIWidget
         foreach (var child in cachedTransform.Children.ToArray()) child.GameObject.Active = isEnable;
     }
 
+    /// <summary>Has no effect.</summary>
     public void SetRefreshDrawCall(bool isRefresh) => isRefreshDrawCall = isRefresh;
 
     protected override void OnCreated()

@@ -8,6 +8,10 @@ partial class UIButton
 {
     const int DefaultSize = 100;
 
+    /// <summary>
+    /// A button without a picture, at depth 0: set <see cref="atlasName"/> and then <see cref="normalSprite"/>, which also makes it
+    /// touchable.
+    /// </summary>
     public static UIButton? Create(GameObject? parent)
     {
         if (UISprite.Create("button", parent) is not { } background) return null;
@@ -21,7 +25,12 @@ partial class UIButton
         return button;
     }
 
-    /// <summary>With a size of 0 the button takes its sprite's native size when the atlas has loaded.</summary>
+    /// <summary>A button above the parent's other widgets.</summary>
+    /// <param name="name">The object's name.</param>
+    /// <param name="labelString">Empty for a button without text.</param>
+    /// <param name="width">Units. With 0 the button takes its sprite's own size when the atlas has loaded.</param>
+    /// <param name="height">As the width.</param>
+    /// <param name="enableScale">Whether it shrinks when pressed.</param>
     public static UIButton? Create(string name, GameObject parent, string atlas, string spriteName, string labelString, int width, int height, bool enableScale)
     {
         if ((ResCommon.instance.getButtonFromPool?.Invoke() ?? Create(parent)) is not { } button) return null;

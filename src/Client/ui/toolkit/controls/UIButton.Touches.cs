@@ -14,7 +14,9 @@ partial class UIButton
 
     public TweenScale? tweenScale => mTweenScale == null ? mTweenScale = Get<TweenScale>() : mTweenScale;
 
+    /// <summary>The button shrinks when pressed, and clicks when it has sprung back.</summary>
     public void EnableScale() => SetScale(true);
+    /// <summary>The button does not move, and clicks as soon as it is released.</summary>
     public void DisableScale() => SetScale(false);
     void SetScale(bool on) { if (tweenScale is not null) mEnableScale = on; }
 

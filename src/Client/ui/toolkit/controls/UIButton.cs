@@ -13,7 +13,7 @@ public partial class UIButton : UIWidgetContainer
     /// <summary>The button whose <see cref="onClick"/> list is running.</summary>
     public static UIButton? current;
 
-    /// <summary>The script function for buttons that have no sound of their own.</summary>
+    /// <summary>Called with the object of each pressed button that has no sound function of its own.</summary>
     public static LuaFunction? onPlayDefaultSound
     {
         get;
@@ -22,7 +22,9 @@ public partial class UIButton : UIWidgetContainer
 
     /// <summary>Resizes to the native size whenever the sprite changes.</summary>
     [Stored] public bool pixelSnap;
-    /// <summary>The global script function "OverallOnClickCall" is called before each click.</summary>
+    /// <summary>
+    /// The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
+    /// </summary>
     [Stored] public bool isReaponseClose = true;
     [Stored] public List<EventDelegate>? onClick = [];
     UISprite? mSprite;
@@ -50,6 +52,7 @@ public partial class UIButton : UIWidgetContainer
         return made;
     }
 
+    /// <summary>A new one empties <see cref="normalSprite"/>: set that afterwards.</summary>
     public string? atlasName
     {
         get => mAtlasName;
@@ -60,6 +63,7 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
+    /// <summary>The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.</summary>
     public virtual string? normalSprite
     {
         get
@@ -97,6 +101,7 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
+    /// <summary>A free number for scripts.</summary>
     public int LogicTag
     {
         get => sprite?.LogicTag ?? 0;
@@ -115,16 +120,22 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
+    /// <inheritdoc cref="BindClickEvent"/>
     public LuaFunction? ClickEvent { get => mClickCallBack; set => LuaScriptMgr.Replace(ref mClickCallBack, value); }
+    /// <summary>Calls the function with the button's object at each click, in place of the one before.</summary>
     public void BindClickEvent(LuaFunction? func) => ClickEvent = func;
     public void UnBindClickEvent() => ClickEvent = null;
+    /// <summary>Calls the function with the button's object when it is pressed.</summary>
     public void BindPressEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onPress, func);
     public void UnBindPressEvent() => LuaScriptMgr.Replace(ref onPress, null);
+    /// <summary>Calls the function with the button's object when the finger is lifted, also beside the button or after a drag.</summary>
     public void BindReleaseEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onRelease, func);
     public void UnBindReleaseEvent() => LuaScriptMgr.Replace(ref onRelease, null);
+    /// <summary>Calls the function with the button's object when it is pressed, in place of <see cref="onPlayDefaultSound"/>.</summary>
     public void BindPlaySoundEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onPlaySound, func);
     public void UnBindPlaySoundEvent() => LuaScriptMgr.Replace(ref onPlaySound, null);
 
+    /// <summary>Removes the functions of all four kinds.</summary>
     public void ClearAllEvent()
     {
         UnBindClickEvent();

@@ -25,8 +25,11 @@ partial class UIInput
         UpdateLabel();
     }
 
+    /// <summary>The text before the selection, or before the caret.</summary>
     public string GetLeftText() => mValue[..Math.Min(selectionStart, selectionEnd)];
+    /// <summary>The text after the selection, or after the caret.</summary>
     public string GetRightText() => mValue[Math.Max(selectionStart, selectionEnd)..];
+    /// <summary>Empty without a selection.</summary>
     public string GetSelection() => mValue[Math.Min(selectionStart, selectionEnd)..Math.Max(selectionStart, selectionEnd)];
 
     /// <summary>Replaces the selection, subject to the character limit and validation.</summary>

@@ -48,7 +48,7 @@ partial class UIInput
     /// <summary>Multi-line texts and passwords are always edited in the keyboard's own text box.</summary>
     public bool inputShouldBeHidden => hideInput && label is { multiLine: false } && inputType != InputType.Password;
 
-    /// <summary>The object that moves when the keyboard would cover the field.</summary>
+    /// <summary>The object that moves up when the on-screen keyboard would cover the field, such as the window.</summary>
     public void BindInputMoveObj(GameObject? obj) => mIOSMoveObj = obj;
 
     void OpenKeyboard()

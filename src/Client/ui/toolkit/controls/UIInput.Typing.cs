@@ -17,6 +17,7 @@ partial class UIInput
     KeyCode repeating;
     float repeatsAt, scrollsAt;
 
+    /// <summary>Whether it takes what the player types. Setting it selects or leaves the field.</summary>
     public bool isSelected
     {
         get => ReferenceEquals(selection, this);
@@ -27,6 +28,7 @@ partial class UIInput
             if (!value) Leave();   // the event camera does not notify an inactive field
         }
     }
+    /// <summary>As <see cref="isSelected"/>.</summary>
     public bool selected { get => isSelected; set => isSelected = value; }
     public void RemoveFocus() => isSelected = false;
 

@@ -11,9 +11,18 @@ namespace Client.Toolkit;
 /// </summary>
 public partial class UIInput : ScriptBehaviour
 {
+    /// <summary>AutoCorrect is the same as Standard.</summary>
     public enum InputType { Standard, AutoCorrect, Password }
+    /// <summary>
+    /// What may be typed. Username takes letters and digits and makes them small, Name gives each word a capital, and Filename refuses what
+    /// a file's name cannot contain.
+    /// </summary>
     public enum Validation { None, Integer, Float, Alphanumeric, Username, Name, Filename }
     public enum KeyboardType { Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress }
+    /// <summary>
+    /// What the return key does. By default it begins a new line where the label has several lines and there is no validation, and submits
+    /// elsewhere.
+    /// </summary>
     public enum OnReturnKey { Default, Submit, NewLine }
     public enum EditboxAlign { TOP, CENTER, BOTTOM }
     /// <summary>Returns the character to insert instead of the typed one; 0 rejects it. Null, the answer of a script that fails, accepts it.</summary>
@@ -26,10 +35,13 @@ public partial class UIInput : ScriptBehaviour
     /// <summary>The focused input, and the previous one.</summary>
     public static UIInput? selection, lastSelected;
 
+    /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public EditboxAlign editBoxAlign = EditboxAlign.CENTER;
+    /// <summary>The label that shows the text. Its first text becomes the placeholder.</summary>
     [Stored] public UILabel? label;
     [Stored] public InputType inputType;
     [Stored] public OnReturnKey onReturnKey;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public KeyboardType keyboardType;
     /// <summary>Hides the on-screen keyboard's own text box.</summary>
     [Stored] public bool hideInput;
@@ -45,6 +57,10 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public List<EventDelegate> onSubmit = [], onChange = [];
     /// <summary>Called without arguments after every change.</summary>
     public LuaFunction? onChangeCallBack;
+    /// <summary>
+    /// Called for each character with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the
+    /// character.
+    /// </summary>
     public OnValidate? onValidate;
 
     [Stored] string mValue = "";
@@ -87,6 +103,7 @@ public partial class UIInput : ScriptBehaviour
         JLog.LogMistake("Input fields using labels with justified alignment are not supported at this time");
     }
 
+    /// <summary>The text. Setting it calls <see cref="onChangeCallBack"/>.</summary>
     public string value
     {
         get
@@ -105,6 +122,7 @@ public partial class UIInput : ScriptBehaviour
             ExecuteOnChange();
         }
     }
+    /// <summary>As <see cref="value"/>.</summary>
     public string text { get => value; set => this.value = value; }
 
     /// <summary>The placeholder shown while the field is empty.</summary>
@@ -122,7 +140,9 @@ public partial class UIInput : ScriptBehaviour
             UpdateLabel();
         }
     }
+    /// <summary>As <see cref="defaultText"/>.</summary>
     public string startingText { get => defaultText; set => defaultText = value; }
+    /// <summary>Sets <see cref="defaultText"/>.</summary>
     public void SetHolderString(string holder) => defaultText = holder;
 
     void ExecuteOnChange()
@@ -139,7 +159,9 @@ public partial class UIInput : ScriptBehaviour
         using (CurrentScope.Enter(ref current, this)) EventDelegate.Execute(listeners);
     }
 
-    /// <summary>As if the return key had been pressed.</summary>
+    /// <summary>
+    /// As if the return key had been pressed: calls the function in <see cref="UIEventListener.on_submit"/> of the field's object.
+    /// </summary>
     public void Submit()
     {
         if (!PentoTools.GetActive(this)) return;
@@ -150,6 +172,7 @@ public partial class UIInput : ScriptBehaviour
 
     bool IsSaved => !string.IsNullOrEmpty(savedAs) && inputType != InputType.Password;
 
+    /// <summary>Saves the text under <see cref="savedAs"/>. That happens by itself when the field is left.</summary>
     public void SaveValue()
     {
         if (!IsSaved) return;
@@ -157,6 +180,7 @@ public partial class UIInput : ScriptBehaviour
         catch (Exception) { JLog.Log("Could not store preference value"); }
     }
 
+    /// <summary>Takes the text that was saved under <see cref="savedAs"/>. That happens by itself at the start.</summary>
     public void LoadValue()
     {
         if (IsSaved && Preferences.Has(savedAs!)) value = Preferences.GetText(savedAs!);

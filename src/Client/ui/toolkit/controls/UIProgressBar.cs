@@ -16,6 +16,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>Called when the player releases the bar.</summary>
     public OnDragFinished? onDragFinished;
+    /// <summary>What marks the value, or null.</summary>
     [Stored] public Transform? thumb;
     [Stored] protected UIWidget? mBG, mFG;
     [Stored] protected float mValue = 1;
@@ -25,7 +26,7 @@ public partial class UIProgressBar : UIWidgetContainer
     Camera? mCam;
     /// <summary>The value minus the pointer's value when the thumb was pressed.</summary>
     protected float mOffset;
-    /// <summary>Above 1, the value snaps to this many evenly spaced steps.</summary>
+    /// <summary>Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.</summary>
     [Stored] public int numberOfSteps;
     [Stored] public List<EventDelegate> onChange = [];
     LuaFunction? mValueChangeCallBack;
@@ -33,7 +34,9 @@ public partial class UIProgressBar : UIWidgetContainer
     public Transform cachedTransform => Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
+    /// <summary>The filling, which is drawn up to the value.</summary>
     public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }
+    /// <summary>The track. If it has a collider, the player of a slider can press it.</summary>
     public UIWidget? backgroundWidget { get => mBG.OrNull(); set => mBG = value; }
     UIWidget? Track => foregroundWidget ?? backgroundWidget;
 
@@ -50,6 +53,7 @@ public partial class UIProgressBar : UIWidgetContainer
     protected bool isHorizontal => mFill is FillDirection.LeftToRight or FillDirection.RightToLeft;
     protected bool isInverted => mFill is FillDirection.RightToLeft or FillDirection.TopToBottom;
 
+    /// <summary>From 0 to 1.</summary>
     public float value { get => Stepped(mValue); set => SetValue(value); }
 
     float Stepped(float exact) => numberOfSteps > 1 ? MathF.Round(exact * (numberOfSteps - 1)) / (numberOfSteps - 1) : exact;
@@ -86,6 +90,7 @@ public partial class UIProgressBar : UIWidgetContainer
             LuaScriptMgr.Replace(ref mValueChangeCallBack, value);
         }
     }
+    /// <summary>Calls the function with the value, from 0 to 1, at each change by the player or a script.</summary>
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
 
     /// <summary>The alpha of all parts. Their colliders are disabled while they are transparent.</summary>
@@ -201,7 +206,8 @@ public partial class UIProgressBar : UIWidgetContainer
         if (Vector3.DistanceSquared(thumb.LocalPosition, place) > 0.001f) thumb.LocalPosition = place;
     }
 
-    /// <summary>Controller input along the fill axis.</summary>
+    /// <summary>Moves the value along the bar, as a controller does.</summary>
+    /// <param name="delta">Where 1 is the whole bar.</param>
     public virtual void OnPan(Vector2 delta)
     {
         if (!Enabled) return;

@@ -10,6 +10,7 @@ public partial class UIScrollBar : UISlider
     [Stored] float mScroll;
     [Stored] Direction mDir = Direction.Upgraded;
 
+    /// <summary>The part of the content that is visible, from 0 to 1.</summary>
     public float barSize
     {
         get => mSize;

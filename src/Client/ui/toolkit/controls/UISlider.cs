@@ -62,6 +62,7 @@ public partial class UISlider : UIProgressBar
         if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }
 
+    /// <inheritdoc cref="UIProgressBar.OnPan"/>
     public override void OnPan(Vector2 delta)
     {
         if (isColliderEnabled) base.OnPan(delta);

@@ -12,7 +12,9 @@ public partial class UIDragDropItem : ScriptBehaviour
     [Stored] public Restriction restriction;
     /// <summary>Drags a clone, which is destroyed on the drop.</summary>
     [Stored] public bool cloneOnDrag;
+    /// <summary>Seconds, for the restriction PressAndHold.</summary>
     [Stored] public float pressAndHoldDelay = 1;
+    /// <summary>Whether it can be dragged.</summary>
     [Stored] public bool interactable = true;
 
     protected UICamera.MouseOrTouch? mTouch;
@@ -72,6 +74,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (takes) StartDragging();
     }
 
+    /// <summary>Lets the pressed item follow the finger without its gesture.</summary>
     public virtual void StartDragging()
     {
         if (!interactable || mDragging) return;

@@ -8,6 +8,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
 {
     public enum DragEffect { None, Momentum, MomentumAndSpring }
 
+    /// <summary>The object that moves, such as the window. Without one nothing does.</summary>
     [Stored] public Transform? target;
     /// <summary>The panel that constrains the target; defaults to the target's own.</summary>
     [Stored] public UIPanel? panelRegion;
@@ -31,12 +32,14 @@ public sealed partial class UIDragObject : ScriptBehaviour
 
     bool Restricts => restrictWithinPanel && FindPanel();
 
+    /// <summary>Looks for <see cref="panelRegion"/> if it is not set. False when there is none that has a clip region.</summary>
     public bool FindPanel()
     {
         if (panelRegion == null) panelRegion = target.OrNull()?.GameObject.GetInParents<UIPanel>();
         return panelRegion is { clipping: not UIDrawCall.Clipping.None };
     }
 
+    /// <summary>Measures the target again. Needs a <see cref="panelRegion"/>.</summary>
     public void UpdateBounds()
     {
         if (contentRect == null)
@@ -89,6 +92,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (dragEffect != DragEffect.MomentumAndSpring && Constrain(true)) CancelMovement();
     }
 
+    /// <summary>Moves the target by a vector in the world.</summary>
     public void Move(Vector3 worldDelta)
     {
         target!.Position += worldDelta;
@@ -120,6 +124,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         mMomentum = mScroll = Vector3.Zero;
     }
 
+    /// <summary>Stops the target if it is springing back into its panel.</summary>
     public void CancelSpring()
     {
         if (target.OrNull()?.GameObject.Get<SpringPosition>() is { } spring) spring.Enabled = false;

@@ -6,6 +6,7 @@ namespace Client.Toolkit;
 /// <summary>A handle that resizes a widget when it is dragged.</summary>
 public sealed partial class UIDragResize : ScriptBehaviour
 {
+    /// <summary>The widget that is resized.</summary>
     [Stored] public UIWidget? target;
     /// <summary>The side or corner that moves.</summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.BottomRight;

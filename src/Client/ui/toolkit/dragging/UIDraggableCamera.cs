@@ -52,6 +52,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         return true;
     }
 
+    /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
     public void Press(bool isPressed)
     {
         if (isPressed) mDragStarted = false;
@@ -67,6 +68,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         else if (dragEffect == UIDragObject.DragEffect.MomentumAndSpring) ConstrainToBounds(false);
     }
 
+    /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
+    /// <param name="delta">Screen pixels.</param>
     public void Drag(Vector2 delta)
     {
         // Skip the first delta, which contains the whole distance up to the drag threshold.
@@ -83,6 +86,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         if (dragEffect != UIDragObject.DragEffect.MomentumAndSpring && ConstrainToBounds(true)) mMomentum = Vector2.Zero;
     }
 
+    /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
+    /// <param name="delta">0.1 for a notch of the mouse wheel.</param>
     public void Scroll(float delta)
     {
         if (!Running) return;

@@ -9,6 +9,7 @@ partial class UICamera
     public class MouseOrTouch
     {
         public KeyCode key;
+        /// <summary>The position in this frame and in the one before, in screen pixels from the lower left corner.</summary>
         public Vector2 pos, lastPos;
         /// <summary>The movement in this frame and since the press, in screen pixels.</summary>
         public Vector2 delta, totalDelta;
@@ -17,6 +18,7 @@ partial class UICamera
         /// <summary>The object under the pointer in the previous frame and now.</summary>
         public GameObject? last, current;
         public GameObject? pressed, dragged;
+        /// <summary>In seconds of real time.</summary>
         public float pressTime, clickTime = float.NegativeInfinity;
         public ClickNotification clickNotification = ClickNotification.Always;
         /// <summary>The touch is new and has not been processed yet.</summary>

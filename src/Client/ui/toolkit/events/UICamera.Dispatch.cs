@@ -9,12 +9,21 @@ partial class UICamera
     /// <summary>The recursion limit for handlers that cause further events.</summary>
     const int MaxNested = 11;
 
+    /// <summary>
+    /// Called for each such event of the UI, whatever object it belongs to. For one object, use <see cref="UIEventListener"/>.
+    /// </summary>
     public static Action<GameObject>? onClick, onDoubleClick, onDragStart, onDragEnd;
+    /// <summary>Called for each such event of the UI, with the object and whether it begins.</summary>
     public static Action<GameObject, bool>? onHover, onPress, onSelect, onTooltip;
+    /// <summary>Called with the object under the mouse, and 0.1 for a notch of the wheel; below 0 for scrolling down.</summary>
     public static Action<GameObject, float>? onScroll;
+    /// <summary>Called with the dragged or selected object and the movement, for a drag in screen pixels.</summary>
     public static Action<GameObject, Vector2>? onDrag, onPan;
+    /// <summary>Called with the object under the pointer and the dragged one.</summary>
     public static Action<GameObject, GameObject?>? onDragOver, onDragOut, onDrop;
+    /// <summary>Called with the selected object.</summary>
     public static Action<GameObject, KeyCode>? onKey, onNavigate;
+    /// <summary>Called with the movement in screen pixels.</summary>
     public static Action<Vector2>? onMouseMove;
 
     static int mNotifying;
@@ -26,6 +35,7 @@ partial class UICamera
     /// <summary>The target when the ray hits nothing. It takes precedence over the generic handler.</summary>
     public static GameObject? fallThrough;
 
+    /// <summary>Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true.</summary>
     public static void Notify(GameObject? go, string funcName, object? obj)
     {
         if (mNotifying >= MaxNested) return;

@@ -10,6 +10,7 @@ partial class UICamera
 
     /// <summary>When both are set, they replace the engine's touch input.</summary>
     public static Func<int>? GetInputTouchCount;
+    /// <inheritdoc cref="GetInputTouchCount"/>
     public static Func<int, Touch>? GetInputTouch;
 
     /// <summary>The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.</summary>
@@ -20,15 +21,20 @@ partial class UICamera
     /// <summary>The left, right and middle mouse button.</summary>
     static MouseOrTouch[] mMouse = NewMouse();
     public static MouseOrTouch controller { get; private set; } = new() { number = NoTouch };
-    /// <summary>The fingers on the screen, and their IDs at the same indices.</summary>
+    /// <summary>The fingers on the screen.</summary>
     public static readonly List<MouseOrTouch> activeTouches = [];
+    /// <summary>Their IDs, at the same indices.</summary>
     static readonly List<int> mTouchIDs = [];
     /// <summary>A finger has touched the screen since the last frame.</summary>
     static bool mUsingTouchEvents;
     static Vector2 mLastPos;
 
+    /// <param name="button">0 left, 1 right, 2 middle.</param>
     public static MouseOrTouch GetMouse(int button) => mMouse[button];
+    /// <summary>Null for a finger that is not on the screen.</summary>
+    /// <param name="id">The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.</param>
     public static MouseOrTouch? GetTouch(int id) => GetTouch(id, false);
+    /// <inheritdoc cref="GetTouch(int)"/>
     public static MouseOrTouch? GetTouch(int id, bool createIfMissing)
     {
         if (id is < 0 and >= -3) return mMouse[-1 - id];
@@ -40,6 +46,7 @@ partial class UICamera
         mTouchIDs.Add(id);
         return touch;
     }
+    /// <summary>The finger counts as lifted, without further events.</summary>
     public static void RemoveTouch(int id)
     {
         int at = mTouchIDs.IndexOf(id);
@@ -54,6 +61,7 @@ partial class UICamera
 
     /// <summary>The number of fingers on the screen plus held mouse buttons.</summary>
     public static int touchCount => CountInputSources();
+    /// <inheritdoc cref="touchCount"/>
     public static int CountInputSources()
     {
         int count = activeTouches.Count;
@@ -110,6 +118,7 @@ partial class UICamera
     /// <summary>On the screen.</summary>
     static Vector2? MiddleOf(Bounds area, GameObject go) => PentoTools.FindCameraForLayer(go.Layer)?.WorldToScreen(area.Center).AsVector2();
 
+    /// <summary>The position of the last pointer, in screen pixels from the lower left corner.</summary>
     public static Vector2 lastTouchPosition { get => mLastPos; set => mLastPos = value; }
 
     /// <summary>Whether a UI object is under the pointer.</summary>

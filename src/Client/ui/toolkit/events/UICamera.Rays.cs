@@ -18,6 +18,7 @@ partial class UICamera
         public Camera currentCamera;
     }
 
+    /// <summary>Where the last pointer has hit an object, in the world.</summary>
     public static Vector3 lastWorldPosition;
     [HideFromLua] public static RayHit lastHit;
 
@@ -43,7 +44,10 @@ partial class UICamera
         touch.current = mRayHitObject;
     }
 
-    /// <summary>Tries the cameras from front to back; the first hit wins.</summary>
+    /// <summary>
+    /// Whether a UI object is at this position, in screen pixels from the lower left corner. <see cref="lastWorldPosition"/> is then the
+    /// place.
+    /// </summary>
     public static bool Raycast(Vector2 screenPos)
     {
         mRayHitObject = null;

@@ -42,6 +42,7 @@ partial class UICamera
     /// <summary>A text field is selected.</summary>
     public static bool inputHasFocus => mInputFocus && selectedObject is not null;
 
+    /// <summary>The object under the mouse.</summary>
     public static GameObject? hoveredObject
     {
         get => PentoTools.GetActive(mHover) ? mHover : null;

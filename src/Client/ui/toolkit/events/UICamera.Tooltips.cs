@@ -14,7 +14,7 @@ partial class UICamera
     /// <summary>The object whose tooltip is shown.</summary>
     public static GameObject? tooltipObject => mTooltip.OrNull();
 
-    /// <summary>Replaces the current tooltip with this object's. False when nothing changes.</summary>
+    /// <summary>Sends "OnTooltip" to the object, in place of the one that has a tooltip now. False when nothing changes.</summary>
     public static bool ShowTooltip(GameObject? go)
     {
         if (mTooltip == go) return false;
@@ -26,6 +26,7 @@ partial class UICamera
         return true;
     }
 
+    /// <summary>False when there was none.</summary>
     public static bool HideTooltip() => ShowTooltip(null);
 
     static void NotifyTooltip(GameObject go, bool show)

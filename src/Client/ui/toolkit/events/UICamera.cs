@@ -19,6 +19,7 @@ public partial class UICamera : ScriptBehaviour
     [Stored] public EventType eventType = EventType.UI_3D;
     /// <summary>World events go to the collider's object even if it belongs to a rigid body.</summary>
     [Stored] public bool eventsGoToColliders;
+    /// <summary>The mask of the layers whose objects take touches; -1 for all.</summary>
     [Stored] public int eventReceiverMask = -1;
     /// <summary>Logs what each pointer presses.</summary>
     [Stored] public bool debug;
@@ -26,19 +27,26 @@ public partial class UICamera : ScriptBehaviour
     [Stored] public bool useController;
     /// <summary>A tooltip stays while the mouse moves over its object.</summary>
     [Stored] public bool stickyTooltip = true;
+    /// <summary>Seconds until a tooltip, or until a press is a long one.</summary>
     [Stored] public float tooltipDelay = 1;
+    /// <summary>A long press shows the tooltip of the object.</summary>
     [Stored] public bool longPressTooltip;
+    /// <summary>
+    /// A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+    /// </summary>
     [Stored] public float mouseDragThreshold = 4, mouseClickThreshold = 10, touchDragThreshold = 40, touchClickThreshold = 40;
     /// <summary>The ray length; 0 or less uses the distance between the camera's clip planes.</summary>
     [Stored] public float rangeDistance = -1;
     [Stored] public string horizontalAxisName = "Horizontal", verticalAxisName = "Vertical";
     [Stored] public string? horizontalPanAxisName, verticalPanAxisName;
     [Stored] public string scrollAxisName = "Mouse ScrollWheel";
-    /// <summary>For desktops with a one-button mouse.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public bool commandClick = true;
     /// <summary>The screen area in which this camera raycasts: left, bottom, right and top, in pixels.</summary>
     [Stored] public Vector4 raycastRect = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
+    /// <summary>Press and release the object that was pressed last. 0 turns one off.</summary>
     [Stored] public KeyCode submitKey0 = KeyCode.Return, submitKey1 = KeyCode.JoystickButton0;
+    /// <summary>Sent to the selected object, and close an open popup list. 0 turns one off.</summary>
     [Stored] public KeyCode cancelKey0 = KeyCode.Escape, cancelKey1 = KeyCode.JoystickButton1;
     /// <summary>Casts the rays instead of this object's own camera.</summary>
     [Stored] public Camera? inputCamera;
@@ -54,17 +62,26 @@ public partial class UICamera : ScriptBehaviour
     public static LuaFunction? TouchCallback;
 
     // The input sources, which tests and tools may replace.
+    /// <summary>
+    /// What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+    /// </summary>
     public static Func<KeyCode, bool> GetKeyDown = Input.GetKeyDown, GetKeyUp = Input.GetKeyUp, GetKey = Input.GetKey;
+    /// <inheritdoc cref="GetKeyDown"/>
     public static Func<string, float> GetAxis = Input.GetAxis;
+    /// <inheritdoc cref="GetKeyDown"/>
     public static Func<bool> GetAnyKeyDown = static () => Input.AnyKeyDown;
 
+    /// <summary>Called when the window has another size.</summary>
     public static Action? onScreenResize;
     public static Action? onCustomInput;
+    /// <summary>Called when <see cref="currentScheme"/> has changed.</summary>
     public static Action? onSchemeChange;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public static bool showDrawCall;
 
-    /// <summary>The event camera that is processing input; below, the camera whose ray hit the current pointer's object.</summary>
+    /// <summary>The event camera that is processing input.</summary>
     public static UICamera? current;
+    /// <summary>The camera whose ray hit the current pointer's object.</summary>
     public static Camera? currentCamera;
 
     static int mWidth, mHeight;
@@ -90,6 +107,7 @@ public partial class UICamera : ScriptBehaviour
             if (list[i].cachedCamera is { } camera && (camera.LayerMask & 1 << layer) != 0) return list[i];
         return null;
     }
+    /// <summary>The object of the event camera with the highest depth.</summary>
     public static GameObject? FirstUICameraObject() => list.size > 0 ? list[0].GameObject : null;
 
     protected override void OnCreated()

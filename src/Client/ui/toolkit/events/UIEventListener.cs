@@ -6,7 +6,9 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
+/// Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false
+/// for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped
+/// object with drop, and a KeyCode with key.
 /// </summary>
 public partial class UIEventListener : ScriptBehaviour
 {
@@ -33,6 +35,7 @@ public partial class UIEventListener : ScriptBehaviour
     float preDis = -1;
     int hideDebugCall;
 
+    /// <summary>The object's listener, which is added if there is none.</summary>
     public static UIEventListener Get(GameObject go) => go.GetOrAdd<UIEventListener>();
 
     /// <summary>The window size in screen pixels; <see cref="WindowSize"/> is the same in UI units.</summary>
@@ -46,6 +49,7 @@ public partial class UIEventListener : ScriptBehaviour
             return root is null ? screen : screen * root.GetPixelSizeAdjustment((int)screen.Y);
         }
     }
+    /// <summary>Converts screen pixels to UI units, both from the lower left corner.</summary>
     public static Vector2 ConvertPosition(Vector2 screenPos) => screenPos * (WindowSize / RealSize);
 
     /// <summary>Removes all listeners, for pooled objects.</summary>

@@ -10,6 +10,10 @@ namespace Client.Toolkit;
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public partial class UIDrawCall : ScriptBehaviour
 {
+    /// <summary>
+    /// How a panel cuts its widgets: not at all, by the alpha of a texture, or by a rectangle with soft edges. With ConstrainButDontClip a
+    /// scroll view keeps to the rectangle, and nothing is cut.
+    /// </summary>
     public enum Clipping { None, TextureMask, SoftClip = 3, ConstrainButDontClip }
 
     public delegate void OnRenderCallback(Material material);
@@ -31,7 +35,7 @@ public partial class UIDrawCall : ScriptBehaviour
             isDirty = true;
         }
     }
-    /// <summary>Only scripts use it.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public bool HidePuppetExtraQuad;
 
     internal bool isDirty;
@@ -77,8 +81,10 @@ public partial class UIDrawCall : ScriptBehaviour
         }
     }
 
+    /// <summary>Hides its widgets until <see cref="EnableMeshRenderer"/>.</summary>
     public void DisableMeshRenderer() { mRendererEnable = false; ShowRenderer(); }
     public void EnableMeshRenderer() { mRendererEnable = true; ShowRenderer(); }
+    /// <summary>False after <see cref="DisableMeshRenderer"/>.</summary>
     public bool RendererEnable() => mRendererEnable;
 
     void ShowRenderer()

@@ -13,6 +13,7 @@ public sealed partial class UIButtonKeys : UIKeyNavigation
         base.OnEnabled();
     }
 
+    /// <summary>Takes over the settings of older layouts, as happens by itself when the component is enabled.</summary>
     public void Upgrade()
     {
         Take(ref onClick, ref selectOnClick);

@@ -16,6 +16,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
 
     bool mPress, mIsInput, mIgnoreUp;
 
+    /// <summary>Whether an enabled object has a binding for this key.</summary>
     public static bool IsBound(KeyCode key) => mList.Exists(binding => binding.keyCode == key);
 
     protected override void OnEnabled() => mList.Add(this);

@@ -48,14 +48,19 @@ public partial class UIKeyNavigation : ScriptBehaviour
 
     static bool IsActive(GameObject? go) => go is { ActiveInHierarchy: true } && UICamera.HasCollider(go);
 
+    /// <summary>The control to which this key leads, or null.</summary>
     public GameObject? GetUp() => Neighbour(onUp, Vector3.UnitY, Constraint.Horizontal, 1, 2);
+    /// <inheritdoc cref="GetUp"/>
     public GameObject? GetDown() => Neighbour(onDown, -Vector3.UnitY, Constraint.Horizontal, 1, 2);
+    /// <inheritdoc cref="GetUp"/>
     public GameObject? GetLeft() => Neighbour(onLeft, -Vector3.UnitX, Constraint.Vertical, 2, 1);
+    /// <inheritdoc cref="GetUp"/>
     public GameObject? GetRight() => Neighbour(onRight, Vector3.UnitX, Constraint.Vertical, 2, 1);
 
     GameObject? Neighbour(GameObject? named, Vector3 direction, Constraint forbidding, float x, float y) =>
         IsActive(named) ? named : constraint == Constraint.Explicit || constraint == forbidding ? null : Get(direction, x, y);
 
+    /// <summary>The nearest control within 45 degrees of this local direction.</summary>
     public GameObject? Get(Vector3 myDir) => Get(myDir, 1, 1);
 
     /// <summary>The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.</summary>

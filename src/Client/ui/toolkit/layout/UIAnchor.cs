@@ -17,6 +17,7 @@ public sealed partial class UIAnchor : ScriptBehaviour
     [Stored] public bool runOnlyOnce = true;
     /// <summary>As a fraction of the container's size.</summary>
     [Stored] public Vector2 relativeOffset;
+    /// <summary>Screen pixels, or with a <see cref="container"/> its units.</summary>
     [Stored] public Vector2 pixelOffset;
     /// <summary>A legacy field of older layouts.</summary>
     [Stored, HideFromLua] public UIWidget? widgetContainer;

@@ -6,18 +6,22 @@ namespace Client.Toolkit;
 /// <summary>Arranges its children in cells of equal size, at the start and on request.</summary>
 public partial class UIGrid : UIWidgetContainer
 {
+    /// <summary>Horizontal fills rows, Vertical fills columns, and CellSnap leaves each child in the nearest cell.</summary>
     public enum Arrangement { Horizontal, Vertical, CellSnap }
     public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
     public delegate void OnReposition();
 
     [Stored] public Arrangement arrangement;
     [Stored] public Sorting sorting;
+    /// <summary>The point of the grid that lies at the object's origin.</summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
     /// <summary>0 keeps all in one line.</summary>
     [Stored] public int maxPerLine;
     [Stored] public float cellWidth = 200, cellHeight = 200;
     [Stored] public bool animateSmoothly, hideInactive, keepWithinPanel;
+    /// <summary>Called each time the children have been arranged.</summary>
     public OnReposition? onReposition;
+    /// <summary>For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.</summary>
     public Comparison<Transform>? onCustomSort;
     /// <summary>A legacy field of older layouts.</summary>
     [Stored] public bool sorted;
@@ -28,6 +32,7 @@ public partial class UIGrid : UIWidgetContainer
     /// <summary>Schedules one <see cref="Reposition"/> for the next update.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
+    /// <summary>Looks for the panel again, after a change of the parent.</summary>
     public virtual void Init()
     {
         mInitDone = true;
@@ -49,6 +54,7 @@ public partial class UIGrid : UIWidgetContainer
         Enabled = false;
     }
 
+    /// <summary>Arranges the children now. To do so once after many changes, set <see cref="repositionNow"/>.</summary>
     public virtual void Reposition()
     {
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();
@@ -62,6 +68,7 @@ public partial class UIGrid : UIWidgetContainer
         onReposition?.Invoke();
     }
 
+    /// <summary>In the order of the cells.</summary>
     public List<Transform> GetChildList()
     {
         var children = ChildOrder.Shown(Transform, hideInactive);
@@ -71,13 +78,19 @@ public partial class UIGrid : UIWidgetContainer
     /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
 
+    /// <summary>Compares two children as <see cref="onCustomSort"/> does, by name.</summary>
     public static int SortByName(Transform a, Transform b) => string.CompareOrdinal(a.Name, b.Name);
+    /// <summary>Compares two children as <see cref="onCustomSort"/> does, from left to right.</summary>
     public static int SortHorizontal(Transform a, Transform b) => a.LocalPosition.X.CompareTo(b.LocalPosition.X);
+    /// <summary>Compares two children as <see cref="onCustomSort"/> does, from top to bottom.</summary>
     public static int SortVertical(Transform a, Transform b) => b.LocalPosition.Y.CompareTo(a.LocalPosition.Y);
 
+    /// <param name="index">0 is the first cell.</param>
     public Transform? GetChild(int index) => GetChildList() is var children && index >= 0 && index < children.Count ? children[index] : null;
+    /// <summary>0 for the first cell, -1 for an object that is not in the grid.</summary>
     public int GetIndex(Transform child) => GetChildList().IndexOf(child);
 
+    /// <summary>Moves an object into the grid and arranges all children.</summary>
     public void AddChild(Transform? child)
     {
         if (child == null) return;
@@ -94,6 +107,7 @@ public partial class UIGrid : UIWidgetContainer
         return true;
     }
 
+    /// <summary>Arranges these children in this order.</summary>
     public virtual void ResetPosition(List<Transform> children)
     {
         int x = 0, y = 0, maxX = 0, maxY = 0;
@@ -130,5 +144,6 @@ public partial class UIGrid : UIWidgetContainer
         spring.ignoreTimeScale = spring.updateScrollView = true;
     }
 
+    /// <summary>Moves the grid back into its panel's clip region.</summary>
     public void ConstrainWithinPanel() => ChildOrder.KeepWithin(mPanel, Transform);
 }

@@ -15,6 +15,7 @@ public sealed partial class UIStretch : ScriptBehaviour
     [Stored] public Style style;
     /// <summary>Stretches only at the start and when the screen is resized, not in every frame.</summary>
     [Stored] public bool runOnlyOnce = true;
+    /// <summary>As a fraction of the container's size.</summary>
     [Stored] public Vector2 relativeSize = Vector2.One;
     /// <summary>Gives the aspect ratio for the styles that keep it.</summary>
     [Stored] public Vector2 initialSize = Vector2.One;

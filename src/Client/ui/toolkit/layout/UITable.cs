@@ -22,7 +22,9 @@ public partial class UITable : UIWidgetContainer
     [Stored] public bool hideInactive = true, keepWithinPanel;
     /// <summary>On each side of a child.</summary>
     [Stored] public Vector2 padding;
+    /// <inheritdoc cref="UIGrid.onReposition"/>
     public OnReposition? onReposition;
+    /// <inheritdoc cref="UIGrid.onCustomSort"/>
     public Comparison<Transform>? onCustomSort;
 
     /// <summary>The tables that have started since the last update of the panels.</summary>
@@ -34,6 +36,7 @@ public partial class UITable : UIWidgetContainer
     /// <summary>Schedules one <see cref="Reposition"/> for the late update, after the children's sizes have changed.</summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
+    /// <inheritdoc cref="UIGrid.Init"/>
     public virtual void Init()
     {
         mInitDone = true;
@@ -68,12 +71,14 @@ public partial class UITable : UIWidgetContainer
         Enabled = false;
     }
 
+    /// <summary>In the order of the cells.</summary>
     public List<Transform> GetChildList() =>
         ChildOrder.Sort(ChildOrder.Shown(Transform, hideInactive), (UIGrid.Sorting)sorting, onCustomSort, Sort);
 
     /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
 
+    /// <inheritdoc cref="UIGrid.Reposition"/>
     public virtual void Reposition()
     {
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();
@@ -83,6 +88,7 @@ public partial class UITable : UIWidgetContainer
         onReposition?.Invoke();
     }
 
+    /// <summary>Arranges these children in this order.</summary>
     public void RepositionVariableSize(List<Transform> children)
     {
         int perRow = columns > 0 ? columns : children.Count, rows = (children.Count + perRow - 1) / perRow;

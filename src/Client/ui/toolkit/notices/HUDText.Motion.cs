@@ -18,6 +18,7 @@ partial class HUDText
         hasRemoved = true;
     }
 
+    /// <summary>Called by the client in each frame.</summary>
     public static void UpdateHudText()
     {
         for (int i = 0; i < sHUDTextList.size; i++)

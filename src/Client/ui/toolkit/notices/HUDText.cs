@@ -17,7 +17,9 @@ public sealed partial class HUDText : ScriptBehaviour
     [Stored] bool isSymmetricalPlay;
 
     // Only scripts use these.
+    /// <summary>Free for scripts; the client does not read it.</summary>
     [Stored] public string animationName = "";
+    /// <summary>Free for scripts; the client does not read it.</summary>
     [Stored] public float animationStartTime;
 
     LuaFunction? luaCallBack;
@@ -31,6 +33,18 @@ public sealed partial class HUDText : ScriptBehaviour
     UIWidget? widget;
     Camera? sceneCam;
 
+    /// <summary>
+    /// Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause.
+    /// The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of
+    /// the first, whose callback never comes.
+    /// </summary>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="xOffsetCur">Units to add to the position, relative to the parent; the next two likewise.</param>
+    /// <param name="xScaleCur">The object's scale, where 1 is normal; the next two likewise.</param>
+    /// <param name="xRotationCur">Degrees to add to the rotation; the next two likewise.</param>
+    /// <param name="alphaCur">From 0 to 1, for the widget on the object.</param>
+    /// <param name="camScale">Units to add to the orthographic size of the camera on the object or below it.</param>
+    /// <param name="cal">Called without arguments.</param>
     public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur,
         Curve? xScaleCur, Curve? yScaleCur, Curve? zScaleCur, Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur,
         Curve? alphaCur, Curve? camScale, LuaFunction? cal)
@@ -55,18 +69,27 @@ public sealed partial class HUDText : ScriptBehaviour
         return text;
     }
 
+    /// <inheritdoc cref="begin(GameObject, float, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, LuaFunction)"/>
+    /// <param name="scaleCur">The object's scale, where 1 is normal.</param>
     public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur, Curve? scaleCur,
         Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur, Curve? alphaCur, LuaFunction? cal) =>
         begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, null, cal);
 
+    /// <inheritdoc cref="begin(GameObject, float, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, LuaFunction)"/>
+    /// <param name="scaleCur">The object's scale, where 1 is normal.</param>
     public static HUDText begin(GameObject obj, float duration, Curve? xOffsetCur, Curve? yOffsetCur, Curve? zOffsetCur, Curve? scaleCur,
         Curve? xRotationCur, Curve? yRotationCur, Curve? zRotationCur, Curve? alphaCur, Curve? camScale, LuaFunction? cal) =>
         begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, scaleCur, scaleCur,
             xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal);
 
+    /// <inheritdoc cref="begin(GameObject, float, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, LuaFunction)"/>
+    /// <param name="xCur">Units to add to the position, relative to the parent; the next one likewise.</param>
+    /// <param name="scaleCur">The object's scale, where 1 is normal.</param>
     public static HUDText begin(GameObject obj, float duration, Curve? xCur, Curve? yCur, Curve? scaleCur, Curve? alphaCur, LuaFunction? cal) =>
         begin(obj, duration, xCur, yCur, null, scaleCur, null, null, null, alphaCur, null, cal);
 
+    /// <inheritdoc cref="begin(GameObject, float, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, Curve, LuaFunction)"/>
+    /// <param name="xCur">Units to add to the position, relative to the parent; the next one likewise.</param>
     public static HUDText begin(GameObject obj, float duration, Curve? xCur, Curve? yCur, Curve? camScale, LuaFunction? cal) =>
         begin(obj, duration, xCur, yCur, null, null, null, null, null, null, camScale, cal);
 
@@ -83,6 +106,7 @@ public sealed partial class HUDText : ScriptBehaviour
     /// <summary>Mirrors the X offset from the next update on.</summary>
     public void ReverseX(bool isSymmetricalPlay) => this.isSymmetricalPlay = isSymmetricalPlay;
 
+    /// <inheritdoc cref="Restart"/>
     public void ResetToBegin()
     {
         startTime = GetTime();
@@ -109,6 +133,7 @@ public sealed partial class HUDText : ScriptBehaviour
         if (sceneCam != null) oriCamScale = sceneCam.OrthographicSize;
     }
 
+    /// <summary>The real time in seconds, which goes on in a pause.</summary>
     public float GetTime() => RealTime.time;
 
     protected override void OnStart() => CacheAttr(false);

@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Reveals a label's text character by character, laid out as the whole text will be.</summary>
+/// <summary>
+/// Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it
+/// is enabled, and again when the label gets another text.
+/// </summary>
 [Requires<UILabel>]
 public sealed partial class TypewriterEffect : ScriptBehaviour
 {
@@ -16,7 +19,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     [Stored] public float delayOnPeriod, delayOnNewLine;
     /// <summary>A scroll view to update as the text grows.</summary>
     [Stored] public UIScrollView? scrollView;
-    /// <summary>The label has its full size from the beginning.</summary>
+    /// <summary>The label has its full size from the beginning. Otherwise centred text moves while it grows.</summary>
     [Stored] public bool keepFullDimensions;
     [Stored] public List<EventDelegate> onFinished = [];
 
@@ -31,6 +34,7 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     bool mReset = true, mActive;
 
     UILabel Label => mLabel ??= GameObject.Get<UILabel>()!;
+    /// <summary>Whether it is still typing.</summary>
     public bool isActive => mActive;
 
     protected override void OnEnabled() => mReset = mActive = true;

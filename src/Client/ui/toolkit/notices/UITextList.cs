@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A scrollable list of paragraphs in one label, for a chat or a log.</summary>
+/// <summary>
+/// A scrollable list of paragraphs in one label, for a chat or a log. With a collider on its object, the player can drag it and turn the
+/// mouse wheel over it.
+/// </summary>
 public sealed partial class UITextList : ScriptBehaviour
 {
     /// <summary>Text is aligned to the top; Chat to the bottom, where its newest line stays visible.</summary>
@@ -12,6 +15,7 @@ public sealed partial class UITextList : ScriptBehaviour
     /// <summary>One notch of the mouse wheel is a delta of 0.1, so it scrolls three lines.</summary>
     const float LinesPerScroll = 30;
 
+    /// <summary>Defaults to the first label on the object or below it.</summary>
     [Stored] public UILabel? textLabel;
     [Stored] public UIProgressBar? scrollBar;
     [Stored] public Style style;
@@ -74,6 +78,7 @@ public sealed partial class UITextList : ScriptBehaviour
         UpdateVisibleText();
     }
 
+    /// <summary>Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.</summary>
     public void Add(string text)
     {
         int first = FirstLine, forgotten = 0;
@@ -109,6 +114,7 @@ public sealed partial class UITextList : ScriptBehaviour
 
     int FirstLine => (int)MathF.Round(mScroll * scrollHeight);
 
+    /// <summary>Writes the visible lines to the label again.</summary>
     public void UpdateVisibleText()
     {
         if (!isValid) return;

@@ -22,13 +22,17 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1 && tooltip.Running);
 
-    /// <summary>On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.</summary>
+    /// <summary>
+    /// Shows a text next to the pointer. The UI needs an object with this component, of which the last one enabled shows it. While none is,
+    /// the last one disabled shows the text when it is enabled again.
+    /// </summary>
     /// <param name="text">An empty text hides it.</param>
     public static void Show(string? text)
     {
         Hide();
         (list.FindLast(static tooltip => tooltip.Running) ?? list.LastOrDefault())?.SetText(text);
     }
+    /// <inheritdoc cref="Show"/>
     public static void ShowText(string? text) => Show(text);
     public static void Hide() => list.ForEach(static tooltip => tooltip.mTarget = 0);
 
@@ -73,6 +77,7 @@ public sealed partial class UITooltip : ScriptBehaviour
         foreach (var widget in GameObject.GetAllInChildren<UIWidget>(includeInactive: true)) widget.alpha = alpha;
     }
 
+    /// <summary>Shows a text in this tooltip. An empty one hides it.</summary>
     public void SetText(string? words)
     {
         if (text == null || string.IsNullOrEmpty(words))

@@ -14,6 +14,7 @@ partial class UIPanel
     /// <summary>The scroll offset of the clip region.</summary>
     [Stored] Vector2 mClipOffset;
 
+    /// <summary>Called when the clip region has moved or changed its size.</summary>
     public OnClippingMoved? onClipMove;
 
     /// <summary>A clip region has changed, so every widget must be culled again.</summary>
@@ -23,6 +24,7 @@ partial class UIPanel
     /// <summary>Centre and half size, as the draw calls pass them to their shaders.</summary>
     internal Vector4 drawCallClipRange;
 
+    /// <summary>Set it together with <see cref="baseClipRegion"/>.</summary>
     public UIDrawCall.Clipping clipping
     {
         get => mClipping;
@@ -50,7 +52,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>Centre and size, in the panel's space.</summary>
+    /// <summary>The centre and the size: x, y, width, height, in the panel's space.</summary>
     public Vector4 baseClipRegion
     {
         get => mClipRange;
@@ -65,6 +67,7 @@ partial class UIPanel
         }
     }
 
+    /// <summary>Moves the clip region, as scrolling does.</summary>
     public Vector2 clipOffset
     {
         get => mClipOffset;
@@ -79,6 +82,7 @@ partial class UIPanel
 
     void RaiseClipMove() => Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
 
+    /// <summary>The width in units over which SoftClip fades the edges, for the sides and for top and bottom.</summary>
     public Vector2 clipSoftness
     {
         get => mClipSoftness;

@@ -14,6 +14,7 @@ partial class UIPanel
     /// <summary>In the panel's units.</summary>
     public Vector2 GetViewSize() => mClipping == UIDrawCall.Clipping.None ? GetWindowSize() : new(mClipRange.Z, mClipRange.W);
 
+    /// <summary>The size of the screen in the panel's units.</summary>
     public Vector2 GetWindowSize()
     {
         var size = PentoTools.screenSize;
@@ -32,6 +33,7 @@ partial class UIPanel
         }
     }
 
+    /// <inheritdoc cref="UIRect.GetSides"/>
     public override Vector3[] GetSides(Transform? relativeTo)
     {
         if (mClipping == UIDrawCall.Clipping.None) return anchorOffset ? MovedSides(relativeTo) : base.GetSides(relativeTo);
@@ -59,6 +61,8 @@ partial class UIPanel
     }
 
     /// <summary>Moves the panel's object and resizes the clip region to this rectangle.</summary>
+    /// <param name="x">The left side, in the parent's space.</param>
+    /// <param name="y">The lower side.</param>
     public override void SetRect(float x, float y, float width, float height)
     {
         // An even size keeps both edges on whole pixels.
@@ -93,6 +97,7 @@ partial class UIPanel
     }
 
     /// <summary>Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.</summary>
+    /// <param name="immediate">False moves it with a spring.</param>
     public bool ConstrainTargetToBounds(Transform target, ref Bounds targetBounds, bool immediate)
     {
         var offset = CalculateConstrainOffset(new(targetBounds.Min.X, targetBounds.Min.Y), new(targetBounds.Max.X, targetBounds.Max.Y));
@@ -112,6 +117,8 @@ partial class UIPanel
         return true;
     }
 
+    /// <summary>Moves the target so that its widgets lie in the clip region. False when they already do.</summary>
+    /// <param name="immediate">False moves it with a spring.</param>
     public bool ConstrainTargetToBounds(Transform target, bool immediate)
     {
         var bounds = PentoMath.CalculateRelativeWidgetBounds(cachedTransform, target);

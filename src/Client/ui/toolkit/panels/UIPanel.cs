@@ -47,6 +47,7 @@ public partial class UIPanel : UIRect
     /// <summary>When false, widgets outside the clip region are not culled while the content is dragged.</summary>
     [Stored] public bool cullWhileDragging = true;
     [Stored] internal bool IsScrollView;
+    /// <summary>Draws the widgets also where the camera does not seem to see them. For a panel that does not clip.</summary>
     [Stored] public bool alwaysOnScreen;
     /// <summary>Without a clip region, anchors to this panel include its position.</summary>
     [Stored] public bool anchorOffset;
@@ -76,6 +77,7 @@ public partial class UIPanel : UIRect
     /// <summary>Creates a panel on a new child of the parent.</summary>
     public static UIPanel Create(GameObject? parent) => PentoTools.AddChild<UIPanel>(parent);
 
+    /// <summary>The panel with the higher depth covers the other.</summary>
     public int depth
     {
         get => mDepth;
@@ -88,6 +90,7 @@ public partial class UIPanel : UIRect
         }
     }
 
+    /// <summary>Comes before the depth: a higher one is drawn later, also among scene objects.</summary>
     public int sortingOrder { get => mSortingOrder; set => mSortingOrder = value; }
 
     /// <summary>By depth, then in creation order.</summary>
@@ -98,6 +101,7 @@ public partial class UIPanel : UIRect
         return a.InstanceId < b.InstanceId ? -1 : 1;
     }
 
+    /// <summary>From 0, which is invisible, to 1.</summary>
     public override float alpha
     {
         get => mAlpha;
@@ -123,6 +127,7 @@ public partial class UIPanel : UIRect
 
     void FindParentPanel() => mParentPanel = cachedTransform.Parent is { } above ? Find(above) : null;
 
+    /// <inheritdoc cref="UIRect.ParentHasChanged"/>
     public override void ParentHasChanged()
     {
         base.ParentHasChanged();

@@ -47,6 +47,8 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     bool IsBeforeEnd(float normalizedTime) => IsForward ? normalizedTime < 1 : normalizedTime > 0;
 
     /// <summary>Null when there is no such clip, or when the target is inactive and may not be activated.</summary>
+    /// <param name="clipName">Empty for the component's own clip.</param>
+    /// <param name="playDirection">Toggle turns around each time, beginning with forward.</param>
     public static ActiveAnimation? Play(Animation? anim, string clipName, Direction playDirection,
         EnableCondition enableBeforePlay = EnableCondition.DoNothing, DisableCondition disableCondition = DisableCondition.DoNotDisable)
     {
@@ -62,6 +64,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         return active;
     }
 
+    /// <inheritdoc cref="Play(Animation, string, Direction, EnableCondition, DisableCondition)"/>
     public static ActiveAnimation? Play(Animator? anim, string clipName, Direction playDirection,
         EnableCondition enableBeforePlay = EnableCondition.DoNothing, DisableCondition disableCondition = DisableCondition.DoNotDisable)
     {

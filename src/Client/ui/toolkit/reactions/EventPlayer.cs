@@ -21,7 +21,9 @@ public abstract partial class EventPlayer : ScriptBehaviour
     /// <summary>The event of a two-way trigger has begun.</summary>
     [Stored] bool mActivated;
 
+    /// <summary>Plays in the direction of <see cref="playDirection"/>.</summary>
     public void Play() => Play(true);
+    /// <param name="forward">False plays against <see cref="playDirection"/>.</param>
     public abstract void Play(bool forward);
 
     /// <param name="current">The subclass's. Its callbacks do not nest.</param>

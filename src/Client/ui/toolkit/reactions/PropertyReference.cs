@@ -22,6 +22,7 @@ public sealed partial class PropertyReference
     public bool isValid => mTarget != null && !string.IsNullOrEmpty(mName);
     public bool isEnabled => isValid && mTarget is not Behaviour { Enabled: false };
 
+    /// <param name="methodName">The name of a public field or property.</param>
     public void Set(Component? target, string? methodName)
     {
         mTarget = target;
@@ -53,6 +54,7 @@ public sealed partial class PropertyReference
         return field is not null || property is not null;
     }
 
+    /// <summary>The member's value; null when there is no such member.</summary>
     public object? Get() => !Cache() ? null : field is not null ? field.GetValue(mTarget) : property!.CanRead ? property.GetValue(mTarget) : null;
 
     /// <summary>False when there is no such member or the value does not fit it.</summary>

@@ -9,6 +9,7 @@ public sealed partial class UIButtonMessage : ScriptBehaviour
 
     /// <summary>Defaults to this object.</summary>
     [Stored] public GameObject? target;
+    /// <summary>The name of a method of the target's components, not of a Lua function.</summary>
     [Stored] public string functionName = "";
     [Stored] public Trigger trigger;
     /// <summary>Also sends it to the target's descendants.</summary>

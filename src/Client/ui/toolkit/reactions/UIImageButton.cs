@@ -29,6 +29,7 @@ public sealed partial class UIImageButton : ScriptBehaviour
         UpdateImage();
     }
 
+    /// <summary>Shows the sprite of the present state.</summary>
     public void UpdateImage() => SetSprite(!isEnabled ? disabledSprite : UICamera.IsHighlighted(GameObject) ? hoverSprite : normalSprite);
 
     void OnHover(bool isOver) { if (isEnabled) SetSprite(isOver ? hoverSprite : normalSprite); }

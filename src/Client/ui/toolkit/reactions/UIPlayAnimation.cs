@@ -30,8 +30,11 @@ public sealed partial class UIPlayAnimation : EventPlayer
         if (animator == null && target == null) target = GameObject.GetInChildren<Animation>();
     }
 
+    /// <summary>Plays in the direction of <see cref="EventPlayer.playDirection"/>.</summary>
     public void PlayForward() => Play(true);
+    /// <summary>Plays against <see cref="EventPlayer.playDirection"/>.</summary>
     public void PlayReverse() => Play(false);
+    /// <inheritdoc cref="EventPlayer.Play(bool)"/>
     public override void Play(bool forward)
     {
         if (target == null && animator == null) return;

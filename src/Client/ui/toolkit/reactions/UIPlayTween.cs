@@ -22,6 +22,7 @@ public sealed partial class UIPlayTween : EventPlayer
 
     GameObject Target => tweenTarget.OrNull() ?? GameObject;
 
+    /// <inheritdoc cref="EventPlayer.Play(bool)"/>
     public override void Play(bool forward)
     {
         var target = Target;

@@ -52,7 +52,9 @@ public partial class UISpriteAnimation : ScriptBehaviour
         ShowSprite();
     }
 
-    /// <summary>Sorted by name.</summary>
+    /// <summary>
+    /// Reads the names from the atlas again, sorted. It does so by itself when the atlas arrives or <see cref="namePrefix"/> changes.
+    /// </summary>
     public void RebuildSpriteList()
     {
         mSprite ??= GameObject.Get<UISprite>();

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Snaps a scroll view so that one of this object's children is centred whenever scrolling ends.</summary>
+/// <summary>Snaps the scroll view above so that one of this object's children is centred whenever scrolling ends.</summary>
 public sealed partial class UICenterOnChild : ScriptBehaviour
 {
     public delegate void OnCenterCallback(GameObject centeredObject);
@@ -11,7 +11,9 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     [Stored] public float springStrength = 8;
     /// <summary>A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.</summary>
     [Stored] public float nextPageThreshold;
+    /// <summary>Called when the child has arrived in the middle.</summary>
     public SpringPanel.OnFinished? onFinished;
+    /// <summary>Called with the child that is being centred, when it begins to move there.</summary>
     public OnCenterCallback? onCenter;
 
     UIScrollView? mScrollView;
@@ -47,6 +49,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
 
     void OnDragFinished() { if (Running) Recenter(); }
 
+    /// <summary>Centres the child that is nearest to the middle.</summary>
     public void Recenter()
     {
         if (!FindScrollView()) return;
@@ -122,6 +125,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         return next ?? centeredObject.Transform;
     }
 
+    /// <summary>Scrolls until this child is in the middle.</summary>
     public void CenterOn(Transform? child)
     {
         if (child == null || !FindScrollView()) return;

@@ -38,8 +38,13 @@ partial class UIScrollView
         }
     }
 
+    /// <inheritdoc cref="UpdateScrollbars(bool)"/>
     public void UpdateScrollbars() => UpdateScrollbars(true);
 
+    /// <summary>
+    /// Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+    /// </summary>
+    /// <param name="recalculateBounds">Measures the content again.</param>
     public virtual void UpdateScrollbars(bool recalculateBounds)
     {
         if (mPanel == null) return;
@@ -83,7 +88,14 @@ partial class UIScrollView
         float Part(float length) => Math.Clamp(length / contentSize, 0, 1);
     }
 
-    /// <summary>Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.</summary>
+    /// <summary>
+    /// Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged. A virtualised list has a MoveTo for
+    /// that.
+    /// </summary>
+    /// <param name="updateScrollbars">
+    /// False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with
+    /// false and then with true.
+    /// </param>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         if (mPanel == null) return;

@@ -22,6 +22,7 @@ partial class UIScrollView
     /// <summary>The content is held from the first of these presses to the last release.</summary>
     readonly List<Grip> grips = [];
 
+    /// <summary>Called by <see cref="UIDragScrollView"/> when an item is pressed or released. A press stops the content.</summary>
     public void Press(bool pressed) => Press(pressed, null);
 
     /// <param name="item">The component that forwards the press; null for a script, whose release ends all grips.</param>
@@ -110,6 +111,9 @@ partial class UIScrollView
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }
 
+    /// <summary>
+    /// Called by <see cref="UIDragScrollView"/> when an item is dragged. Scripts move the content with <see cref="MoveRelative"/>.
+    /// </summary>
     public void Drag(Vector2 delta)
     {
         if (UICamera.currentScheme == UICamera.ControlScheme.Controller) return;
@@ -153,7 +157,8 @@ partial class UIScrollView
         MoveAbsolute(offset);
     }
 
-    /// <summary>Mouse wheel input. Reversing the direction cancels the remaining scroll.</summary>
+    /// <summary>Scrolls as the mouse wheel does. Reversing the direction cancels the remaining scroll.</summary>
+    /// <param name="delta">0.1 for a notch.</param>
     public void Scroll(float delta)
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;

@@ -43,6 +43,7 @@ partial class UIScrollView
         }
     }
 
+    /// <summary>Call it when the content has changed its size, so that it is measured again.</summary>
     public void InvalidateBounds() => mCalculatedBounds = false;
 
     void ReadBounds()
@@ -69,8 +70,12 @@ partial class UIScrollView
         }
     }
 
+    /// <summary>Moves the content by a vector in the world, also beyond its ends.</summary>
     public void MoveAbsolute(Vector3 absolute) => MoveRelative(Transform.ToLocalPoint(absolute) - Transform.ToLocalPoint(Vector3.Zero));
 
+    /// <summary>
+    /// Moves the content by a vector in units, also beyond its ends: <see cref="RestrictWithinBounds(bool)"/> brings it back.
+    /// </summary>
     public virtual void MoveRelative(Vector3 relative)
     {
         if (!float.IsFinite(relative.LengthSquared())) return;
@@ -79,11 +84,13 @@ partial class UIScrollView
         UpdateScrollbars(false);
     }
 
+    /// <summary>Stops content that is springing to a place.</summary>
     public void DisableSpring()
     {
         if (GameObject.Get<SpringPanel>() is { } spring) spring.Enabled = false;
     }
 
+    /// <inheritdoc cref="RestrictWithinBounds(bool, bool, bool)"/>
     public bool RestrictWithinBounds(bool instant) => RestrictWithinBounds(instant, true, true);
 
     internal bool RestrictMovableAxes(bool instant) => RestrictWithinBounds(instant, canMoveHorizontally, canMoveVertically);

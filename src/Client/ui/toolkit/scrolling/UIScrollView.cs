@@ -34,14 +34,19 @@ public partial class UIScrollView : ScriptBehaviour
 
     [Stored] public Movement movement = Movement.Horizontal;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
+    /// <summary>Content that has been dragged beyond its end returns.</summary>
     [Stored] public bool restrictWithinPanel = true;
+    /// <summary>Content that is smaller than the viewport cannot be dragged.</summary>
     [Stored] public bool disableDragIfFits;
     /// <summary>The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.</summary>
     [Stored] public bool smoothDragStart = true;
     /// <summary>Beyond an end the content follows the finger at half its speed.</summary>
     [Stored] public bool iOSDragEmulation = true;
+    /// <summary>How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.</summary>
     [Stored] public float scrollWheelFactor = 0.25f;
+    /// <summary>The higher, the further the content goes on after a flick.</summary>
     [Stored] public float momentumAmount = 35;
+    /// <summary>The higher, the sooner the content stops after a flick.</summary>
     [Stored] public float dampenStrength = 9;
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     [Stored] public ShowCondition showScrollBars = ShowCondition.OnlyIfNeeded;
@@ -63,7 +68,9 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] Vector2 relativePositionOnReset;
 
     // Only scripts use these.
+    /// <summary>Free for scripts; the client does not read it.</summary>
     [Stored] public contentAlign mContentAlgin;
+    /// <summary>Free for scripts; the client does not read it.</summary>
     [Stored] public int contentSize;
 
     /// <summary>Snaps to a child after each flick.</summary>

@@ -13,11 +13,19 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     /// <param name="realIndex">Its index in the list: positive to the right and upwards, negative to the left and downwards.</param>
     public delegate void OnInitializeItem(GameObject go, int wrapIndex, int realIndex);
 
+    /// <summary>Units from one item to the next.</summary>
     [Stored] public int itemSize = 100;
     /// <summary>Deactivates items outside the viewport.</summary>
     [Stored] public bool cullContent = true;
-    /// <summary>The index range of the list. It is endless while both are equal.</summary>
+    /// <summary>
+    /// The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while
+    /// both are equal.
+    /// </summary>
     [Stored] public int minIndex, maxIndex;
+    /// <summary>
+    /// Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls
+    /// downwards: -1, -2.
+    /// </summary>
     public OnInitializeItem? onInitializeItem;
 
     readonly List<Transform> mChildren = [];
@@ -45,6 +53,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
 
     /// <summary>Sorts the children by their position along the scroll axis.</summary>
     public void SortBasedOnScrollMovement() { if (CacheScrollView()) Sort(mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical); }
+    /// <summary>Lines up the items anew, sorted by name, and fills them.</summary>
     public void SortAlphabetically() { if (CacheScrollView()) Sort(UIGrid.SortByName); }
 
     void Sort(Comparison<Transform> order)
@@ -54,6 +63,9 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         ResetChildPositions();
     }
 
+    /// <summary>
+    /// Looks for the scroll view again, after a change of the parent. False when there is none that moves along one axis.
+    /// </summary>
     public bool CacheScrollView()
     {
         mPanel = GameObject.GetInParents<UIPanel>();
@@ -63,6 +75,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         return true;
     }
 
+    /// <summary>Lines up the items anew from index 0 on, and fills them.</summary>
     public void ResetChildPositions()
     {
         for (int i = 0; i < mChildren.Count; i++)
@@ -115,6 +128,8 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     int IndexAt(float place) => (int)MathF.Round(place / itemSize);
     bool IsInRange(float place) => !HasEnds || IndexAt(place) >= minIndex && IndexAt(place) <= maxIndex;
 
+    /// <summary>Fills one item again.</summary>
+    /// <param name="index">Its index among its siblings.</param>
     public void UpdateItem(Transform item, int index)
     {
         float place = Along(item.LocalPosition);

@@ -3,13 +3,17 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A polyline whose segments are each textured with the same atlas sprite.</summary>
+/// <summary>
+/// A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call <see cref="ClearPos"/> before
+/// adding others. Give it a picture with AtlasName and then spriteName.
+/// </summary>
 public sealed partial class UILine : UISprite
 {
     /// <summary>In the widget's local space.</summary>
     [Stored] public List<Vector3> posList = [Vector3.Zero, Vector3.One];
     [Stored] int mLineWidth = 1;
 
+    /// <summary>In units.</summary>
     public int lineWidth
     {
         get => mLineWidth;
@@ -22,6 +26,7 @@ public sealed partial class UILine : UISprite
         }
     }
 
+    /// <param name="pos">In the widget's local space.</param>
     public void Add(Vector3 pos)
     {
         posList.Add(pos);
@@ -29,6 +34,7 @@ public sealed partial class UILine : UISprite
     }
 
     /// <summary>Takes effect the next time the line is rebuilt.</summary>
+    /// <param name="index">0 is the first point.</param>
     public void Remove(int index)
     {
         if (index >= 0 && index < posList.Count) posList.RemoveAt(index);
@@ -55,6 +61,7 @@ public sealed partial class UILine : UISprite
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
+    /// <summary>A line without a picture, at depth 0.</summary>
     public static new UILine Create(GameObject? parent)
     {
         var line = PentoTools.AddChild(parent).Add<UILine>();

@@ -7,7 +7,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
+/// Flat-coloured triangles with their own renderer, which panels do not clip. The widget's quad is not drawn; it only reserves their place
+/// in the draw order.
 /// </summary>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public sealed partial class UIPolygon : UIWidget
@@ -17,6 +18,7 @@ public sealed partial class UIPolygon : UIWidget
     /// <summary>A unique texture, which keeps other widgets out of the draw call.</summary>
     RenderTexture? tex;
 
+    /// <summary>Never called, since it loads nothing.</summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
@@ -29,8 +31,12 @@ public sealed partial class UIPolygon : UIWidget
     /// <summary>The colour is set on the material in <see cref="OnFill"/>, so an alpha change needs a refill.</summary>
     internal override bool hasOwnAlphas => true;
 
-    /// <summary>Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.</summary>
+    /// <summary>
+    /// Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
+    /// </summary>
+    /// <param name="points">Units from the object's centre.</param>
     public static UIPolygon? Create(GameObject? parent, List<Vector2> points) => Create(parent, points.ToArray());
+    /// <inheritdoc cref="Create(GameObject, List{Vector2})"/>
     public static UIPolygon? Create(GameObject? parent, Vector2[] points)
     {
         if (points.Length < 3)
@@ -69,6 +75,7 @@ public sealed partial class UIPolygon : UIWidget
         return ((int)MathF.Round(farthest.X * 2), (int)MathF.Round(farthest.Y * 2));
     }
 
+    /// <summary>Lets it be touched, within its shape only.</summary>
     public void EnableCollider() => GameObject.GetOrAdd<MeshCollider>().Mesh = mesh;
 
     protected override void OnCreated()

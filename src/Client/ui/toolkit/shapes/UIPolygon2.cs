@@ -17,6 +17,7 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
     UIAtlas? atlas;
     bool mDirty;
 
+    /// <summary>Called without arguments when the atlas has loaded.</summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     internal override WidgetType widgetType => WidgetType.Polygon;
@@ -26,8 +27,15 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
     [HideFromLua]
     public override Texture? mainTexture => material.OwnTexture();
 
-    /// <summary>Null for fewer than three points. Only a shape of exactly four is drawn.</summary>
+    /// <summary>
+    /// A shape without a picture until <see cref="SetRes"/>. Null for fewer than three points. Only a shape of exactly four is drawn.
+    /// </summary>
+    /// <param name="name">The object's name.</param>
+    /// <param name="points">
+    /// Units from the object's centre, from the picture's lower left corner to the upper left, upper right and lower right.
+    /// </param>
     public static UIPolygon2? Create(string name, GameObject? parent, List<Vector2> points) => Create(name, parent, points.ToArray());
+    /// <inheritdoc cref="Create(string, GameObject, List{Vector2})"/>
     public static UIPolygon2? Create(string name, GameObject? parent, Vector2[] points)
     {
         if (points.Length < 3) return null;

@@ -133,6 +133,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         defaultSpriteName = spriteName;
     }
 
+    /// <summary>Null when the atlas has no such sprite.</summary>
     public UISpriteData? GetSprite(string? name)
     {
         if (string.IsNullOrEmpty(name)) return null;
@@ -170,6 +171,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     UISpriteData? Indexed(string name) =>
         mSpriteIndices.TryGetValue(name, out int at) && at < mSprites.Count && mSprites[at].name == name ? mSprites[at] : null;
 
+    /// <summary>Call it after changing the names in <see cref="spriteList"/>.</summary>
     public void MarkSpriteListAsChanged()
     {
         mSpriteIndices.Clear();
@@ -183,6 +185,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         MarkSpriteListAsChanged();
     }
 
+    /// <summary>The names of all sprites.</summary>
     public List<string> GetListOfSprites() => [.. spriteList.Select(static sprite => sprite.name).Where(static name => name.Length > 0)];
 
     /// <summary>A random sprite name with this prefix; null when there is none.</summary>
@@ -195,6 +198,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     /// <summary>True when the other atlas is this one or in its chain of replacements.</summary>
     public bool References(UIAtlas? atlas) => atlas != null && (atlas == this || replacement is { } next && next.References(atlas));
 
+    /// <summary>Whether one of the two is the other or one of its replacements.</summary>
     public static bool CheckIfRelated(UIAtlas? a, UIAtlas? b) => a != null && b != null && (a.References(b) || b.References(a));
 
     /// <summary>Refreshes every sprite that uses this atlas.</summary>

@@ -6,8 +6,13 @@ namespace Client.Toolkit;
 /// <summary>A widget that shows a region of a texture: simple, nine-sliced, tiled or partly filled.</summary>
 public abstract partial class UIBasicSprite : UIWidget
 {
-    /// <summary>MirroredSimple shows the sprite on the left half and its mirror image on the right.</summary>
+    /// <summary>
+    /// Simple stretches the picture. Sliced stretches only what is inside its border, and Tiled repeats it. Filled shows the part that
+    /// <see cref="fillAmount"/> gives. MirroredSimple shows the sprite on the left half and its mirror image on the right. Advanced treats
+    /// each of the nine slices as its own type says.
+    /// </summary>
     public enum Type { Simple, Sliced, Tiled, Filled, Advanced, MirroredSimple }
+    /// <summary>The way in which Filled grows: along a side, or around a corner, the middle of a side or the centre.</summary>
     public enum FillDirection { Horizontal, Vertical, Radial90, Radial180, Radial360 }
     /// <summary>How an advanced sprite draws one of its nine slices.</summary>
     public enum AdvancedType { Invisible, Sliced, Tiled }
@@ -27,7 +32,7 @@ public abstract partial class UIBasicSprite : UIWidget
     public virtual Type type { get => mType; set => Change(ref mType, value); }
     public Flip flip { get => mFlip; set => Change(ref mFlip, value); }
     public FillDirection fillDirection { get => mFillDirection; set => Change(ref mFillDirection, value); }
-    /// <summary>0 to 1.</summary>
+    /// <summary>The part that is shown with the type Filled, from 0 to 1.</summary>
     public float fillAmount { get => mFillAmount; set => Change(ref mFillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
     /// <summary>Fills in the opposite direction.</summary>
     public bool invert { get => mInvert; set => Change(ref mInvert, value); }

@@ -5,6 +5,7 @@ namespace Client.Toolkit;
 /// <summary>A sprite that plays sprites of its atlas as a frame animation.</summary>
 public sealed partial class UIExFrameASprite : UISprite
 {
+    /// <summary>Once stops at the last frame. None does not play.</summary>
     public enum PlayStyle { Once, Loop, None }
 
     /// <summary>The sprite names of the frames.</summary>
@@ -45,7 +46,8 @@ public sealed partial class UIExFrameASprite : UISprite
     public override int width { get => base.width; set { PerfectAfterLoad = false; base.width = value; } }
     public override int height { get => base.height; set { PerfectAfterLoad = false; base.height = value; } }
 
-    /// <summary>On the first call, a sprite that is already shown becomes the first frame.</summary>
+    /// <summary>Adds a frame. On the first call, a sprite that is already shown becomes the first frame.</summary>
+    /// <param name="name">A sprite of the same atlas.</param>
     public void AddSprite(string name)
     {
         if (mSprites.Count == 0)
@@ -56,6 +58,8 @@ public sealed partial class UIExFrameASprite : UISprite
         mSprites.Add(name);
     }
 
+    /// <summary>Replaces a frame. Does nothing if there is no such frame.</summary>
+    /// <param name="index">0 is the first.</param>
     public void ChangeSprite(int index, string name)
     {
         if (index < 0 || index >= mSprites.Count) return;
@@ -63,12 +67,14 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count == 1) spriteName = name;
     }
 
+    /// <summary>Removes the first frame with this sprite.</summary>
     public void RemoveSprite(string name)
     {
         mSprites.Remove(name);
         if (mSprites.Count == 0) spriteName = "";
     }
 
+    /// <summary>Removes all frames and releases the atlas.</summary>
     public new void Clear()
     {
         base.Clear();
@@ -76,6 +82,7 @@ public sealed partial class UIExFrameASprite : UISprite
     }
 
     public void SetIntervalSec(float seconds) => mIntervalSec = seconds;
+    /// <summary>Goes on after <see cref="Stop"/>. The animation starts by itself.</summary>
     public void Play() => mStopPlaying = false;
     public void Stop() => mStopPlaying = true;
 
@@ -122,10 +129,18 @@ public sealed partial class UIExFrameASprite : UISprite
         if (currentFrame < mSprites.Count) spriteName = mSprites[currentFrame];
     }
 
+    /// <summary>
+    /// Shows one frame, above the parent's other widgets, until <see cref="AddSprite"/> adds more. Each lasts 0.3 seconds.
+    /// </summary>
+    /// <param name="name">The object's name.</param>
+    /// <param name="atlas">Its name in "gui/Atlas".</param>
     public static new UIExFrameASprite? Create(string name, GameObject? parent, string atlas, string sprite) =>
         Create(name, parent, atlas, sprite, effect: false, interval: 0.3f);
 
-    /// <summary>Plays the frames "001", "002" and so on of a frame-effect atlas.</summary>
+    /// <summary>Plays the sprites "001", "002" and so on of an atlas, for 0.15 seconds each.</summary>
+    /// <param name="name">The object's name.</param>
+    /// <param name="atlas">Its name in "effect/UIFrame".</param>
+    /// <param name="spriteLength">The number of frames.</param>
     public static UIExFrameASprite? CreateFrameEffect(string name, GameObject? parent, string atlas, int spriteLength)
     {
         var made = Create(name, parent, atlas, "", effect: true, interval: 0.15f);

@@ -17,12 +17,17 @@ partial class UISprite : IAtlasUser
 
     internal voidDelegate? ResLoadCallback;
 
-    /// <summary>Called when the atlas has loaded.</summary>
+    /// <summary>
+    /// Called without arguments when the atlas has loaded, never before the next frame. A new <see cref="AtlasName"/> removes it.
+    /// </summary>
     public LuaFunction? resLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>A hook that drops a sprite's reference to the named atlas.</summary>
     internal static Action<UISprite, string>? ReduceAtlasCountHandler;
 
+    /// <summary>
+    /// A new one empties <see cref="spriteName"/>. Set that afterwards, in a statement of its own: Lua assigns from right to left.
+    /// </summary>
     public string AtlasName
     {
         get => mAtlasName;
@@ -155,7 +160,7 @@ partial class UISprite : IAtlasUser
 
     protected void ForgetAtlas() => mAtlas = null;
 
-    /// <summary>Releases the atlas.</summary>
+    /// <summary>Takes the picture away and releases the atlas.</summary>
     public void Clear()
     {
         atlas = null;

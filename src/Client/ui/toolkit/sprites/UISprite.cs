@@ -16,13 +16,17 @@ public partial class UISprite : UIBasicSprite
     UISpriteData? mSprite;
     bool blink;
 
-    /// <summary>Resizes to the sprite's native size when the atlas has loaded.</summary>
+    /// <summary>
+    /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite
+    /// that a script has created, and without effect on a sliced one.
+    /// </summary>
     [Stored] public bool PerfectAfterLoad;
     /// <summary>The size that the sprite's picture has given it. A script may have set another one since.</summary>
     [Stored] int nativeWidth, nativeHeight;
 
     internal override WidgetType widgetType => WidgetType.Sprite;
 
+    /// <summary>Null until the atlas that <see cref="AtlasName"/> names has loaded.</summary>
     public UIAtlas? atlas
     {
         get => mAtlas.OrNull();
@@ -36,6 +40,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
+    /// <summary>Its name in the atlas. A new <see cref="AtlasName"/> empties it.</summary>
     public string spriteName
     {
         get => mSpriteName;
@@ -56,6 +61,7 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
+    /// <summary>Without a gray shader variant the sprite keeps its colours.</summary>
     public bool Gray
     {
         get => mGray;
@@ -132,6 +138,7 @@ public partial class UISprite : UIBasicSprite
     static (int Width, int Height) PaddedSize(UISpriteData sprite) =>
         (sprite.width + sprite.paddingLeft + sprite.paddingRight, sprite.height + sprite.paddingBottom + sprite.paddingTop);
 
+    /// <summary>Takes the picture's own size. Does nothing before the atlas has loaded.</summary>
     public override void MakePixelPerfect()
     {
         if (GetAtlasSprite() is not { } sprite) return;
@@ -193,8 +200,17 @@ public partial class UISprite : UIBasicSprite
         Rect Convert(Rect pixels) => PentoMath.ConvertToTexCoords(pixels, texture.Width, texture.Height, needWepbScale: true);
     }
 
+    /// <summary>
+    /// An ordinary sprite, also when called on another class. It has no picture and depth 0: set <see cref="AtlasName"/> and then
+    /// <see cref="spriteName"/>.
+    /// </summary>
     public static new UISprite Create(GameObject? parent) => Create("Sprite", parent);
 
+    /// <summary>
+    /// An ordinary sprite, also when called on another class. It has no picture and depth 0: set <see cref="AtlasName"/> and then
+    /// <see cref="spriteName"/>.
+    /// </summary>
+    /// <param name="name">The object's name.</param>
     public static UISprite Create(string name, GameObject? parent)
     {
         var sprite = PentoTools.AddChild(parent).Add<UISprite>();
@@ -203,7 +219,12 @@ public partial class UISprite : UIBasicSprite
         return sprite;
     }
 
-    /// <summary>Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.</summary>
+    /// <summary>
+    /// An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn
+    /// <see cref="PerfectAfterLoad"/> off to set another. Null without a parent.
+    /// </summary>
+    /// <param name="name">The object's name.</param>
+    /// <param name="atlas">Its name in "gui/Atlas".</param>
     public static UISprite? Create(string name, GameObject? parent, string atlas, string sprite)
     {
         if (parent == null) return null;

@@ -21,7 +21,9 @@ partial class UITexture
 
     /// <summary>The blurred picture is downsampled by 2 to this power.</summary>
     [Stored] public int power = 2;
+    /// <summary>The higher, the more the picture is blurred.</summary>
     [Stored] public float radius = 5;
+    /// <summary>How often it is blurred, each time more widely.</summary>
     [Stored] public int iterations = 2;
 
     /// <summary>Without a gray shader variant the texture keeps its colours.</summary>

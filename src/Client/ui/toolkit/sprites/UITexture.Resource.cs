@@ -23,10 +23,12 @@ partial class UITexture
     /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
-    /// <summary>Called when the icon has arrived.</summary>
+    /// <summary>Called without arguments when the icon has arrived, or a placeholder where it is missing.</summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
+    /// <summary>The icon in the bundle <see cref="TexturePath"/>. <see cref="ChangeSprite"/> sets both.</summary>
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
+    /// <summary>A bundle of icons in "gui/Icon".</summary>
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
     /// <summary>The icon is packed into the dynamic atlas at run time.</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
@@ -41,6 +43,7 @@ partial class UITexture
     /// <summary>The atlas of the widget's icon. Clearing it has the effect of clearing <see cref="useDynamicAtlas"/>.</summary>
     public DynamicAtlas? dynamicAtlas { get => shown.Picture?.Atlas; set { if (value == null) useDynamicAtlas = false; } }
 
+    /// <summary>Shows a texture in place of the icon. Null while there is none.</summary>
     public override Texture? mainTexture
     {
         get => processed.OrNull() ?? shown.Picture?.Texture.OrNull();
@@ -57,12 +60,14 @@ partial class UITexture
         if (shown.Picture?.Texture == texture) mainTexture = null;
     }
 
+    /// <summary>Shows a texture in place of what the widget shows or waits for.</summary>
     public void SetTexture(Texture? tex)
     {
         mainTexture = tex;
         MarkAsChanged();
     }
 
+    /// <inheritdoc cref="SetTexture"/>
     public void SetMainTexAndForceUpdate(Texture? tex) => SetTexture(tex);
 
     /// <summary>The number of a call whose picture will arrive later, for <see cref="Show"/>.</summary>
@@ -91,6 +96,8 @@ partial class UITexture
     }
 
     /// <summary>Names the icon to show, and empties the widget until it arrives.</summary>
+    /// <param name="name">The icon in that bundle.</param>
+    /// <param name="path">A bundle of icons in "gui/Icon".</param>
     public void ChangeSprite(string name, string path)
     {
         name ??= "";

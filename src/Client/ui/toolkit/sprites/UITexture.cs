@@ -120,6 +120,7 @@ public partial class UITexture : UIBasicSprite
     protected override Vector2 TextureSize =>
         processed is not null && shown.Picture is { } picture ? new(picture.Width, picture.Height) : base.TextureSize;
 
+    /// <summary>Takes the size of the picture, if that has arrived.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
@@ -167,6 +168,7 @@ public partial class UITexture : UIBasicSprite
     /// <summary>A dimension at the authored size, to which borders refer: images may be stored scaled down.</summary>
     static int AuthoredSize(int stored) => ResCommon.instance.UIWebpScale is var scale and > 0 and < 1 ? Even((int)(stored / scale)) : stored;
 
+    /// <summary>Shows nothing, at depth 0, until a script sets <see cref="mainTexture"/> or calls <see cref="ChangeSprite"/>.</summary>
     public static new UITexture Create(GameObject? parent)
     {
         var made = PentoTools.AddChild(parent).Add<UITexture>();
@@ -174,7 +176,12 @@ public partial class UITexture : UIBasicSprite
         return made;
     }
 
-    /// <summary>Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.</summary>
+    /// <summary>
+    /// Shows an icon, above the parent's other widgets. It keeps its size when the icon has arrived; <see cref="MakePixelPerfect"/> gives
+    /// it the picture's.
+    /// </summary>
+    /// <param name="textureName">The icon in that bundle.</param>
+    /// <param name="texturePath">A bundle of icons in "gui/Icon".</param>
     public static UITexture Create(string textureName, GameObject? parent, string texturePath)
     {
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
@@ -195,7 +202,10 @@ public partial class UITexture : UIBasicSprite
         return made;
     }
 
-    /// <summary>The width and height arguments are ignored.</summary>
+    /// <inheritdoc cref="Create(string, GameObject, string)"/>
+    /// <param name="name">The icon, which also names the object.</param>
+    /// <param name="texturePath">A bundle of icons in "gui/Icon".</param>
+    /// <param name="width">Ignored: set <see cref="UIWidget.width"/> and <see cref="UIWidget.height"/>.</param>
     public static UITexture Create(string name, GameObject? parent, string texturePath, int width, int height)
     {
         var made = Create(name, parent, texturePath);

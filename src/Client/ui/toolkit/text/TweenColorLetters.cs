@@ -16,6 +16,10 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
     /// <summary>The start time of each letter's cycle.</summary>
     float[] mLetter = [];
 
+    /// <summary>Goes on until the component is disabled.</summary>
+    /// <param name="target">The object of a label.</param>
+    /// <param name="duration">Seconds for one cycle.</param>
+    /// <param name="colors">At least two.</param>
     public static TweenColorLetters BeginColorTween(GameObject target, float duration, AnimationLetterOrder order, List<Color> colors)
     {
         var tween = target.Get<TweenColorLetters>() ?? target.Add<TweenColorLetters>();

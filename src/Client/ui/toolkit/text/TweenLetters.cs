@@ -32,6 +32,19 @@ public sealed partial class TweenLetters : UITweener
     int[] mLetterOrder = [];
     LetterProperties[] mLetter = [];
 
+    /// <summary>
+    /// Lets the letters of a label arrive one after the other. The last four arguments are where and how each letter begins.
+    /// </summary>
+    /// <param name="target">The object of a label.</param>
+    /// <param name="duration">Seconds for the whole text.</param>
+    /// <param name="overlap">From 0, one letter after the other, to 1, all at once.</param>
+    /// <param name="randomDurations">Gives each letter its own start and end.</param>
+    /// <param name="randomness">Only with random durations: the latest start and the earliest end, as fractions of the duration.</param>
+    /// <param name="offsetRange">The largest random offset from the start position, in units.</param>
+    /// <param name="pos">Units from the letter's place.</param>
+    /// <param name="rot">Degrees.</param>
+    /// <param name="scale">1 is the letter's own size.</param>
+    /// <param name="alpha">From 0 to 1.</param>
     public static TweenLetters BeginTween(GameObject target, float duration, TweenType type, Style style, AnimationLetterOrder order, float overlap,
         bool randomDurations, Vector2 randomness, Vector2 offsetRange, Vector3 pos, Vector3 rot, Vector3 scale, float alpha)
     {

@@ -196,6 +196,7 @@ public sealed partial class UIFont : ScriptBehaviour
     /// <summary>True when the other font is this one or in its chain of replacements.</summary>
     public bool References(UIFont? font) => font != null && (font == this || mReplacement != null && mReplacement.References(font));
 
+    /// <summary>Whether one of the two is the other or one of its replacements.</summary>
     public static bool CheckIfRelated(UIFont? a, UIFont? b) => a != null && b != null && (a.References(b) || b.References(a));
 
     /// <summary>Refreshes every label that uses this font.</summary>
@@ -212,6 +213,7 @@ public sealed partial class UIFont : ScriptBehaviour
         foreach (var symbol in mSymbols) symbol.MarkAsChanged();
     }
 
+    /// <param name="sequence">The characters that a sprite replaces.</param>
     public BMSymbol? GetSymbol(string sequence, bool createIfMissing)
     {
         var found = symbols.Find(symbol => symbol.sequence == sequence);
@@ -234,6 +236,8 @@ public sealed partial class UIFont : ScriptBehaviour
         return null;
     }
 
+    /// <summary>Draws a sprite of the font's atlas in place of these characters.</summary>
+    /// <param name="sequence">Such as ":)".</param>
     public void AddSymbol(string sequence, string spriteName)
     {
         GetSymbol(sequence, true)!.spriteName = spriteName;
@@ -252,6 +256,7 @@ public sealed partial class UIFont : ScriptBehaviour
         Final.MarkAsChanged();
     }
 
+    /// <summary>Whether the font's glyphs or one of its symbols are in this sprite.</summary>
     public bool UsesSprite(string name) =>
         !string.IsNullOrEmpty(name) && (name == spriteName || symbols.Exists(symbol => symbol.spriteName == name));
 

@@ -12,9 +12,12 @@ public partial class UILabel
     static readonly BetterListVector3 mTempVerts = new();
     static readonly BetterList<int> mTempIndices = new();
 
+    /// <summary>The character nearest to a point, as an index into <see cref="processedText"/>; 0 is the first.</summary>
     public int GetCharacterIndex(Vector3 worldPos) => GetCharacterIndexAtPosition(worldPos, false);
+    /// <inheritdoc cref="GetCharacterIndex(Vector3)"/>
     public int GetCharacterIndex(Vector2 localPos) => GetCharacterIndexAtPosition(localPos, false);
 
+    /// <summary>The character at a point, as an index into <see cref="processedText"/>; 0 is the first.</summary>
     /// <param name="precise">Only the character that contains the point, and -1 outside the text; otherwise the nearest one.</param>
     public int GetCharacterIndexAtPosition(Vector3 worldPos, bool precise)
     {
@@ -25,6 +28,8 @@ public partial class UILabel
         static string Text(Vector3 place) => FormattableString.Invariant($"({place.X:F4}, {place.Y:F4}, {place.Z:F4})");
     }
 
+    /// <inheritdoc cref="GetCharacterIndexAtPosition(Vector3, bool)"/>
+    /// <param name="precise">Only the character that contains the point, and -1 outside the text; otherwise the nearest one.</param>
     public int GetCharacterIndexAtPosition(Vector2 localPos, bool precise)
     {
         string printed = processedText;
@@ -79,9 +84,12 @@ public partial class UILabel
         mTempIndices.Clear();
     }
 
+    /// <summary>The word under a point, such as <see cref="UICamera.lastWorldPosition"/>; null beside the text.</summary>
     public string? GetWordAtPosition(Vector3 worldPos) => GetWordAtCharacterIndex(GetCharacterIndexAtPosition(worldPos, true));
+    /// <inheritdoc cref="GetWordAtPosition(Vector3)"/>
     public string? GetWordAtPosition(Vector2 localPos) => GetWordAtCharacterIndex(GetCharacterIndexAtPosition(localPos, true));
 
+    /// <param name="characterIndex">An index into <see cref="processedText"/>; 0 is the first.</param>
     public string? GetWordAtCharacterIndex(int characterIndex)
     {
         string printed = processedText;
@@ -92,10 +100,15 @@ public partial class UILabel
         return word.Length == 0 ? null : PentoText.StripSymbols(word);
     }
 
+    /// <summary>
+    /// The target of the link "[url=TARGET]" under a point, such as <see cref="UICamera.lastWorldPosition"/>; null beside a link.
+    /// </summary>
     public string? GetUrlAtPosition(Vector3 worldPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(worldPos, true));
+    /// <inheritdoc cref="GetUrlAtPosition(Vector3)"/>
     public string? GetUrlAtPosition(Vector2 localPos) => GetUrlAtCharacterIndex(GetCharacterIndexAtPosition(localPos, true));
 
-    /// <summary>The URL of the link that contains this character.</summary>
+    /// <summary>The target of the link that contains this character.</summary>
+    /// <param name="characterIndex">An index into <see cref="processedText"/>; 0 is the first.</param>
     public string? GetUrlAtCharacterIndex(int characterIndex)
     {
         string printed = processedText;

@@ -14,7 +14,9 @@ public partial class UILabel
 
     internal static int autoUseBitmapMaxFontSize = 24;
 
+    /// <summary>Set <see cref="FontName"/> instead, which also loads the font.</summary>
     [Stored] public string mFontName = "";
+    /// <summary>Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".</summary>
     [Stored] public bool useArtFont;
     /// <summary>Draws with the SDF or art font, not with the dynamic font.</summary>
     [Stored] internal bool bUseBitmapFont;
@@ -52,6 +54,7 @@ public partial class UILabel
     internal static string DefaultFontName => FontCache.DefaultFontName;
     /// <summary>A non-empty name permanently replaces the default font's name.</summary>
     public static string ForceDefaultFontName { get => FontCache.ForceDefaultFontName; set => FontCache.ForceDefaultFontName = value; }
+    /// <summary>The dynamic font of the default name.</summary>
     public static Font? sStaticFont { get => FontCache.sStaticFont; set => FontCache.sStaticFont = value; }
     internal static Font? defaultFont => FontCache.defaultFont;
 
@@ -123,6 +126,9 @@ public partial class UILabel
         foreach (var label in GameObject.FindAll<UILabel>(includeInactive: true)) label.ReloadSdfFont();
     }
 
+    /// <summary>
+    /// A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
+    /// </summary>
     public string FontName
     {
         get => mFontName;
@@ -162,6 +168,10 @@ public partial class UILabel
         typeFont = GetDynamicFont(mFontName);
     }
 
+    /// <summary>
+    /// Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the
+    /// dynamic font.
+    /// </summary>
     public bool useBitmapFont
     {
         get => bUseBitmapFont;

@@ -60,6 +60,7 @@ public partial class UILabel
     public override bool isAnchoredHorizontally => base.isAnchoredHorizontally || mOverflow == Overflow.ResizeFreely;
     public override bool isAnchoredVertically => base.isAnchoredVertically || mOverflow is Overflow.ResizeFreely or Overflow.ResizeHeight;
 
+    /// <inheritdoc cref="UIRect.GetSides"/>
     public override Vector3[] GetSides(Transform? relativeTo)
     {
         Process();
@@ -204,9 +205,11 @@ public partial class UILabel
     /// <summary>Has a dynamic font rasterise the label's text. Older scripts call it before they wrap or measure, which needs no preparation.</summary>
     public void UpdatePentoText() => LayoutSettings().Prepare(mText);
 
-    /// <summary>Wraps a text as this label would. False when it does not fit.</summary>
+    /// <summary>Breaks a text into lines as this label would. False when <see cref="maxLineCount"/> cuts some of it off.</summary>
     public bool Wrap(string text, out string final) => Wrap(text, out final, unlimited);
 
+    /// <summary>Breaks a text into lines as this label would. False when it does not fit.</summary>
+    /// <param name="height">Units, in place of the label's own height.</param>
     public bool Wrap(string text, out string final, int height)
     {
         using var scope = EnabledLabels.BeginLayout();
@@ -252,6 +255,7 @@ public partial class UILabel
         MarkAsChanged();
     }
 
+    /// <summary>Makes the label as large as its text, which then only breaks where it has line breaks.</summary>
     public void AssumeNaturalSize()
     {
         if (!isValid) return;

@@ -86,6 +86,7 @@ public partial class UILabel
         base.OnAnchor();
     }
 
+    /// <summary>An empty label in the default font, at depth 0. It grows with its text.</summary>
     public static new UILabel Create(GameObject parent)
     {
         var target = new GameObject("Label", parent.Transform) { Layer = parent.Layer };
@@ -98,9 +99,12 @@ public partial class UILabel
         return label;
     }
 
+    /// <inheritdoc cref="Create(GameObject, string, int, string)"/>
     public static UILabel Create(GameObject parent, string text, int size) => Create(parent, text, size, null);
 
-    /// <summary>Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.</summary>
+    /// <summary>A label above the parent's other widgets, which grows with its text.</summary>
+    /// <param name="size">The font size, in UI units.</param>
+    /// <param name="fontName">As <see cref="FontName"/>; null for the default font.</param>
     public static UILabel Create(GameObject parent, string text, int size, string? fontName)
     {
         var label = TakeOrMake(parent);
@@ -142,17 +146,19 @@ public partial class UILabel
         return label;
     }
 
-    /// <summary>Shows the value of the progress bar whose change callback is running.</summary>
+    /// <summary>Shows the value of the progress bar whose change callback is running, with two decimals.</summary>
     public void SetCurrentProgress()
     {
         if (UIProgressBar.current is { } bar) text = bar.value.ToString("F", System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Shows the value of the progress bar whose change callback is running, in percent.</summary>
     public void SetCurrentPercent()
     {
         if (UIProgressBar.current is { } bar) text = $"{MathF.Round(bar.value * 100)}%";
     }
 
+    /// <summary>Shows the selected item of the popup list that is open or whose change callback is running.</summary>
     public void SetCurrentSelection()
     {
         if (UIPopupList.current is { value: { } chosen } list) text = list.isLocalized ? Localization.Get(chosen) ?? chosen : chosen;

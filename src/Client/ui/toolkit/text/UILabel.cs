@@ -9,8 +9,16 @@ namespace Client.Toolkit;
 /// </summary>
 public partial class UILabel : UIWidget
 {
+    /// <summary>The outlines differ in the number of copies that a dynamic font draws. With an SDF font they look the same.</summary>
     public enum Effect { None, Shadow, Outline, Outline8, Outline16, Outline32, OutlineAndShadow }
+    /// <summary>
+    /// What gives way when the text does not fit the label: ShrinkContent makes the letters smaller, ClampContent cuts the text,
+    /// ResizeFreely makes the label as large as the text, and ResizeHeight wraps the text and makes the label as high as that.
+    /// </summary>
     public enum Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight }
+    /// <summary>
+    /// For dynamic fonts. Always rasterises letters anew at the size to which ShrinkContent has shrunk them; the others scale them down.
+    /// </summary>
     public enum Crispness { Never, OnDesktop, Always }
 
     internal const int largestFontSize = 256;
@@ -32,7 +40,11 @@ public partial class UILabel : UIWidget
 
     [Stored] Effect mEffectStyle;
     [Stored] Color mEffectColor = Color.Black;
+    /// <summary>Set <see cref="effectDistance"/> instead, which also draws the text again.</summary>
     [Stored] public Vector2 mEffectDistance = Vector2.One;
+    /// <summary>
+    /// Set <see cref="effectOutlineDilate"/> and <see cref="effectUnderlayDilate"/> instead, which also draw the text again.
+    /// </summary>
     [Stored] public float mEffectOutlineDilate = 0.5f, mEffectUnderlayDilate = 1;
     [Stored] bool mApplyGradient;
     [Stored] Color mGradientTop = Color.White, mGradientBottom = new(0.7f, 0.7f, 0.7f);
@@ -41,6 +53,7 @@ public partial class UILabel : UIWidget
 
     internal override WidgetType widgetType => WidgetType.Label;
 
+    /// <summary>May contain codes in square brackets: see "Windows" in "packages.md".</summary>
     public string text
     {
         get => mText;
@@ -55,6 +68,7 @@ public partial class UILabel : UIWidget
         }
     }
 
+    /// <summary>In UI units, up to 256.</summary>
     public int fontSize
     {
         get => mFontSize;
@@ -82,15 +96,20 @@ public partial class UILabel : UIWidget
         set { if (Set(ref mAlignment, value)) ProcessText(); }
     }
 
+    /// <summary>Units between two letters, in addition to the font's own; below 0 moves them together.</summary>
     public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) Invalidate(Stale.Text); } }
+    /// <summary>Units between two lines, in addition to the font's own.</summary>
     public int spacingY { get => mSpacingY; set { if (Set(ref mSpacingY, value)) Invalidate(Stale.Text); } }
     public float floatSpacingX { get => mFloatSpacingX; set { if (SetNumber(ref mFloatSpacingX, value)) Invalidate(Stale.Text); } }
     public float floatSpacingY { get => mFloatSpacingY; set { if (SetNumber(ref mFloatSpacingY, value)) Invalidate(Stale.Text); } }
+    /// <summary>
+    /// Uses <see cref="floatSpacingX"/> and <see cref="floatSpacingY"/> in place of <see cref="spacingX"/> and <see cref="spacingY"/>.
+    /// </summary>
     public bool useFloatSpacing { get => mUseFloatSpacing; set { if (Set(ref mUseFloatSpacing, value)) Invalidate(Stale.Text); } }
     public float effectiveSpacingX => mUseFloatSpacing ? mFloatSpacingX : mSpacingX;
     public float effectiveSpacingY => mUseFloatSpacing ? mFloatSpacingY : mSpacingY;
 
-    /// <summary>Enables markup in square brackets.</summary>
+    /// <summary>The text may contain codes in square brackets. Turn it off for what players have typed.</summary>
     public bool supportEncoding { get => mEncoding; set { if (Set(ref mEncoding, value)) Invalidate(Stale.Text); } }
     public PentoText.SymbolStyle symbolStyle { get => mSymbols; set { if (Set(ref mSymbols, value)) Invalidate(Stale.Text); } }
 
@@ -136,18 +155,20 @@ public partial class UILabel : UIWidget
     }
 
     public Color effectColor { get => mEffectColor; set { if (Set(ref mEffectColor, value)) Invalidate(Stale.Material | Stale.Print); } }
+    /// <summary>The outline's thickness for OutlineAndShadow. Only for SDF fonts.</summary>
     public float effectOutlineDilate
     {
         get => mEffectOutlineDilate;
         set { if (SetNumber(ref mEffectOutlineDilate, value)) Invalidate(Stale.Material | Stale.Print); }
     }
+    /// <summary>The shadow's weight. Only for SDF fonts.</summary>
     public float effectUnderlayDilate
     {
         get => mEffectUnderlayDilate;
         set { if (SetNumber(ref mEffectUnderlayDilate, value)) Invalidate(Stale.Material | Stale.Print); }
     }
 
-    /// <summary>The shadow's offset to the right and down, and the offset of the copies that form an outline.</summary>
+    /// <summary>The shadow's offset to the right and down, in units, and the offset of the copies that form an outline.</summary>
     public Vector2 effectDistance
     {
         get => mEffectDistance;
@@ -197,6 +218,7 @@ public partial class UILabel : UIWidget
     }
 
     public override void MarkAsChanged() => Invalidate(Stale.Text);
+    /// <summary>Chooses the material and lays out the text again. The label's own settings do that themselves.</summary>
     public void MarkMatDirty() => Invalidate(Stale.Material | Stale.Text);
 
     static bool SetNumber(ref float field, float value)

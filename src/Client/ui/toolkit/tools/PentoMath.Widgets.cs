@@ -15,6 +15,7 @@ public static partial class PentoMath
 
     /// <summary>The bounds of the widgets on the transform and its descendants, in its local space.</summary>
     public static Bounds CalculateRelativeWidgetBounds(Transform? trans) => CalculateRelativeWidgetBounds(trans, trans, false);
+    /// <inheritdoc cref="CalculateRelativeWidgetBounds(Transform)"/>
     public static Bounds CalculateRelativeWidgetBounds(Transform? trans, bool considerInactive) => CalculateRelativeWidgetBounds(trans, trans, considerInactive);
     /// <summary>The bounds of the widgets on <paramref name="content"/> and its descendants, in another transform's space.</summary>
     public static Bounds CalculateRelativeWidgetBounds(Transform? relativeTo, Transform? content, bool considerInactive = false)
@@ -25,6 +26,7 @@ public static partial class PentoMath
         return box.Bounds;
     }
 
+    /// <summary>The bounds of the widgets on the transform and its descendants, in the world.</summary>
     public static Bounds CalculateAbsoluteWidgetBounds(Transform? trans)
     {
         if (trans == null) return default;
@@ -65,6 +67,8 @@ public static partial class PentoMath
         return DistanceToRectangle(corners, mousePos);
     }
 
+    /// <summary>The distance from a point to the rectangle's nearest edge; 0 inside.</summary>
+    /// <param name="screenPoints">The rectangle's corners in order.</param>
     public static float DistanceToRectangle(Vector2[] screenPoints, Vector2 mousePos)
     {
         bool inside = false;
@@ -79,6 +83,7 @@ public static partial class PentoMath
         return inside ? 0 : nearest;
     }
 
+    /// <inheritdoc cref="MoveRect"/>
     public static void MoveWidget(UIRect w, float x, float y) => MoveRect(w, x, y);
 
     /// <summary>Moves a rect by whole pixels and adjusts its anchor offsets to match.</summary>
@@ -104,9 +109,12 @@ public static partial class PentoMath
     /// <summary>
     /// Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
     /// </summary>
+    /// <param name="x">Units by which it is dragged to the right.</param>
+    /// <param name="y">Units by which it is dragged upwards.</param>
     public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight) =>
         ResizeWidget(w, pivot, x, y, minWidth, minHeight, 100000, 100000);
 
+    /// <inheritdoc cref="ResizeWidget(UIWidget, UIWidget.Pivot, float, float, int, int)"/>
     public static void ResizeWidget(UIWidget w, UIWidget.Pivot pivot, float x, float y, int minWidth, int minHeight, int maxWidth, int maxHeight)
     {
         var at = GetPivotOffset(pivot);
@@ -114,12 +122,14 @@ public static partial class PentoMath
         else AdjustWidget(w, at.X == 0 ? x : 0, at.Y == 0 ? y : 0, at.X == 1 ? x : 0, at.Y == 1 ? y : 0, minWidth, minHeight, maxWidth, maxHeight);
     }
 
+    /// <inheritdoc cref="AdjustWidget(UIWidget, float, float, float, float, int, int, int, int)"/>
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top) =>
         AdjustWidget(w, left, bottom, right, top, 2, 2, 100000, 100000);
+    /// <inheritdoc cref="AdjustWidget(UIWidget, float, float, float, float, int, int, int, int)"/>
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight) =>
         AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, 100000, 100000);
 
-    /// <summary>Moves each side of a widget by this many pixels, within the size limits.</summary>
+    /// <summary>Moves each side of a widget by this many units, to the right or upwards, within the size limits.</summary>
     public static void AdjustWidget(UIWidget w, float left, float bottom, float right, float top, int minWidth, int minHeight, int maxWidth, int maxHeight)
     {
         var place = w.cachedTransform;
@@ -149,6 +159,7 @@ public static partial class PentoMath
         }
         return relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))).AsVector2();
     }
+    /// <summary>Converts a screen position to the space of the transform's parent.</summary>
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 
     /// <summary>
@@ -160,17 +171,22 @@ public static partial class PentoMath
         return relativeTo?.Parent is { } parent ? parent.ToLocalPoint(worldPos) : worldPos;
     }
 
-    /// <summary>Moves a UI transform over a world position.</summary>
+    /// <summary>Moves a UI object to where another camera sees a world position.</summary>
+    /// <param name="worldCam">The camera of the scene.</param>
+    /// <param name="myCam">The camera of the UI.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam, Camera myCam)
     {
         var seen = worldCam.WorldToViewport(worldPos);
         float ahead = myCam.WorldToViewport(trans.Position).Z;
         trans.Position = myCam.ViewportToWorld(new(seen.X, seen.Y, ahead));
     }
+    /// <summary>Moves a UI object to where another camera sees a world position.</summary>
+    /// <param name="worldCam">The camera of the scene.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam)
     {
         if (PentoTools.FindCameraForLayer(trans.GameObject.Layer) is { } own) OverlayPosition(trans, worldPos, worldCam, own);
     }
+    /// <summary>Moves a UI object to where the target's camera sees the target.</summary>
     public static void OverlayPosition(Transform trans, Transform target)
     {
         if (PentoTools.FindCameraForLayer(target.GameObject.Layer) is { } camera) OverlayPosition(trans, target.Position, camera);

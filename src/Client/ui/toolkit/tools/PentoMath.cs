@@ -11,6 +11,7 @@ public static partial class PentoMath
     /// <summary>Unclamped.</summary>
     public static float Lerp(float from, float to, float factor) => from * (1 - factor) + to * factor;
 
+    /// <summary>From 0 to max - 1.</summary>
     public static int ClampIndex(int val, int max) => val < 0 ? 0 : val < max ? val : Math.Max(max - 1, 0);
     /// <summary>Wraps the index into the range.</summary>
     public static int RepeatIndex(int val, int max) => max < 1 ? 0 : (val % max + max) % max;
@@ -22,12 +23,16 @@ public static partial class PentoMath
         return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
     }
 
+    /// <summary>The part after the decimal point; for -0.25 that is 0.75.</summary>
     public static float Wrap01(float val) => val - MathF.Floor(val);
 
     /// <summary>0 for a character that is not a hex digit.</summary>
     public static int HexToDecimal(char ch) => char.IsAsciiHexDigit(ch) ? Convert.ToInt32(ch.ToString(), 16) : 0;
+    /// <summary>The number's lowest byte as two hex digits.</summary>
     public static string DecimalToHex8(int num) => (num & 0xFF).ToString("X2", CultureInfo.InvariantCulture);
+    /// <summary>The number's lowest three bytes as six hex digits.</summary>
     public static string DecimalToHex24(int num) => (num & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);
+    /// <summary>The number as eight hex digits.</summary>
     public static string DecimalToHex32(int num) => num.ToString("X8", CultureInfo.InvariantCulture);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
@@ -36,7 +41,9 @@ public static partial class PentoMath
         Color32 bytes = c;
         return bytes.R << 24 | bytes.G << 16 | bytes.B << 8 | bytes.A;
     }
+    /// <summary>The inverse of <see cref="ColorToInt"/>.</summary>
     public static Color IntToColor(int val) => new Color32((byte)(val >> 24), (byte)(val >> 16), (byte)(val >> 8), (byte)val);
+    /// <param name="val">Such as 0xff0000ff for red.</param>
     public static Color HexToColor(uint val) => IntToColor((int)val);
 
     /// <summary>Converts from pixels, origin at the top left, to UVs, origin at the bottom left.</summary>
@@ -100,6 +107,7 @@ public static partial class PentoMath
         velocity *= left;
         return moved;
     }
+    /// <inheritdoc cref="SpringDampen(ref Vector3, float, float)"/>
     public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
     {
         var speed = new Vector3(velocity, 0);
@@ -112,9 +120,14 @@ public static partial class PentoMath
     /// The interpolation factor of a spring that covers <paramref name="strength"/> thousandths of the remaining distance per millisecond.
     /// </summary>
     public static float SpringLerp(float strength, float deltaTime) => 1 - FractionLeft(strength, Math.Min(deltaTime, 1));
+    /// <summary>One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.</summary>
+    /// <param name="deltaTime">The length of the frame in seconds.</param>
     public static float SpringLerp(float from, float to, float strength, float deltaTime) => from + (to - from) * SpringLerp(strength, deltaTime);
+    /// <inheritdoc cref="SpringLerp(float, float, float, float)"/>
     public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) => Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
+    /// <inheritdoc cref="SpringLerp(float, float, float, float)"/>
     public static Vector3 SpringLerp(Vector3 from, Vector3 to, float strength, float deltaTime) => Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
+    /// <inheritdoc cref="SpringLerp(float, float, float, float)"/>
     public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
         Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
 

@@ -36,10 +36,14 @@ public static partial class PentoTools
 
     /// <summary>The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.</summary>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
+    /// <summary>The midpoints of the view's left, top, right and bottom edge.</summary>
+    /// <param name="depth">Units from the camera.</param>
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
 
     /// <summary>Lower left, upper left, upper right and lower right.</summary>
     public static Vector3[] GetWorldCorners(Camera cam, Transform? relativeTo = null) => GetWorldCorners(cam, (cam.Near + cam.Far) / 2, relativeTo);
+    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    /// <param name="depth">Units from the camera.</param>
     public static Vector3[] GetWorldCorners(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, corners, depth, relativeTo);
 
     static Vector3[] Places(Camera cam, Vector2[] points, float depth, Transform? relativeTo)

@@ -22,7 +22,11 @@ public static partial class PentoTools
 
     /// <summary>Creates a child with the named component class, and names it after that. Null when there is no such class.</summary>
     public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
+    /// <summary>Creates an object at the top of the scene with the named component class. Null when there is no such class.</summary>
     public static Component? AddChildComp(string className) => AddChildComp(className, null);
+    /// <summary>
+    /// Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+    /// </summary>
     public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
 
     static Component? Equip(GameObject child, string className)
@@ -80,6 +84,7 @@ public static partial class PentoTools
 
     /// <summary>Whether a component is enabled, or an object active, and all objects above it are too.</summary>
     public static bool GetActive(Behaviour? mb) => mb is { Running: true };
+    /// <inheritdoc cref="GetActive(Behaviour)"/>
     public static bool GetActive(GameObject? go) => go != null && go.ActiveInHierarchy;
     public static void SetActive(GameObject? go, bool state) { if (go != null) go.Active = state; }
     /// <summary>Only the direct children.</summary>
@@ -110,7 +115,9 @@ public static partial class PentoTools
 
     /// <summary>Sends the message to everything below every UI root.</summary>
     public static void Broadcast(string funcName) => UIRoot.Broadcast(funcName);
+    /// <inheritdoc cref="Broadcast(string)"/>
     public static void Broadcast(string funcName, object? param) => UIRoot.Broadcast(funcName, param);
 
+    /// <summary>Rounds each component to a whole number.</summary>
     public static Vector3 Round(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z));
 }

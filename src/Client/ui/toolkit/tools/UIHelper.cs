@@ -28,10 +28,11 @@ public class UIHelper
     public static bool UIUseAsynDecode = true;
     /// <summary>Windows open in groups, and only when fully loaded.</summary>
     public static bool openWindowSyn = true;
-    /// <summary>Only scripts use it, like the profiler switches below.</summary>
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public static int ForceOpenFrameCount = 25;
     /// <summary>Rich text logs each fallback to the dynamic font.</summary>
     public static bool openInterceptChar;
+    /// <summary>Free for scripts; the client does not read it.</summary>
     public static bool openUIProfiler, openDetailProfiler, openPanelProfiler, openUIRectProfiler, openUIRichLabelProfiler;
 
     /// <summary>The global script function "HookOnClickHelp" is called for every click.</summary>
@@ -62,15 +63,19 @@ public class UIHelper
 
     static UICamera? EventCamera => uiCamera.OrNull()?.Get<UICamera>();
 
+    /// <inheritdoc cref="UICamera.lastEventPosition"/>
     public static Vector2 GetLastTouchPosition() => UICamera.lastEventPosition;
 
     /// <summary>The native call stack, for logging what requested a resource.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetStackTraceModelName() => CallChain.Of(new StackTrace(1));
 
+    /// <summary>Logs the functions of the script that have led here.</summary>
     public static void PrintLuaStack() => (doLuaString ?? LuaScriptMgr.Instance.DoString)("loginfo(debug.traceback())");
 
     // Scripts mark sections with these. They do nothing; the profiler does the measuring.
+    /// <summary>Does nothing, and neither does <see cref="EndSample"/>.</summary>
     public static void BeginSample(string? content, string? name) { }
+    /// <summary>Does nothing.</summary>
     public static void EndSample() { }
 }

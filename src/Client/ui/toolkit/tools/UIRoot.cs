@@ -10,6 +10,10 @@ namespace Client.Toolkit;
 /// </summary>
 public partial class UIRoot : ScriptBehaviour
 {
+    /// <summary>
+    /// Constrained gives the screen the manual size in units, whatever its resolution; ConstrainedOnMobiles does the same here. Flexible
+    /// makes a unit one pixel, within the minimum and maximum height.
+    /// </summary>
     public enum Scaling { Flexible, Constrained, ConstrainedOnMobiles }
     public enum Constraint { Fit, Fill, FitWidth, FitHeight }
 
@@ -85,6 +89,8 @@ public partial class UIRoot : ScriptBehaviour
     /// <summary>Virtual pixels per screen pixel.</summary>
     public float pixelSizeAdjustment => (int)MathF.Round(PentoTools.screenSize.Y) is not -1 and var height ? GetPixelSizeAdjustment(height) : 1;
 
+    /// <summary>Virtual pixels per pixel on a screen of this height.</summary>
+    /// <param name="height">In screen pixels.</param>
     public float GetPixelSizeAdjustment(int height)
     {
         height = Math.Max(2, height);
@@ -115,6 +121,7 @@ public partial class UIRoot : ScriptBehaviour
 
     protected override void OnUpdate() => UpdateScale();
 
+    /// <summary>Applies changed settings now instead of in the next frame.</summary>
     public void UpdateScale(bool updateAnchors = true)
     {
         int height = activeHeight;
@@ -131,6 +138,7 @@ public partial class UIRoot : ScriptBehaviour
         foreach (var root in list.ToArray()) root.OrNull()?.GameObject.Broadcast(funcName);
     }
 
+    /// <inheritdoc cref="Broadcast(string)"/>
     public static void Broadcast(string funcName, object? param)
     {
         if (param is null)

@@ -11,11 +11,15 @@ public sealed partial class SpringPosition : ScriptBehaviour
     /// <summary>The spring whose listeners are running.</summary>
     public static SpringPosition? current;
 
+    /// <summary>Relative to the parent, unless <see cref="worldSpace"/> is set.</summary>
     [Stored] public Vector3 target;
+    /// <summary>It arrives after about 7 / strength seconds: 10 takes 0.7.</summary>
     [Stored] public float strength = 10;
+    /// <summary>Set them on the result of <see cref="Begin"/>: the target is in the world, and the spring also runs in a pause.</summary>
     [Stored] public bool worldSpace, ignoreTimeScale;
     /// <summary>Updates the scroll bars of the parent scroll view while moving.</summary>
     [Stored] public bool updateScrollView;
+    /// <summary>Called when the object has arrived. <see cref="Begin"/> removes it.</summary>
     public OnFinished? onFinished;
     [Stored] public GameObject? eventReceiver;
     [Stored] public string? callWhenFinished;
@@ -58,6 +62,7 @@ public sealed partial class SpringPosition : ScriptBehaviour
         if (arrived) NotifyListeners();
     }
 
+    /// <summary>Calls the listeners as if the object had arrived.</summary>
     public void NotifyListeners()
     {
         using (CurrentScope.Enter(ref current, this))
@@ -67,6 +72,8 @@ public sealed partial class SpringPosition : ScriptBehaviour
         }
     }
 
+    /// <summary>Moves the object to a position relative to its parent. Set <see cref="onFinished"/> on the result.</summary>
+    /// <param name="strength">It arrives after about 7 / strength seconds: 10 takes 0.7.</param>
     public static SpringPosition Begin(GameObject target, Vector3 pos, float strength)
     {
         var spring = target.GetOrAdd<SpringPosition>();

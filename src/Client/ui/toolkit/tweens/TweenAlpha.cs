@@ -36,6 +36,9 @@ public sealed partial class TweenAlpha() : ValueTween<float>(1)
 
     protected override void OnUpdate(float factor, bool isFinished) => value = float.Lerp(from, to, Math.Clamp(factor, 0, 1));
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="alpha">From 0, which is invisible, to 1.</param>
     public static TweenAlpha? Begin(GameObject? target, float duration, float alpha) =>
         RunTo(Begin<TweenAlpha>(target, duration), alpha);
 }

@@ -2,9 +2,13 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Blinks the object's sprite and label between two additive colours, and restores their colour afterwards.</summary>
+/// <summary>
+/// Blinks the object's sprite and label between two colours that are added to their own: black is the normal look. Their colour is restored
+/// when the tween ends or is disabled.
+/// </summary>
 public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 {
+    /// <summary>The colour to restore.</summary>
     [Stored] public Color backColor = Color.White;
 
     /// <summary>The colour is to be restored. A copy knows it from its original.</summary>
@@ -61,6 +65,11 @@ public sealed partial class TweenBlink() : ValueTween<Color>(Color.Black)
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
 
+    /// <summary>
+    /// Passes once from the widget's present colour to this one. To go on blinking until the component is disabled, set
+    /// <see cref="UITweener.style"/> to PingPong on the result, and its "from" to black.
+    /// </summary>
+    /// <param name="duration">Seconds.</param>
     public static TweenBlink? Begin(GameObject? target, float duration, Color color) =>
         RunTo(Begin<TweenBlink>(target, duration), color);
 }

@@ -40,6 +40,8 @@ public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Color.Lerp(from, to, factor);
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
     public static TweenColor? Begin(GameObject? target, float duration, Color color) =>
         RunTo(Begin<TweenColor>(target, duration), color);
 }

@@ -27,7 +27,13 @@ public sealed partial class TweenPosition() : ValueTween<Vector3>(Vector3.Zero)
 
     protected override void OnUpdate(float factor, bool isFinished) => value = from * (1 - factor) + to * factor;
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="pos">Relative to the parent.</param>
     public static TweenPosition? Begin(GameObject? target, float duration, Vector3 pos) => Begin(target, duration, pos, false);
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="worldSpace">Whether the position is in the world, or relative to the parent.</param>
     public static TweenPosition? Begin(GameObject? target, float duration, Vector3 pos, bool worldSpace)
     {
         if (Begin<TweenPosition>(target, duration) is not { } tween) return null;

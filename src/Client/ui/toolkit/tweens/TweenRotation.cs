@@ -3,11 +3,11 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Tweens the rotation by interpolating Euler angles, which allows full turns.</summary>
+/// <summary>Tweens the rotation relative to the parent by interpolating its angles in degrees, which allows full turns.</summary>
 public sealed partial class TweenRotation : UITweener
 {
     [Stored] public Vector3 from, to;
-    /// <summary>Interpolates quaternions instead, which takes the shortest path.</summary>
+    /// <summary>Turns the shortest way instead.</summary>
     [Stored] public bool quaternionLerp;
 
     public Quaternion value { get => Transform.LocalRotation; set => Transform.LocalRotation = value; }
@@ -16,6 +16,13 @@ public sealed partial class TweenRotation : UITweener
         ? Quaternion.Slerp(Angles.FromEuler(from), Angles.FromEuler(to), factor)
         : Angles.FromEuler(from * (1 - factor) + to * factor);
 
+    /// <summary>
+    /// Turns the object from its present rotation to this one, and adds the component where there is none. It may take the long way: set
+    /// <see cref="quaternionLerp"/> on the result for the short one. Callbacks stay from the last time. With a duration of 0 the object is
+    /// turned at once, without a callback.
+    /// </summary>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="rotation">Relative to the parent, such as <c>Quaternion.Euler(0, 0, 90)</c>.</param>
     public static TweenRotation? Begin(GameObject? target, float duration, Quaternion rotation)
     {
         if (Begin<TweenRotation>(target, duration) is not { } tween) return null;

@@ -18,6 +18,8 @@ public sealed partial class TweenScale() : ValueTween<Vector3>(Vector3.One)
         if (updateTable) updateTable = UITable.RepositionParentTable(GameObject, ref mTable);
     }
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
     public static TweenScale? Begin(GameObject? target, float duration, Vector3 scale) =>
         RunTo(Begin<TweenScale>(target, duration), scale);
 }

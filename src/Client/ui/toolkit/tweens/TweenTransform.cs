@@ -9,6 +9,7 @@ public sealed partial class TweenTransform : UITweener
     /// <summary>Defaults to the pose at the start of the tween.</summary>
     [Stored] public Transform? from;
     [Stored] public Transform? to;
+    /// <summary>Makes the object a child of <see cref="to"/> at the end.</summary>
     [Stored] public bool parentWhenFinished;
 
     (Vector3 Position, Quaternion Rotation, Vector3 Scale)? start;
@@ -24,7 +25,12 @@ public sealed partial class TweenTransform : UITweener
         if (parentWhenFinished && isFinished) Transform.SetParent(to);
     }
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
     public static TweenTransform? Begin(GameObject? target, float duration, Transform? to) => Begin(target, duration, null, to);
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="from">Null for the object's present pose.</param>
     public static TweenTransform? Begin(GameObject? target, float duration, Transform? from, Transform? to)
     {
         if (Begin<TweenTransform>(target, duration) is not { } tween) return null;

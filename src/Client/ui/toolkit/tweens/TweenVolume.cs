@@ -41,6 +41,10 @@ public sealed partial class TweenVolume() : ValueTween<float>(1)
         if (isAudible && source.Interrupted) source.Play();
     }
 
+    /// <inheritdoc cref="UITweener.Begin{T}(GameObject, float)"/>
+    /// <param name="target">Needs an AudioSource on it or below it.</param>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="targetVolume">From 0 to 1.</param>
     public static TweenVolume? Begin(GameObject? target, float duration, float targetVolume) =>
         RunTo(Begin<TweenVolume>(target, duration), targetVolume);
 }

@@ -123,8 +123,10 @@ partial class UITweener
         }
     }
 
+    /// <summary>Calls the function each time the tween finishes, in place of those added before.</summary>
     public void SetOnFinished(EventDelegate.Callback callback) => EventDelegate.Set(onFinished, callback);
     public void SetOnFinished(EventDelegate listener) => EventDelegate.Set(onFinished, listener);
+    /// <summary>Calls the function each time the tween finishes.</summary>
     public void AddOnFinished(EventDelegate.Callback callback) => EventDelegate.Add(onFinished, callback);
     public void AddOnFinished(EventDelegate listener) => EventDelegate.Add(onFinished, listener);
     public void RemoveOnFinished(EventDelegate listener)

@@ -18,26 +18,41 @@ public abstract partial class UITweener : ScriptBehaviour
     /// <summary>The tweener whose <see cref="onFinished"/> list is running.</summary>
     public static UITweener? current;
 
-    /// <summary>Called last, each time the tween finishes.</summary>
+    /// <summary>
+    /// Called each time the tween finishes, after the others. The Begin functions keep it, so set it to null if it was for the last tween
+    /// only.
+    /// </summary>
     public OnFinishedCallBack? onfinishedCallBack;
-    /// <summary>Called once per play, right after the script function.</summary>
+    /// <summary>Called once per play, right after <see cref="onFinishedCallBack"/>.</summary>
     public voidDelegate? onfinishedDelegate;
 
     /// <summary>With None, <see cref="animationCurve"/> is used.</summary>
     [Stored] public TweenType method = TweenType.None;
     [Stored] public Style style = Style.Once;
+    /// <summary>
+    /// From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while <see cref="method"/> is None; the Begin
+    /// functions reset it.
+    /// </summary>
     [Stored] public Curve? animationCurve = EaseOutOfRest();
-    /// <summary>Uses unscaled time, so it runs while the game is slowed down or paused.</summary>
+    /// <summary>Uses real time, so it also runs while the game is slowed down or paused. On at first.</summary>
     [Stored] public bool ignoreTimeScale = true;
+    /// <summary>Seconds before it begins.</summary>
     [Stored] public float delay;
+    /// <summary>Seconds from the start value to the end value.</summary>
     [Stored] public float duration = 1;
     /// <summary>Distinguishes several tweeners of one type on an object.</summary>
     [Stored] public int tweenGroup;
     [Stored] public List<EventDelegate>? onFinished = [];
     [Stored] public GameObject? eventReceiver;
+    /// <summary>
+    /// The name of a method of the components on <see cref="eventReceiver"/>. For a Lua function, use <see cref="onFinishedCallBack"/>.
+    /// </summary>
     [Stored] public string? callWhenFinished;
 
-    /// <summary>The script's completion callback, called without arguments. The tweener owns the reference.</summary>
+    /// <summary>
+    /// Called once per play, without arguments, at the end of a tween whose style is Once; not when the tween or its object is disabled
+    /// before. The Begin functions keep it.
+    /// </summary>
     public LuaFunction? onFinishedCallBack;
 
     bool callbackExcute, mStarted;
@@ -55,13 +70,19 @@ public abstract partial class UITweener : ScriptBehaviour
         }
     }
 
+    /// <summary>How far it has come, from 0 to 1.</summary>
     public float tweenFactor { get => mFactor; set => mFactor = Math.Clamp(value, 0, 1); }
     public AnimationOrTween.Direction direction =>
         amountPerDelta < 0 ? AnimationOrTween.Direction.Reverse : AnimationOrTween.Direction.Forward;
 
+    /// <inheritdoc cref="Play(bool)"/>
     public void Play() => Play(true);
+    /// <inheritdoc cref="Play(bool)"/>
     public void PlayForward() => Play(true);
+    /// <summary>Plays towards the start value, from where it is.</summary>
     public void PlayReverse() => Play(false);
+    /// <summary>Goes on from where it is, so a finished tween ends at once: call <see cref="ResetToBeginning"/> to play it anew.</summary>
+    /// <param name="forward">False plays towards the start value.</param>
     public virtual void Play(bool forward)
     {
         callbackExcute = false;
@@ -70,7 +91,7 @@ public abstract partial class UITweener : ScriptBehaviour
         Enabled = true;
     }
 
-    /// <summary>Rewinds to the start of the play direction.</summary>
+    /// <summary>Rewinds to the start of the play direction and shows that value. It does not start a tween that is disabled.</summary>
     public void ResetToBeginning()
     {
         callbackExcute = mStarted = false;
@@ -78,13 +99,16 @@ public abstract partial class UITweener : ScriptBehaviour
         Sample(mFactor, false);
     }
 
-    /// <summary>Reverses the direction; at factor 0 it plays forward.</summary>
+    /// <summary>Turns back from where it is; at the start value it plays forward.</summary>
     public void Toggle()
     {
         mAmountPerDelta = mFactor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
         Enabled = true;
     }
 
+    /// <summary>Shows the value at this point, without callbacks.</summary>
+    /// <param name="factor">From 0 to 1.</param>
+    /// <param name="isFinished">Only for <see cref="TweenTransform.parentWhenFinished"/>.</param>
     public void Sample(float factor, bool isFinished)
     {
         factor = Math.Clamp(factor, 0, 1);
@@ -119,8 +143,9 @@ public abstract partial class UITweener : ScriptBehaviour
     }
 
     /// <summary>
-    /// Finds or adds the object's tweener of this type in group 0, and prepares it to play once from the start. Its listeners and easing
-    /// function are kept.
+    /// Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its
+    /// <see cref="method"/> stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a
+    /// callback.
     /// </summary>
     public static T? Begin<T>(GameObject? target, float duration) where T : UITweener
     {

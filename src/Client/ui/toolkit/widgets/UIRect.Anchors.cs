@@ -7,7 +7,7 @@ partial class UIRect
 {
     public enum AnchorType { None, Unified, Advanced }
 
-    /// <summary>When the anchors are applied.</summary>
+    /// <summary>When the anchors are applied: each time the object is enabled, in each frame, or once.</summary>
     public enum AnchorUpdate { OnEnable, OnUpdate, OnStart }
 
     /// <summary>Only scripts use it.</summary>
@@ -74,6 +74,11 @@ partial class UIRect
         return mSides;
     }
 
+    /// <summary>
+    /// Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as
+    /// the target. It is applied now and each time the object is enabled; <see cref="updateAnchors"/> changes that. Null unties them.
+    /// </summary>
+    /// <param name="target">A panel that does not clip, as that of a window, counts as the whole screen.</param>
     public void SetAnchor(Transform? target)
     {
         CheckAnchor();
@@ -84,9 +89,18 @@ partial class UIRect
         UpdateAnchors();
     }
 
+    /// <inheritdoc cref="SetAnchor(Transform)"/>
     public void SetAnchor(GameObject? target) => SetAnchor(target.OrNull()?.Transform);
 
-    /// <param name="left">The offset in pixels from the target's left side; likewise for the others.</param>
+    /// <summary>
+    /// Ties each side to the same side of the target. It is applied now and each time the object is enabled; <see cref="updateAnchors"/>
+    /// changes that.
+    /// </summary>
+    /// <param name="target">A panel that does not clip, as that of a window, counts as the whole screen.</param>
+    /// <param name="left">The offset in units from the target's left side, to the right; likewise for the others.</param>
+    /// <param name="bottom">Upwards.</param>
+    /// <param name="right">To the right, so -10 lies inside the target.</param>
+    /// <param name="top">Upwards, so -10 lies inside the target.</param>
     public void SetAnchor(GameObject? target, int left, int bottom, int right, int top)
     {
         CheckAnchor();
@@ -120,6 +134,7 @@ partial class UIRect
         }
     }
 
+    /// <summary>Looks up the targets again and applies the anchors.</summary>
     public void ResetAndUpdateAnchors()
     {
         ResetAnchors();

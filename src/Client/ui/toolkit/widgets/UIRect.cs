@@ -31,6 +31,7 @@ public abstract partial class UIRect : ScriptBehaviour
     int mAlphaVersion = -1;
     internal string? transformPath;
 
+    /// <summary>Called when the object is destroyed.</summary>
     public voidDelegate? OnDestroyCallback;
 
     public GameObject cachedGameObject => GameObject;
@@ -130,6 +131,9 @@ public abstract partial class UIRect : ScriptBehaviour
         }
     }
 
+    /// <summary>Places and resizes it, in whole units.</summary>
+    /// <param name="x">The left side, in the parent's space.</param>
+    /// <param name="y">The lower side.</param>
     public abstract void SetRect(float x, float y, float width, float height);
 
     /// <summary>Called when an animation clip has written a field such as the colour or size.</summary>
@@ -139,6 +143,7 @@ public abstract partial class UIRect : ScriptBehaviour
         Invalidate(true);
     }
 
+    /// <summary>Has the geometry built again. The rect's own settings do that themselves.</summary>
     public virtual void Invalidate(bool includeChildren)
     {
         mChanged = true;
@@ -147,7 +152,9 @@ public abstract partial class UIRect : ScriptBehaviour
         for (int i = 0; i < mChildren.Count; i++) mChildren[i].Invalidate(true);
     }
 
-    /// <summary>Adds a child rect; each has one parent.</summary>
+    /// <summary>
+    /// Rects find their parent by themselves: to move one, give its Transform another parent and call <see cref="ParentHasChanged"/>.
+    /// </summary>
     public void AddChild(UIRect child)
     {
         if (child.mLinkedParent is not null || ReferenceEquals(child, this)) return;
@@ -241,7 +248,7 @@ public abstract partial class UIRect : ScriptBehaviour
         OnDestroyCallback = null;
     }
 
-    /// <summary>Call it after reparenting the object.</summary>
+    /// <summary>Call it after giving the object another parent, so that its new panel draws it.</summary>
     public virtual void ParentHasChanged()
     {
         var before = mParent;

@@ -20,6 +20,13 @@ partial class UIWidget
     bool enableFollow;
     Transform? mFollowTarget;
 
+    /// <summary>
+    /// Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
+    /// </summary>
+    /// <param name="threeMode">
+    /// False puts it at the object's position on the screen. True puts it into the world, facing the camera,
+    /// <see cref="sizeofThreeDElement"/> high: that needs an HDRHelper on the main camera, and a panel for the widget alone.
+    /// </param>
     public void SetFollowTarget(Transform? t, bool threeMode)
     {
         mFollowTarget = t;

@@ -109,6 +109,7 @@ partial class UIWidget
         GameObject.Layer = panel.GameObject.Layer;
     }
 
+    /// <inheritdoc cref="UIRect.ParentHasChanged"/>
     public override void ParentHasChanged()
     {
         base.ParentHasChanged();

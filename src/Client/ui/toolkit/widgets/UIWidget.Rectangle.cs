@@ -11,7 +11,9 @@ partial class UIWidget
     public virtual int minWidth => 2;
     public virtual int minHeight => 2;
 
+    /// <summary>In UI units.</summary>
     public virtual int width { get => mWidth; set => SetDimensions(value, mHeight); }
+    /// <summary>In UI units.</summary>
     public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
 
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
@@ -120,6 +122,7 @@ partial class UIWidget
     /// <summary>The size, with 1 for a dimension of 0.</summary>
     internal Vector2 relativeSize => new(mWidth > 0 ? mWidth : 1, mHeight > 0 ? mHeight : 1);
 
+    /// <inheritdoc cref="UIRect.GetSides"/>
     public override Vector3[] GetSides(Transform? relativeTo)
     {
         var center = localCenter;
@@ -136,7 +139,9 @@ partial class UIWidget
         return mCorners;
     }
 
-    /// <summary>In the parent's space. Anchored sides keep their targets and adjust their offsets.</summary>
+    /// <summary>Places and resizes it, in whole units. Anchored sides keep their targets and adjust their offsets.</summary>
+    /// <param name="x">The left side, in the parent's space.</param>
+    /// <param name="y">The lower side.</param>
     public override void SetRect(float x, float y, float width, float height)
     {
         var (w, h) = ((int)MathF.Floor(width + 0.5f), (int)MathF.Floor(height + 0.5f));

@@ -34,7 +34,9 @@ public partial class UIWidget : UIRect
     [Stored] internal bool ignorCaculateVisible;
     [Stored] internal bool visibleByPanel;
     [Stored] internal bool canDynamicBatch = true;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public bool useSpecialMatrix;
+    /// <summary>Keeps the object's box collider as large as the widget.</summary>
     [Stored] public bool autoResizeBoxCollider;
     /// <summary>Culled outside the view or clip region of its panels, even where they do not clip.</summary>
     [Stored] public bool hideIfOffScreen;
@@ -48,6 +50,7 @@ public partial class UIWidget : UIRect
     public OnDimensionsChanged? onChange;
     internal OnPostFillCallback? onPostFill;
     internal OnDrawCallChanged? onDrawCallChanged;
+    /// <summary>Called with the point where a ray hits the widget. False lets the touch go through.</summary>
     public HitCheck? hitCheck;
 
     /// <summary>A free tag for scripts.</summary>
@@ -64,6 +67,7 @@ public partial class UIWidget : UIRect
     /// <summary>The last panel update in which each of the two loops processed it.</summary>
     internal int resPass, selfPass;
 
+    /// <summary>An invisible widget 100 units wide and high, for touches and for what is anchored to it.</summary>
     public static UIWidget Create(GameObject? parent) => PentoTools.AddChild<UIWidget>(parent);
 
     // Adjacent widgets with the same material, texture and shader share a draw call.
@@ -77,7 +81,7 @@ public partial class UIWidget : UIRect
     /// <summary>The nine-slice border: left, bottom, right, top.</summary>
     public virtual Vector4 border { get => default; set { } }
 
-    /// <summary>The draw order within the panel, -999 to 950.</summary>
+    /// <summary>The draw order within the panel, -999 to 950. The higher one covers the lower.</summary>
     public virtual int depth
     {
         get => mDepth;
@@ -115,6 +119,7 @@ public partial class UIWidget : UIRect
         }
     }
 
+    /// <summary>From 0, which is invisible, to 1. It also fades the widgets below this one.</summary>
     public override float alpha
     {
         get => mColor.A;
