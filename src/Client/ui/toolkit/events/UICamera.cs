@@ -59,6 +59,8 @@ public partial class UICamera : ScriptBehaviour
     public static Func<bool> GetAnyKeyDown = static () => Input.AnyKeyDown;
 
     public static Action? onScreenResize;
+    /// <summary>For the client itself: a script that sets <see cref="onScreenResize"/> replaces all its listeners.</summary>
+    internal static event Action? ScreenResized;
     public static Action? onCustomInput;
     public static Action? onSchemeChange;
     public static bool showDrawCall;
@@ -150,6 +152,7 @@ public partial class UICamera : ScriptBehaviour
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");
         Listeners.Notify(onScreenResize);
+        Listeners.Notify(ScreenResized);
         // Again, for those that are anchored to what a listener has moved.
         UIRoot.Broadcast("UpdateAnchors");
     }

@@ -15,6 +15,8 @@ partial class UIPanel
     [Stored] Vector2 mClipOffset;
 
     public OnClippingMoved? onClipMove;
+    /// <summary>For the client itself: a script that sets <see cref="onClipMove"/> replaces all its listeners.</summary>
+    internal event OnClippingMoved? ClipMoved;
 
     /// <summary>A clip region has changed, so every widget must be culled again.</summary>
     bool mResized;
@@ -77,7 +79,11 @@ partial class UIPanel
         }
     }
 
-    void RaiseClipMove() => Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
+    void RaiseClipMove()
+    {
+        Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
+        Listeners.Notify(ClipMoved, this, static (listener, panel) => listener(panel));
+    }
 
     public Vector2 clipSoftness
     {
