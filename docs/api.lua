@@ -7238,7 +7238,7 @@ function UIDragDropItem:StartDragging() end
 ---@param target GameObject? The object under the pointer.
 function UIDragDropItem:StopDragging(target) end
 
----The parent of items while they are dragged, in front of everything else. Without one, the outermost panel is used.
+---The parent of items while they are dragged, in front of everything else. Without one, items get a panel above all windows.
 ---@class UIDragDropRoot : ScriptBehaviour
 UIDragDropRoot = {}
 
