@@ -27,6 +27,7 @@ public sealed class RecyclingListTests : IDisposable
     public void Only_cells_near_the_viewport_have_items_and_these_are_recycled()
     {
         var list = MakeList(10000);
+        list.Get<UIPanel>()!.onClipMove = static _ => { };   // a script may listen too
         Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
         Assert.Equal(["fill,0", "fill,1", "fill,2", "fill,3", "fill,4"], window.Scripts.Heard);
         Assert.Equal([80, 40, 0, -40, -80], ListWindow.Items(list.GameObject).Select(static row => row.LocalPosition.Y));

@@ -628,6 +628,22 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }
 
+    [Theory]
+    [InlineData("UIScrollView", 31, UIDrawCall.Clipping.SoftClip, 150, -100, 300, 200)]
+    [InlineData("UIScrollView\n    UIPanel\n      mDepth 40", 40, UIDrawCall.Clipping.SoftClip, 150, -100, 300, 200)]
+    [InlineData("UIPanel\n      mDepth 40\n    UIScrollView", 40, UIDrawCall.Clipping.None, 0, 0, 300, 200)]
+    public void A_list_shows_what_fits_into_it_above_its_window_unless_it_brings_its_own_panel(string components, int depth, UIDrawCall.Clipping clipping,
+        float x, float y, float width, float height)
+    {
+        var window = Pack($"""
+            window bag 400 300 depth 30
+              group list size 300 200 pivot TopLeft
+                {components}
+            """).Load<GameObject>("bag")!;
+        var panel = Assert.Single(window.Transform.Find("list")!.GameObject.GetAll<UIPanel>());
+        Assert.Equal((depth, clipping, new Vector4(x, y, width, height)), (panel.depth, panel.clipping, panel.baseClipRegion));
+    }
+
     void WriteWindowAssets()
     {
         folder.Write("bundles/gui/Atlas/shapes.bundle", Shapes);

@@ -419,8 +419,10 @@ public sealed class ComponentTests : IDisposable
         Assert.False(last.GameObject.Active);
     }
 
-    [Fact]
-    public void A_few_items_make_a_long_list()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_few_items_make_a_long_list(bool scriptListensToo)
     {
         var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
         panel.depth = 1;
@@ -444,6 +446,7 @@ public sealed class ComponentTests : IDisposable
         }
         screen.Stage.Step();
         Assert.Equal([0, 1, 2, 3, 4, 5], shown.Values.Order());
+        if (scriptListensToo) panel.onClipMove = static _ => { };
 
         view.MoveRelative(new(0, 1000, 0));
         Assert.Equal([20, 21, 22, 23], InSight());
@@ -530,8 +533,10 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(expected, Preferences.GetFloat("volume"));
     }
 
-    [Fact]
-    public void An_object_stays_in_its_corner_and_another_fills_the_window()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_object_stays_in_its_corner_and_another_fills_the_window(bool scriptListensToo)
     {
         var corner = AddObject("corner").Add<UIAnchor>();
         corner.side = UIAnchor.Side.TopRight;
@@ -547,8 +552,10 @@ public sealed class ComponentTests : IDisposable
         inner.SetAnchor(cover.GameObject, 10, 10, -10, -10);
         Assert.Equal(new Vector2(630, 340), corner.Transform.LocalPosition.AsVector2());
         Assert.Equal(new Vector2(1280, 720), new(cover.width, cover.height));
+        if (scriptListensToo) UICamera.onScreenResize = static () => { };
         screen.Window.Resize(1000, 720);
         screen.Stage.Step(3);
+        UICamera.onScreenResize = null;
         Assert.Equal(490, corner.Transform.LocalPosition.X);
         Assert.Equal((1000, 980), (cover.width, inner.width));
         Assert.Equal(new Vector2(980, 100), new(bar.width, bar.height));

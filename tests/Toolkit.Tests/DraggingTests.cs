@@ -123,6 +123,48 @@ public sealed class DraggingTests : IDisposable
         Assert.Equal(-100, handle.Transform.LocalPosition.X - width / 2f, 0.5f);
     }
 
+    /// <summary>Grabbed 30 pixels right of its middle, in a window that the player has scaled and a list that moves under the finger.</summary>
+    [Theory]
+    [InlineData(300, 0)]
+    [InlineData(10, 0)]
+    [InlineData(300, 50)]
+    public void A_dragged_item_is_above_all_windows_and_under_the_finger_where_it_was_grabbed(int pixelsPerFrame, int scrolled)
+    {
+        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        window.depth = 10;
+        window.Transform.LocalScale = new(0.5f);
+        var item = screen.Area("item", 0, 0, 200, 200, depth: 1, parent: window.GameObject).GameObject.Add<UIDragDropItem>();
+        screen.Camera.longPressTooltip = true;
+        screen.Stage.Step(2);
+        screen.TouchDown(30, 0);
+        screen.Stage.Step(100);
+        window.Transform.LocalPosition += new Vector3(scrolled, 0, 0);
+        for (int x = 30 + pixelsPerFrame; x <= 330; x += pixelsPerFrame)
+        {
+            screen.TouchMove(x, 0);
+            screen.Stage.Step();
+        }
+        Assert.Equal(300, screen.Panel.Transform.ToLocalPoint(item.Transform.Position).X, 0.5f);
+        Assert.InRange(item.Get<UIWidget>()!.panel!.depth, 11, int.MaxValue);
+        screen.Stage.Step(100);
+        Assert.Equal(["item explained", "item explained no more"], screen.Take("explained"));
+    }
+
+    [Fact]
+    public void An_item_from_another_window_lies_on_top_of_what_it_is_dropped_on()
+    {
+        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
+        var bag = screen.Area("bag", 300, 0, 200, 200, depth: 9, parent: window.GameObject);
+        bag.GameObject.Add<UIDragDropContainer>();
+        handle.GameObject.Add<UIDragDropItem>();
+        var text = screen.Area("text", 0, 0, depth: 1, parent: handle.GameObject);
+        EngineObject.DestroyNow(text.Get<Collider>());
+        PullRight(300);
+        Lift();
+        Assert.Same(bag.Transform, handle.Transform.Parent);
+        Assert.Equal((10, 11), (handle.depth, text.depth));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

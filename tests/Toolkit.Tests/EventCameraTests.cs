@@ -38,6 +38,46 @@ public sealed class EventCameraTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_cards_of_one_depth_the_one_on_top_is_clicked_and_each_can_be_dropped_on_the_other()
+    {
+        var look = new Material(ResCommon.instance.findShader!("Unlit/Transparent Colored"));
+        UIWidget left = AddCard("left", -20), right = AddCard("right", 20);
+        screen.Stage.Step(2);
+        screen.Tap(0, 0);
+        Pull(from: -35, to: -25);
+        Pull(from: -60, to: 0);
+        Pull(from: 60, to: 0);
+        Assert.Equal(["right clicked", "left clicked", "right gets left", "left gets right"], screen.Take("clicked", "gets"));
+
+        left.depth = 1;
+        left.depth = 0;   // drawn after its equals now
+        screen.Stage.Step(2);
+        screen.Tap(0, 0);
+        Assert.Equal(["left clicked"], screen.Take("clicked"));
+
+        UIWidget AddCard(string name, int x)
+        {
+            var card = PentoTools.AddChild<Tile>(screen.Panel.GameObject);
+            card.Name = name;
+            card.Look = look;
+            card.Transform.LocalPosition = new(x, 0, 0);
+            PentoTools.AddWidgetCollider(card.GameObject);
+            screen.Listen(card.GameObject);
+            return card;
+        }
+
+        void Pull(int from, int to)
+        {
+            screen.TouchDown(from, 0);
+            screen.Stage.Step();
+            screen.TouchMove(to, 0);
+            screen.Stage.Step(2);
+            screen.Window.TouchUp();
+            screen.Stage.Step();
+        }
+    }
+
+    [Fact]
     public void Clipped_and_transparent_widgets_let_touches_through()
     {
         var outer = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);

@@ -217,7 +217,7 @@ public sealed class PointerTests : IDisposable
         screen.Tap(-200, 0);
         MouseDown(-200);
         Step();
-        Window.MouseMove(500, 360);
+        Window.MouseMove(460, 360);
         Step();
         EngineObject.DestroyNow(item);
         Window.MouseUp();

@@ -233,11 +233,14 @@ public sealed class ScrollViewTests : IDisposable
         Assert.False(spring.Enabled);
     }
 
-    [Fact]
-    public void A_flick_ends_with_an_item_in_the_middle()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_flick_ends_with_an_item_in_the_middle(bool scriptListensToo)
     {
         var center = panel.GameObject.Add<UICenterOnChild>();
         screen.Stage.Step(100);
+        if (scriptListensToo) view.onDragFinished = static () => { };
         Flick();
         screen.Stage.Step(200);
         var middle = center.centeredObject!.Transform.Position;

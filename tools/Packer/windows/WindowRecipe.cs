@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -17,16 +18,19 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
     string atlas = "", font = UILabel.defaultFontPrefix, textColor = "ffffff";
     int fontSize = 28;
     int nextDepth;
+    /// <summary>The window's own panel.</summary>
+    SourceLine panel = null!;
 
     public SourceLine Expand(SourceLine line, ArgumentReader words)
     {
         ReadStyle();
         var window = line.WithWords("object");
         var size = Area.Read(words);
-        window.GetOrAdd("UIPanel").Set("mDepth", "10");
+        panel = window.GetOrAdd("UIPanel");
+        panel.Set("mDepth", "10");
         while (words.More)
             if (words.Option("side")) window.GetOrAdd("UIAnchor").Set("side", words.Text("the side of the screen"));
-            else if (words.Option("depth")) window.GetOrAdd("UIPanel").Set("mDepth", Text(words.Integer("the depth", 0, 50_000)));
+            else if (words.Option("depth")) panel.Set("mDepth", Text(words.Integer("the depth", 0, 50_000)));
             else words.End();
         WriteBelow(line, window, size);
         SetLayerRecursively(window, "UI");
@@ -88,6 +92,20 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         if (target.Children.FirstOrDefault(static below => below.Key == "UIScrollView") is { } list) SetWheelFactor(list, target);
     }
 
+    /// <summary>The panel that a scroll view needs: it clips to the widget's size, and is drawn above the window's own widgets.</summary>
+    void AddListPanel(SourceLine target, Look look)
+    {
+        var list = target.GetOrAdd("UIPanel");
+        var depth = panel.Children.First(static field => field.Key == "mDepth").Values;
+        if (depth is [var number] && int.TryParse(number, out int behind)) list.Set("mDepth", Text(behind + 1));
+        if (look.Size is not { } size) return;
+        Enum.TryParse(look.Pivot ?? "Center", out UIWidget.Pivot pivot);
+        var centre = (new Vector2(0.5f) - PentoMath.GetPivotOffset(pivot)) * new Vector2(size.Width, size.Height);
+        list.Set("mClipping", "SoftClip");
+        list.Set("mClipSoftness", "0", "0");
+        list.Set("mClipRange", Text(centre.X), Text(centre.Y), Text(size.Width), Text(size.Height));
+    }
+
     /// <summary>A notch of the mouse wheel moves a list by about a row. With the component's own default it hardly moves.</summary>
     static void SetWheelFactor(SourceLine list, SourceLine target)
     {
@@ -142,6 +160,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         target.Set("at", Text(look.Position.X), Text(look.Position.Y), "0");
         if (look.Off) target.Set("off");
         kind.Write(this, target, content, look);
+        if (line.Children.FirstOrDefault(static below => below.Key is "UIPanel" or "UIScrollView") is { Key: "UIScrollView" }) AddListPanel(target, look);
         WriteBelow(line, target, look.Size ?? parentSize);
     }
 

@@ -99,7 +99,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
         notifyStopped = NotifyStopped;
 
         mPanel.alwaysOnScreen = true;
-        mPanel.onClipMove += OnClipMove;
+        mPanel.ClipMoved += OnClipMove;
         mScrollView.restrictWithinPanel = true;
         mScrollView.momentumAmount = 90;
         mScrollView.onPressCallback = OnPress;
@@ -147,7 +147,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     protected override void OnDestroyed()
     {
-        mPanel.onClipMove -= OnClipMove;
+        mPanel.ClipMoved -= OnClipMove;
         springPanel.onFinished = null;
         LuaScriptMgr.Replace(ref onUPdateItem, null);
         LuaScriptMgr.Replace(ref mOnCellInvisible, null);

@@ -21,6 +21,8 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected bool mPressed, mDragging;
     internal bool isCarried => mDragging;
     float mDragStartTime;
+    /// <summary>Where the pointer was in the parent's space when the item last followed it.</summary>
+    Vector2? reached;
     /// <summary>Where the item was before the drag.</summary>
     Transform? mParent;
     int mIndex;
@@ -39,6 +41,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         if (isPressed && interactable && !mPressed)
         {
             mTouch = UICamera.currentTouch;
+            reached = PointerPlace;
             mDragStartTime = RealTime.time + pressAndHoldDelay;
             mPressed = true;
         }
@@ -95,6 +98,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         var touch = mTouch;
         if (touch?.pressed == GameObject) touch.current = touch.pressed = touch.dragged = touch.last = copy;
         item.mTouch = mTouch;
+        item.reached = reached;
         item.mPressed = true;
         item.mDragging = true;
         item.OnDragDropStart();
@@ -109,7 +113,16 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected virtual void OnDrag(Vector2 delta)
     {
         if (!interactable || !mDragging || !Running || mTouch != UICamera.currentTouch) return;
-        OnDragDropMove(delta * UIRoot.GetPixelSizeAdjustment(GameObject));
+        FollowPointer();
+    }
+
+    Vector2? PointerPlace => Transform.Parent is { } parent ? mTouch?.PlaceOn(parent) : null;
+
+    void FollowPointer()
+    {
+        var place = PointerPlace;
+        if (place - reached is { } way) OnDragDropMove(way);
+        reached = place;
     }
 
     protected virtual void OnDragEnd()
@@ -128,15 +141,18 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected virtual void OnDragDropStart()
     {
+        UICamera.HideTooltip();
+        FollowPointer();
         mDragScrollView = GameObject.Get<UIDragScrollView>();
         if (mDragScrollView != null) mDragScrollView.Enabled = false;
         mParent = Transform.Parent;
         mIndex = Transform.SiblingIndex;
         poseInList = Pose;
-        if ((UIDragDropRoot.root.OrNull() ?? UIPanel.Find(Transform)?.Outermost().Transform) is { } front)
+        if (UIDragDropRoot.For(Transform) is { } front)
         {
             Transform.SetParent(front);
             Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
+            reached = PointerPlace;
         }
         poseInFront = Pose;
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
@@ -167,10 +183,17 @@ public partial class UIDragDropItem : ScriptBehaviour
         // If it has changed, the item was pressed when the drag began, and has returned to rest.
         if (Pose == poseInFront) Pose = poseInList;
         ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
+        if (container != null && UIPanel.Find(container.Transform) != UIPanel.Find(mParent!)) RiseAbove(container.Get<UIWidget>());
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
         RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
+    }
+
+    /// <summary>Depths count within a panel. In that of another window, the item may lie behind what it was dropped on.</summary>
+    void RiseAbove(UIWidget? ground)
+    {
+        if (ground != null && Get<UIWidget>() is { } own && own.depth <= ground.depth) PentoTools.AdjustDepth(GameObject, ground.depth + 1 - own.depth);
     }
 
     /// <summary>For subclasses: called after the drop.</summary>

@@ -2,10 +2,24 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The parent of items while they are dragged, in front of everything else. Without one, the outermost panel is used.</summary>
+/// <summary>The parent of items while they are dragged, in front of everything else. Without one, items get a panel above all windows.</summary>
 public sealed partial class UIDragDropRoot : ScriptBehaviour
 {
-    internal static Transform? root;
+    const string DefaultName = "Dragged Items";
+
+    static Transform? root;
+
+    /// <summary>The default panel stays for later drags. No window covers or clips it.</summary>
+    internal static Transform? For(Transform item)
+    {
+        if (root.OrNull() is { } own) return own;
+        if (UIPanel.Find(item)?.Outermost() is not { } ui) return null;
+        if (ui.Transform.Find(DefaultName) is { } known) return known;
+        var panel = UIPanel.Create(ui.GameObject);
+        panel.Name = DefaultName;
+        panel.depth = UIPanel.CoverDepth;
+        return panel.Transform;
+    }
 
     protected override void OnEnabled() => root = Transform;
     protected override void OnDisabled() { if (root == Transform) root = null; }

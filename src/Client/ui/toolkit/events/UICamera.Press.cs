@@ -132,7 +132,7 @@ partial class UICamera
     {
         mTooltipTime = 0;
         touch.clickNotification = ClickNotification.None;
-        if (longPressTooltip) ShowTooltip(touch.pressed);
+        if (longPressTooltip && !IsCarried(touch.pressed!.Transform)) ShowTooltip(touch.pressed);
         Notify(touch.pressed, "OnLongPress");
     }
 

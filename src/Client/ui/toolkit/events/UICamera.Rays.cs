@@ -106,14 +106,17 @@ partial class UICamera
 
         hit = default;
         bool any = false;
+        var pressed = currentTouch?.pressed;
         bool mayClick = currentTouch is { isClickCancelled: false } touch && IsWithinClickThreshold(touch);
         foreach (ref readonly var candidate in CollectionsMarshal.AsSpan(found))
         {
             var target = candidate.GameObject;
             var widget = WidgetOf(target);
             // A pointer that may still click stays on what it has pressed, also when that overlaps others of its depth or turns transparent.
-            bool isHeld = mayClick && currentTouch!.pressed == target;
-            bool isCovered = any && (isHeld ? IsInFront(hit.widget, widget) : !IsInFront(widget, hit.widget));
+            // Afterwards that gives way to them, so that it can be dropped there.
+            bool isHeld = mayClick && pressed == target, isHitHeld = mayClick && pressed == hit.go;
+            bool winsTie = isHeld || any && pressed != target && !isHitHeld && IsDrawnAfter(target, hit.go!);
+            bool isCovered = any && (winsTie ? IsInFront(hit.widget, widget) : !IsInFront(widget, hit.widget));
             if (isCovered || IsCarried(target.Transform)) continue;
             if (!IsVisible(target, candidate.Point) && !(isHeld && IsTransparent(target))) continue;
             hit = new()
@@ -150,6 +153,15 @@ partial class UICamera
         UIPanel? panel = widget?.panel, otherPanel = other?.panel;
         int order = panel?.depth == otherPanel?.depth ? UIPanel.CompareFunc(panel, otherPanel) : 0;
         return order == 0 ? depth > otherDepth : order > 0;
+    }
+
+    /// <summary>Of two objects whose own widgets are equally deep and in one panel. What is not drawn has no place in that order.</summary>
+    static bool IsDrawnAfter(GameObject go, GameObject other)
+    {
+        if (go.Get<UIWidget>() is not { hasVertices: true, panel: { } panel } widget) return false;
+        if (other.Get<UIWidget>() is not { hasVertices: true } before || before.panel != panel || before.depth != widget.depth) return false;
+        panel.ResetWidgetIndex();
+        return widget.index > before.index;
     }
 
     static bool IsTransparent(GameObject go) => go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha;

@@ -38,6 +38,7 @@ partial class UICamera
     static void ShowTooltipIfDue(GameObject hovered)
     {
         if (!showTooltips || mTooltipTime == 0 || UIPopupList.isOpen) return;
-        if (mTooltipTime < RealTime.time || GetKey(KeyCode.LeftShift) || GetKey(KeyCode.RightShift)) ShowTooltip(hovered);
+        bool isDue = mTooltipTime < RealTime.time || GetKey(KeyCode.LeftShift) || GetKey(KeyCode.RightShift);
+        if (isDue && !IsCarried(hovered.Transform)) ShowTooltip(hovered);
     }
 }

@@ -73,6 +73,8 @@ public partial class UICamera : ScriptBehaviour
 
     /// <summary>Called when the window has another size.</summary>
     public static Action? onScreenResize;
+    /// <summary>For the client itself: a script that sets <see cref="onScreenResize"/> replaces all its listeners.</summary>
+    internal static event Action? ScreenResized;
     public static Action? onCustomInput;
     /// <summary>Called when <see cref="currentScheme"/> has changed.</summary>
     public static Action? onSchemeChange;
@@ -168,6 +170,7 @@ public partial class UICamera : ScriptBehaviour
         (mWidth, mHeight) = (Screen.Width, Screen.Height);
         UIRoot.Broadcast("UpdateAnchors");
         Listeners.Notify(onScreenResize);
+        Listeners.Notify(ScreenResized);
         // Again, for those that are anchored to what a listener has moved.
         UIRoot.Broadcast("UpdateAnchors");
     }

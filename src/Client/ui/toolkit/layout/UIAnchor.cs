@@ -32,11 +32,11 @@ public sealed partial class UIAnchor : ScriptBehaviour
 
     protected override void OnStart()
     {
-        UICamera.onScreenResize += ScreenSizeChanged;
+        UICamera.ScreenResized += ScreenSizeChanged;
         Place();
     }
 
-    protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
+    protected override void OnDestroyed() => UICamera.ScreenResized -= ScreenSizeChanged;
 
     void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Place(); }
 

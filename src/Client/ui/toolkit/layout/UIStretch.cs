@@ -32,11 +32,11 @@ public sealed partial class UIStretch : ScriptBehaviour
         widgetContainer = null;
         if (uiCamera == null) uiCamera = UICamera.FindCameraForLayer(GameObject.Layer)?.cachedCamera;
         mRoot = GameObject.GetInParents<UIRoot>();
-        UICamera.onScreenResize += ScreenSizeChanged;
+        UICamera.ScreenResized += ScreenSizeChanged;
         Stretch();
     }
 
-    protected override void OnDestroyed() => UICamera.onScreenResize -= ScreenSizeChanged;
+    protected override void OnDestroyed() => UICamera.ScreenResized -= ScreenSizeChanged;
 
     void ScreenSizeChanged() { if (runOnlyOnce && GameObject.ActiveInHierarchy) Stretch(); }
 

@@ -16,6 +16,8 @@ partial class UIPanel
 
     /// <summary>Called when the clip region has moved or changed its size.</summary>
     public OnClippingMoved? onClipMove;
+    /// <summary>For the client itself: a script that sets <see cref="onClipMove"/> replaces all its listeners.</summary>
+    internal event OnClippingMoved? ClipMoved;
 
     /// <summary>A clip region has changed, so every widget must be culled again.</summary>
     bool mResized;
@@ -80,7 +82,11 @@ partial class UIPanel
         }
     }
 
-    void RaiseClipMove() => Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
+    void RaiseClipMove()
+    {
+        Listeners.Notify(onClipMove, this, static (listener, panel) => listener(panel));
+        Listeners.Notify(ClipMoved, this, static (listener, panel) => listener(panel));
+    }
 
     /// <summary>The width in units over which SoftClip fades the edges, for the sides and for top and bottom.</summary>
     public Vector2 clipSoftness

@@ -20,7 +20,7 @@ public partial class UIPanel : UIRect
     public delegate void OnGeometryUpdated();
     public delegate void OnClippingMoved(UIPanel panel);
 
-    /// <summary>The depth of fades and masks. Windows lie below it, also after they have been brought to the front.</summary>
+    /// <summary>The depth of dragged items, fades and masks. Windows lie below it, also after they have been brought to the front.</summary>
     internal const int CoverDepth = 600000;
 
     /// <summary>The enabled panels, in depth order.</summary>

@@ -44,7 +44,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
 
     protected override void OnDestroyed()
     {
-        if (mScrollView != null) mScrollView.onDragFinished -= OnDragFinished;
+        if (mScrollView != null) mScrollView.DragFinished -= OnDragFinished;
     }
 
     void OnDragFinished() { if (Running) Recenter(); }
@@ -80,7 +80,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
                 return false;
             }
             mScrollView.centerOnChild = this;
-            mScrollView.onDragFinished += OnDragFinished;
+            mScrollView.DragFinished += OnDragFinished;
         }
         return mScrollView.panel != null;
     }

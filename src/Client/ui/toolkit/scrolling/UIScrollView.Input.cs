@@ -106,7 +106,11 @@ partial class UIScrollView
         // A centred row at an end of the list leaves room beyond it.
         bool isCentred = centerOnChild is { Running: true };
         if (KeepsWithinPanel && !isCentred) RestrictMovableAxes(dragEffect == DragEffect.None);
-        if (mDragStarted) onDragFinished?.Invoke();
+        if (mDragStarted)
+        {
+            onDragFinished?.Invoke();
+            DragFinished?.Invoke();
+        }
         else if (isCentred) centerOnChild!.Resume(hasStopped);
         if (!mShouldMove) onStoppedMoving?.Invoke();
     }

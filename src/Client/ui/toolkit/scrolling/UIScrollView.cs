@@ -56,6 +56,8 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public UIWidget.Pivot contentPivot = UIWidget.Pivot.TopLeft;
 
     public OnDragNotification? onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
+    /// <summary>For the client itself: a script that sets <see cref="onDragFinished"/> replaces all its listeners.</summary>
+    internal event OnDragNotification? DragFinished;
     /// <summary>Called after each press and release that the scroll view handles.</summary>
     public OnPressCallback? onPressCallback;
     /// <summary>Called for each drag, whether the content moves or not.</summary>

@@ -38,14 +38,14 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         SortBasedOnScrollMovement();
         WrapContent();
         if (mPanel == null || mScroll == null) return;
-        mPanel.onClipMove += OnMove;
+        mPanel.ClipMoved += OnMove;
         mScroll.restrictWithinPanel = HasEnds;
         if (HasEnds) mScroll.simpleBounds ??= GetListBounds;
     }
 
     protected override void OnDestroyed()
     {
-        if (mPanel != null) mPanel.onClipMove -= OnMove;
+        if (mPanel != null) mPanel.ClipMoved -= OnMove;
         if (mScroll != null && mScroll.simpleBounds == GetListBounds) mScroll.simpleBounds = null;
     }
 
