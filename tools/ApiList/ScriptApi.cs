@@ -96,6 +96,7 @@ sealed class ScriptApi
         string given = variable.CanWrite ? names.Argument(variable.Type) : kind;
         if (variable.CanRead && given != kind) given = $"{kind}|{given}";
         string note = variable.IsConstant ? "Constant." : !variable.CanWrite ? "Read-only." : !variable.CanRead ? "Write-only." : "";
+        if (variable.Member.IsStatic && !variable.IsConstant) note = "Static. " + note;
         text.Append($"---@field {variable.Member.Name} {given} {note} {new Comment(variable.Member).Summary}".Replace("  ", " ").TrimEnd()).Append('\n');
     }
 
