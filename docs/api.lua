@@ -1,6 +1,7 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
+-- constant. The summaries are those of the C# code: null is nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -9,10 +10,10 @@
 ---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
----@field zero Vector2
----@field one Vector2
----@field up Vector2
----@field right Vector2
+---@field zero Vector2 Static.
+---@field one Vector2 Static.
+---@field up Vector2 Static.
+---@field right Vector2 Static.
 ---@operator add(Vector2): Vector2
 ---@operator sub(Vector2): Vector2
 ---@operator mul(number|Vector2): Vector2
@@ -78,14 +79,14 @@ function Vector2.Max(a, b) end
 ---@field x number
 ---@field y number
 ---@field z number
----@field zero Vector3
----@field one Vector3
----@field up Vector3
----@field down Vector3
----@field right Vector3
----@field left Vector3
----@field forward Vector3
----@field back Vector3
+---@field zero Vector3 Static.
+---@field one Vector3 Static.
+---@field up Vector3 Static.
+---@field down Vector3 Static.
+---@field right Vector3 Static.
+---@field left Vector3 Static.
+---@field forward Vector3 Static.
+---@field back Vector3 Static.
 ---@operator add(Vector3): Vector3
 ---@operator sub(Vector3): Vector3
 ---@operator mul(number|Vector3): Vector3
@@ -172,8 +173,8 @@ function Vector3.Max(a, b) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field zero Vector4
----@field one Vector4
+---@field zero Vector4 Static.
+---@field one Vector4 Static.
 ---@operator add(Vector4): Vector4
 ---@operator sub(Vector4): Vector4
 ---@operator mul(number|Vector4): Vector4
@@ -235,7 +236,7 @@ function Vector4.Lerp(a, b, t) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field identity Quaternion
+---@field identity Quaternion Static.
 ---@operator mul(Quaternion): Quaternion
 ---@operator mul(Vector3): Vector3
 ---@operator unm: Quaternion
@@ -311,16 +312,16 @@ function Quaternion.Slerp(a, b, t) end
 ---@field g number
 ---@field b number
 ---@field a number
----@field white Color
----@field black Color
----@field clear Color
----@field gray Color
----@field red Color
----@field green Color
----@field blue Color
----@field yellow Color
----@field cyan Color
----@field magenta Color
+---@field white Color Static.
+---@field black Color Static.
+---@field clear Color Static.
+---@field gray Color Static.
+---@field red Color Static.
+---@field green Color Static.
+---@field blue Color Static.
+---@field yellow Color Static.
+---@field cyan Color Static.
+---@field magenta Color Static.
 ---@operator add(Color): Color
 ---@operator sub(Color): Color
 ---@operator mul(number|Color): Color
@@ -449,7 +450,7 @@ function AStarPoint.New(x, y) end
 ---Drives a clip for the UI, forward or in reverse and in unscaled time, and reports when it ends. It is added to the object of the animation component.
 ---@class ActiveAnimation : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current ActiveAnimation? The one whose callbacks are running.
+---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
 ---@field onFinished List<EventDelegate>|EventDelegate[]
@@ -569,7 +570,7 @@ function AttachFxBuildInfo:Reset() end
 
 ---An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.
 ---@class AttachedFX : EffectHandle
----@field mStaticBuildInfo AttachFxBuildInfo The record that scripts fill before they attach an effect.
+---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
 
 ---Releases the instance, whose object leaves the model at once.
@@ -748,8 +749,8 @@ CameraFacingBillboard = {}
 
 ---Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it, with a shader that flattens them onto the plane that the target model stands on. There is one per process.
 ---@class CharacterPlaneShadow : ScriptBehaviour
----@field OpenHandlePostEffect boolean Whether screen effects may render the shadow into their own texture.
----@field PlaneShadowCam Camera?
+---@field OpenHandlePostEffect boolean Static. Whether screen effects may render the shadow into their own texture.
+---@field PlaneShadowCam Camera? Static.
 ---@field mLightDir Vector4 The normalised direction from the last OpenPlaneShadow call. Writing it does not move the shadows.
 CharacterPlaneShadow = {}
 
@@ -848,89 +849,89 @@ function CheckSupportStencil.GetSupportStencilTest() end
 
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
----@field AutoHandleUnLoadUnusedAssetTime integer Read once, at start-up.
----@field Avatar3DCameraUse24Depth boolean
----@field AvatarDeltaPos integer
----@field AvatarStartXPos integer
----@field AvatarStartYPos integer
----@field AvatarUseAntiAliasing boolean
----@field BackGDownloadCntPerF integer
----@field BackGroundHeight_1 integer
----@field BackGroundHeight_2 integer
----@field BackgroundLoadingPriority integer
----@field BatchCallBackCntEachFrame integer
----@field BundleDelayUnLoadFrame integer Frames until a released bundle is unloaded.
----@field CheckAvatarLeak boolean
----@field CheckScenefxLeak boolean
----@field CollectLaunchRecordUrl string
----@field CommonCircleShadowOffsetY number
----@field CommonModelAnimationFadeTime number
----@field EffectUseWebp boolean
----@field Enable2DMapPathAnalysis boolean
----@field EnableStatDebugInfo boolean
----@field EngineVersion integer
----@field FactorySubTimeAfterChangeScene number
----@field ForceEffectTextureShare boolean
----@field FxWebpScale number
----@field GlobalWebpScale number
----@field HDRAvatarUseAntiAliasing boolean
----@field HandleLowMemoryWarning boolean
----@field HandleLowMemoryWarningInterval integer
----@field IsCheckProtocolAlign boolean
----@field IsIosShenhe boolean
----@field LuaObjectStatistic boolean
----@field LuaOpenScrollViewTextureAntiAliasing boolean Write-only.
----@field LuaUIWebpScale number Write-only.
----@field MainRoleResExtraCacheTime number
----@field MaxAvatarCount integer
----@field MaxConcurrentWWWCnt integer The limit on concurrent bundle loads.
----@field MaxGameObjectReleaseOneFrame integer
----@field MaxOneFrameCompleteWWWCount integer
----@field MaxOneFrameDecodeTextureCount integer
----@field ModelBindBone Array<string>|string[] Bones that separate skinned models are attached to.
----@field ModelLeastResCacheTime number
----@field ModelResCacheTime number
----@field ModelResSubTimeAfterChangeScene number
----@field ModelUseEmptyDummyGameObject boolean
----@field ModelUseWebp boolean
----@field ModelWebpScale number
----@field MountResExtraCacheTime number
----@field OpenAnimationInstance boolean
----@field OpenAsyncLoadAnimation boolean
----@field OpenDebugModule boolean
----@field OpenFPSPanel boolean
----@field OpenMaxAvatarCheck boolean
----@field OpenOBB boolean The app's data lives in an expansion file.
----@field PetResExtraCacheTime number
----@field PlayerResExtraCacheTime number
----@field PuppetResCacheTime number
----@field Scene2dUseWebp boolean
----@field SceneConfigCacheTime number
----@field SceneConfigCheckTime number
----@field SceneConfigMinCachecCnt integer
----@field SceneTileReleaseNumPerFrame integer
----@field SceneTileResCacheTime number
----@field SceneTileResCacheTimeWhenCacheCntReachMax number
----@field SceneTileResCheckTime number
----@field SceneTileResMaxCacheCnt integer
----@field SceneTileResMinCacheCnt integer
----@field SceneWebpScale number
----@field ShadowHeight integer
----@field StartHeight integer
----@field TemplateFactoryCacheTime number
----@field TemplateFactoryWarningCount integer
----@field TerrainEffectHeight_1 integer
----@field TerrainEffectHeight_2 integer
----@field TerrainHeight integer
----@field TextureDecodeInThreadSizeThreshold integer Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean
----@field UploadProfilerUrl string
----@field Use2DHeadLight boolean
----@field UseDefaultBackgroundLoadingPriority boolean
----@field WaterHeight integer
----@field WaterShowHeight integer
----@field WingResExtraCacheTime number
----@field deltaHeight integer
+---@field AutoHandleUnLoadUnusedAssetTime integer Static. Read once, at start-up.
+---@field Avatar3DCameraUse24Depth boolean Static.
+---@field AvatarDeltaPos integer Static.
+---@field AvatarStartXPos integer Static.
+---@field AvatarStartYPos integer Static.
+---@field AvatarUseAntiAliasing boolean Static.
+---@field BackGDownloadCntPerF integer Static.
+---@field BackGroundHeight_1 integer Static.
+---@field BackGroundHeight_2 integer Static.
+---@field BackgroundLoadingPriority integer Static.
+---@field BatchCallBackCntEachFrame integer Static.
+---@field BundleDelayUnLoadFrame integer Static. Frames until a released bundle is unloaded.
+---@field CheckAvatarLeak boolean Static.
+---@field CheckScenefxLeak boolean Static.
+---@field CollectLaunchRecordUrl string Static.
+---@field CommonCircleShadowOffsetY number Static.
+---@field CommonModelAnimationFadeTime number Static.
+---@field EffectUseWebp boolean Static.
+---@field Enable2DMapPathAnalysis boolean Static.
+---@field EnableStatDebugInfo boolean Static.
+---@field EngineVersion integer Static.
+---@field FactorySubTimeAfterChangeScene number Static.
+---@field ForceEffectTextureShare boolean Static.
+---@field FxWebpScale number Static.
+---@field GlobalWebpScale number Static.
+---@field HDRAvatarUseAntiAliasing boolean Static.
+---@field HandleLowMemoryWarning boolean Static.
+---@field HandleLowMemoryWarningInterval integer Static.
+---@field IsCheckProtocolAlign boolean Static.
+---@field IsIosShenhe boolean Static.
+---@field LuaObjectStatistic boolean Static.
+---@field LuaOpenScrollViewTextureAntiAliasing boolean Static. Write-only.
+---@field LuaUIWebpScale number Static. Write-only.
+---@field MainRoleResExtraCacheTime number Static.
+---@field MaxAvatarCount integer Static.
+---@field MaxConcurrentWWWCnt integer Static. The limit on concurrent bundle loads.
+---@field MaxGameObjectReleaseOneFrame integer Static.
+---@field MaxOneFrameCompleteWWWCount integer Static.
+---@field MaxOneFrameDecodeTextureCount integer Static.
+---@field ModelBindBone Array<string>|string[] Static. Bones that separate skinned models are attached to.
+---@field ModelLeastResCacheTime number Static.
+---@field ModelResCacheTime number Static.
+---@field ModelResSubTimeAfterChangeScene number Static.
+---@field ModelUseEmptyDummyGameObject boolean Static.
+---@field ModelUseWebp boolean Static.
+---@field ModelWebpScale number Static.
+---@field MountResExtraCacheTime number Static.
+---@field OpenAnimationInstance boolean Static.
+---@field OpenAsyncLoadAnimation boolean Static.
+---@field OpenDebugModule boolean Static.
+---@field OpenFPSPanel boolean Static.
+---@field OpenMaxAvatarCheck boolean Static.
+---@field OpenOBB boolean Static. The app's data lives in an expansion file.
+---@field PetResExtraCacheTime number Static.
+---@field PlayerResExtraCacheTime number Static.
+---@field PuppetResCacheTime number Static.
+---@field Scene2dUseWebp boolean Static.
+---@field SceneConfigCacheTime number Static.
+---@field SceneConfigCheckTime number Static.
+---@field SceneConfigMinCachecCnt integer Static.
+---@field SceneTileReleaseNumPerFrame integer Static.
+---@field SceneTileResCacheTime number Static.
+---@field SceneTileResCacheTimeWhenCacheCntReachMax number Static.
+---@field SceneTileResCheckTime number Static.
+---@field SceneTileResMaxCacheCnt integer Static.
+---@field SceneTileResMinCacheCnt integer Static.
+---@field SceneWebpScale number Static.
+---@field ShadowHeight integer Static.
+---@field StartHeight integer Static.
+---@field TemplateFactoryCacheTime number Static.
+---@field TemplateFactoryWarningCount integer Static.
+---@field TerrainEffectHeight_1 integer Static.
+---@field TerrainEffectHeight_2 integer Static.
+---@field TerrainHeight integer Static.
+---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
+---@field UIUseWebp boolean Static.
+---@field UploadProfilerUrl string Static.
+---@field Use2DHeadLight boolean Static.
+---@field UseDefaultBackgroundLoadingPriority boolean Static.
+---@field WaterHeight integer Static.
+---@field WaterShowHeight integer Static.
+---@field WingResExtraCacheTime number Static.
+---@field deltaHeight integer Static.
 CommonConst = {}
 
 ---@return CommonConst
@@ -941,7 +942,7 @@ function CommonConst.SetDecodeTextureThreadCount(count) end
 
 ---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
 ---@class CookieManager : Singleton_CookieManager
----@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
+---@field m_state any Static. The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
 
 ---Reads a file into the table of its name, which starts empty when there is none.
@@ -991,7 +992,7 @@ function DepthFog:OnValidate() end
 ---@field depthRT RenderTexture?
 ---@field depthTex RenderTexture?
 ---@field gameCamera Camera?
----@field support boolean Set permanently once any helper has found that the device can render to all three formats.
+---@field support boolean Static. Set permanently once any helper has found that the device can render to all three formats.
 DepthHelper = {}
 
 ---Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the formats.
@@ -1002,8 +1003,8 @@ function DepthHelper:Init() end
 ---@field Elapsed any Read-only.
 ---@field ElapsedMilliseconds integer Read-only.
 ---@field ElapsedTicks integer Read-only.
----@field Frequency integer Read-only.
----@field IsHighResolution boolean Read-only.
+---@field Frequency integer Static. Read-only.
+---@field IsHighResolution boolean Static. Read-only.
 ---@field IsRunning boolean Read-only.
 Diagnostics.Stopwatch = {}
 
@@ -1157,15 +1158,15 @@ EbonEngine.AnimatorController = {}
 
 ---The running program and its system events. Events are raised on the main thread, before a frame's updates.
 ---@class Application : Object
----@field BackgroundLoadingPriority LoadingPriority A higher priority reads more files concurrently.
----@field DevelopmentBuild boolean Set by the host when it starts a development session.
----@field EngineVersion string Read-only.
----@field Folders Folders
----@field NetworkReachable boolean Read-only.
----@field ProductName string
----@field RunInBackground boolean Whether frames keep running while the window is minimised or hidden.
----@field SystemLanguage string Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
----@field TargetFrameRate integer Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
+---@field BackgroundLoadingPriority LoadingPriority Static. A higher priority reads more files concurrently.
+---@field DevelopmentBuild boolean Static. Set by the host when it starts a development session.
+---@field EngineVersion string Static. Read-only.
+---@field Folders Folders Static.
+---@field NetworkReachable boolean Static. Read-only.
+---@field ProductName string Static.
+---@field RunInBackground boolean Static. Whether frames keep running while the window is minimised or hidden.
+---@field SystemLanguage string Static. Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
+---@field TargetFrameRate integer Static. Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
 EbonEngine.Application = {}
 
 ---Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.
@@ -1191,7 +1192,7 @@ function EbonEngine.AudioClip:Unload() end
 
 ---The point from which 3D sounds are heard. The listener enabled last is used; without any, it is the origin.
 ---@class AudioListener : Behaviour
----@field Volume number The master volume; 0 is silent, 1 unchanged.
+---@field Volume number Static. The master volume; 0 is silent, 1 unchanged.
 EbonEngine.AudioListener = {}
 
 ---Plays one clip at a time at its object's position. Play may be called before the clip is loaded; playback then starts as soon as possible. Disabling the source stops it.
@@ -1280,12 +1281,12 @@ function EbonEngine.BuiltinResources.Load(path) end
 
 ---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
----@field All List<Camera> Read-only. The enabled cameras in rendering order.
+---@field All List<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
 ---@field Background Color
 ---@field Clear ClearMode
 ---@field ColorBuffer RenderTexture? If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into Camera.DepthBuffer if that is set, and can be sampled if that has the depth format.
----@field Current Camera? Read-only. The camera that is rendering right now, or null.
+---@field Current Camera? Static. Read-only. The camera that is rendering right now, or null.
 ---@field Depth number
 ---@field DepthBuffer RenderTexture?
 ---@field DistancesFrom Camera? The camera whose Camera.LayerDistances apply, measured from there; null for this one. A camera that renders mirrored objects or their shadows thus leaves out those that the viewer does not see.
@@ -1295,7 +1296,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number
@@ -1449,8 +1450,8 @@ function EbonEngine.CurveKey.New(Time, Value, InSlope, OutSlope) end
 
 ---Immediate-mode drawing into the active target, outside the cameras' draw lists.
 ---@class Drawing : Object
----@field InvertCulling boolean Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
----@field Target RenderTexture? The active render target; null is the window. A rendering camera sets its own.
+---@field InvertCulling boolean Static. Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
+---@field Target RenderTexture? Static. The active render target; null is the window. A rendering camera sets its own.
 EbonEngine.Drawing = {}
 
 ---Clears the active target.
@@ -1610,19 +1611,19 @@ function EbonEngine.GameObject:Send(message, argument) end
 
 ---The input state of this frame. Positions are in pixels from the window's bottom left.
 ---@class Input : Object
----@field Acceleration Vector3 Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
----@field AnyKey boolean Read-only. Mouse buttons and touches count as keys.
----@field AnyKeyDown boolean Read-only.
----@field Clipboard string
----@field Composition string Read-only. The IME's uncommitted text.
----@field ImeCursor Vector2 The caret position, beside which the IME opens its candidate list.
----@field ImeEnabled boolean Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
----@field MousePosition Vector2 Read-only. The first touch also moves the mouse position and presses the left button.
----@field MouseWheel Vector2 Read-only. Notches turned in this frame; up and right are positive.
----@field TouchCount integer Read-only.
----@field Touches Array<Touch> Read-only.
----@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
----@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
+---@field Acceleration Vector3 Static. Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
+---@field AnyKey boolean Static. Read-only. Mouse buttons and touches count as keys.
+---@field AnyKeyDown boolean Static. Read-only.
+---@field Clipboard string Static.
+---@field Composition string Static. Read-only. The IME's uncommitted text.
+---@field ImeCursor Vector2 Static. The caret position, beside which the IME opens its candidate list.
+---@field ImeEnabled boolean Static. Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
+---@field MousePosition Vector2 Static. Read-only. The first touch also moves the mouse position and presses the left button.
+---@field MouseWheel Vector2 Static. Read-only. Notches turned in this frame; up and right are positive.
+---@field TouchCount integer Static. Read-only.
+---@field Touches Array<Touch> Static. Read-only.
+---@field Typed string Static. Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Static. Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -1765,7 +1766,7 @@ function EbonEngine.Material:SetTextureOffset(texture, offset) end
 function EbonEngine.Material:SetTextureScale(texture, scale) end
 
 ---@class Matrix4x4 : Object
----@field Identity Matrix4x4 Read-only.
+---@field Identity Matrix4x4 Static. Read-only.
 ---@field IsIdentity boolean Read-only.
 ---@field M11 number
 ---@field M12 number
@@ -2304,9 +2305,9 @@ function EbonEngine.PropertySet:Set(id, value) end
 
 ---Global rendering quality settings.
 ---@class QualitySettings : Object
----@field Level integer 0 (low) to 3 (highest). The engine only stores it; effects read it.
----@field PixelLightCount integer The maximum number of per-pixel lights.
----@field VsyncCount integer Screen refreshes per presented frame; 0 turns vsync off.
+---@field Level integer Static. 0 (low) to 3 (highest). The engine only stores it; effects read it.
+---@field PixelLightCount integer Static. The maximum number of per-pixel lights.
+---@field VsyncCount integer Static. Screen refreshes per presented frame; 0 turns vsync off.
 EbonEngine.QualitySettings = {}
 
 ---@class RayHit : Object
@@ -2359,17 +2360,17 @@ function EbonEngine.Rect:Overlaps(other) end
 
 ---Scene-wide lighting and fog settings. Most are global shader properties.
 ---@class RenderSettings : Object
----@field AmbientGround Color
----@field AmbientSky Color The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
----@field FogColor Color
----@field FogEnd number
----@field FogStart number Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
----@field LightMaps Array<Texture>|Texture[] The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
+---@field AmbientGround Color Static.
+---@field AmbientSky Color Static. The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
+---@field FogColor Color Static.
+---@field FogEnd number Static.
+---@field FogStart number Static. Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
+---@field LightMaps Array<Texture>|Texture[] Static. The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
 EbonEngine.RenderSettings = {}
 
 ---A texture that can be rendered into. It exists only on the GPU and keeps its contents until it is drawn into again.
 ---@class RenderTexture : Texture
----@field BorrowedCount integer Read-only. How many textures have been borrowed and neither returned nor destroyed.
+---@field BorrowedCount integer Static. Read-only. How many textures have been borrowed and neither returned nor destroyed.
 ---@field DepthBits integer Read-only. 0 for no depth buffer. Any other value gives 24 bits and a stencil.
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
@@ -2412,11 +2413,11 @@ EbonEngine.Rigidbody = {}
 
 ---The window's drawable area, in pixels.
 ---@class Screen : Object
----@field Dpi number Read-only. 0 if unknown.
----@field FullScreen boolean
----@field Height integer Read-only.
----@field Sleeps boolean Whether the screen may turn off while there is no input.
----@field Width integer Read-only.
+---@field Dpi number Static. Read-only. 0 if unknown.
+---@field FullScreen boolean Static.
+---@field Height integer Static. Read-only.
+---@field Sleeps boolean Static. Whether the screen may turn off while there is no input.
+---@field Width integer Static. Read-only.
 EbonEngine.Screen = {}
 
 ---Does not change between windowed and full-screen mode.
@@ -2455,11 +2456,11 @@ function EbonEngine.ScriptBehaviour:StartRoutine(steps) end
 ---@class Shader : EngineObject
 ---@field Detail integer Read-only.
 ---@field Fallback string? Read-only.
----@field GlobalKeywords KeywordSet Read-only.
----@field Globals PropertySet Read-only. Values for every shader that does not declare the property itself.
+---@field GlobalKeywords KeywordSet Static. Read-only.
+---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
 ---@field Keywords List<string> Read-only.
 ---@field MaxDetail integer
----@field MaxDetailOfAll integer The global limit on the level of detail; see also Shader.MaxDetail.
+---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
 ---@field Passes List<ShaderPass> Read-only.
 ---@field Queue integer Read-only.
 ---@field Source string Read-only.
@@ -2497,15 +2498,15 @@ EbonEngine.SkinnedMeshRenderer = {}
 
 ---Describes the machine. Sizes are in megabytes; unknown values are 0 or empty.
 ---@class SystemInfo : Object
----@field DeviceModel string Read-only.
----@field GraphicsDeviceName string Read-only.
----@field GraphicsDeviceVersion string Read-only.
----@field GraphicsMemorySize integer Read-only.
----@field ProcessorCount integer Read-only.
----@field ProcessorFrequency integer Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
----@field ProcessorType string Read-only.
----@field RendersInSoftware boolean Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
----@field SystemMemorySize integer Read-only.
+---@field DeviceModel string Static. Read-only.
+---@field GraphicsDeviceName string Static. Read-only.
+---@field GraphicsDeviceVersion string Static. Read-only.
+---@field GraphicsMemorySize integer Static. Read-only.
+---@field ProcessorCount integer Static. Read-only.
+---@field ProcessorFrequency integer Static. Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
+---@field ProcessorType string Static. Read-only.
+---@field RendersInSoftware boolean Static. Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
+---@field SystemMemorySize integer Static. Read-only.
 EbonEngine.SystemInfo = {}
 
 ---@param format TextureFormat
@@ -2538,15 +2539,15 @@ EbonEngine.TextMesh = {}
 ---A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not supplied are generated from level 0.
 ---@class Texture : EngineObject
 ---@field Anisotropy integer The level of anisotropic filtering, 1 (off) to 16.
----@field Black Texture Read-only.
----@field Clear Texture Read-only.
+---@field Black Texture Static. Read-only.
+---@field Clear Texture Static. Read-only.
 ---@field Filter FilterMode
----@field Flat Texture Read-only.
+---@field Flat Texture Static. Read-only.
 ---@field Format TextureFormat Read-only.
 ---@field Height integer Read-only.
 ---@field LevelCount integer Read-only.
 ---@field Readable boolean Read-only. False once the pixels exist only on the GPU.
----@field White Texture Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
+---@field White Texture Static. Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
 ---@field Width integer Read-only.
 ---@field Wrap WrapMode
 EbonEngine.Texture = {}
@@ -2604,14 +2605,14 @@ function EbonEngine.Texture:WidthOf(level) end
 
 ---Frame times in seconds. All except Time.RealNow are constant during a frame.
 ---@class Time : Object
----@field Delta number Read-only.
----@field FixedStep number
----@field Frame integer Read-only.
----@field Now number Read-only. The scaled time since start-up, at the beginning of this frame.
----@field RealNow number Read-only.
----@field Scale number
----@field UnscaledDelta number Read-only.
----@field UnscaledNow number Read-only.
+---@field Delta number Static. Read-only.
+---@field FixedStep number Static.
+---@field Frame integer Static. Read-only.
+---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
+---@field RealNow number Static. Read-only.
+---@field Scale number Static.
+---@field UnscaledDelta number Static. Read-only.
+---@field UnscaledNow number Static. Read-only.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -2731,7 +2732,7 @@ function FWMovement.New() end
 
 ---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts then call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
----@field Instance Fadewick Read-only.
+---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
 ---Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.
@@ -2800,7 +2801,7 @@ function Fadewick:transitionWithDelegate(transition) end
 ---@field HighLevelEffectPostFixName string The name suffixes of the children that hide strategies leave out.
 ---@field MidLevelEffectPoolName string
 ---@field MidLevelEffectPostFixName string
----@field mIsOnlyChangeSceneRelease boolean Templates never expire; only a scene change releases them.
+---@field mIsOnlyChangeSceneRelease boolean Static. Templates never expire; only a scene change releases them.
 FxManager = {}
 
 function FxManager:ClearMainRoleGameObjectsPool() end
@@ -2861,14 +2862,14 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
 ---@class GameUIManager : Behaviour
 ---@field PreloadCachTime integer
----@field ShowWindowSameTimeLimit number A window that is requested within this many seconds of a group's newest window joins that group.
+---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
 ---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
 ---@field asserUrl string
 ---@field autoGC boolean
 ---@field camera Camera?
 ---@field height integer Read-only.
----@field instance GameUIManager? Read-only.
+---@field instance GameUIManager? Static. Read-only.
 ---@field uiCamera GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot3D GameObject?
@@ -2940,12 +2941,12 @@ function GrassManager:Update() end
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
 ---@field diffusion number
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field intensity number
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field lutTexBytesPath string
----@field lutTexPngPath string
----@field lutTexture Texture? The lookup table of all instances, loaded when the first one needs it.
+---@field lutTexBytesPath string Static.
+---@field lutTexPngPath string Static.
+---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops.
 ---@field softKnee number
@@ -3022,26 +3023,26 @@ function HUDText:stop() end
 
 ---Graphics quality levels and device capabilities. Scripts choose the level and supply a QualityInfo for each; this class applies them.
 ---@class HardWareQuality : Object
----@field cpuCores integer
----@field deviceModel string
----@field graphicsDeviceName string
----@field graphicsDeviceVersion string
----@field graphicsMemorySize integer
----@field graphicsPixelFillrate integer
----@field mHighQuality HardWareQuality.QualityInfo
----@field mLowQuality HardWareQuality.QualityInfo
----@field mMediumQuality HardWareQuality.QualityInfo
----@field processorCount integer
----@field processorFreq number
----@field processorType string
----@field supportImageEffects boolean The engine requires these three, so they are always supported.
----@field supportRenderTexture boolean The engine requires these three, so they are always supported.
----@field supportRenderTextureARGBHalf boolean
----@field supportRenderTextureDefaultHDR boolean
----@field supportRenderTextureRGB111110Float boolean
----@field supportStencilBuffer integer
----@field supportTextureRGBAHalf boolean
----@field systemMemorySize integer
+---@field cpuCores integer Static.
+---@field deviceModel string Static.
+---@field graphicsDeviceName string Static.
+---@field graphicsDeviceVersion string Static.
+---@field graphicsMemorySize integer Static.
+---@field graphicsPixelFillrate integer Static.
+---@field mHighQuality HardWareQuality.QualityInfo Static.
+---@field mLowQuality HardWareQuality.QualityInfo Static.
+---@field mMediumQuality HardWareQuality.QualityInfo Static.
+---@field processorCount integer Static.
+---@field processorFreq number Static.
+---@field processorType string Static.
+---@field supportImageEffects boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTexture boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTextureARGBHalf boolean Static.
+---@field supportRenderTextureDefaultHDR boolean Static.
+---@field supportRenderTextureRGB111110Float boolean Static.
+---@field supportStencilBuffer integer Static.
+---@field supportTextureRGBAHalf boolean Static.
+---@field systemMemorySize integer Static.
 HardWareQuality = {}
 
 ---@return string
@@ -3144,7 +3145,7 @@ function HardWareQuality.QualityInfo.New() end
 
 ---Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
 ---@class HeartbeatThread : Singleton_HeartbeatThread
----@field heartbeat_lifetime integer In seconds, for the next start.
+---@field heartbeat_lifetime integer Static. In seconds, for the next start.
 HeartbeatThread = {}
 
 ---@return boolean
@@ -3449,11 +3450,11 @@ function InputEventManager:getTouchPos() end
 
 ---The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the switches, to the daily log file. Errors also go to the alert callback. Logging never throws. A warning or error that comes in every frame is written once, and then counted.
 ---@class JLog : Object
----@field m_log_by_agent boolean Lines go to the companion library's log manager.
----@field m_log_by_stream_write boolean Writes timestamped lines directly to the daily file.
----@field m_out_to_console boolean Only stored for scripts: the console gets every line regardless.
----@field m_out_to_file boolean The master switch for file output.
----@field m_up_bug_log_level boolean Makes JLog.LogWarningOrError log errors instead of warnings.
+---@field m_log_by_agent boolean Static. Lines go to the companion library's log manager.
+---@field m_log_by_stream_write boolean Static. Writes timestamped lines directly to the daily file.
+---@field m_out_to_console boolean Static. Only stored for scripts: the console gets every line regardless.
+---@field m_out_to_file boolean Static. The master switch for file output.
+---@field m_up_bug_log_level boolean Static. Makes JLog.LogWarningOrError log errors instead of warnings.
 JLog = {}
 
 ---Logs to files only. A message containing "LuaLog" is not a format string: its arguments are appended.
@@ -3529,7 +3530,7 @@ function JLog.QuitGame() end
 ---@field m_DisablePixelLights boolean
 ---@field m_ReflectLayers integer The mask of the layers that are reflected; "Terrain" never is.
 ---@field m_TextureSize integer Width and height of the reflection in pixels.
----@field openReflection boolean While it is false, components that start disable themselves; they stay so when it turns true.
+---@field openReflection boolean Static. While it is false, components that start disable themselves; they stay so when it turns true.
 JReflection = {}
 
 ---Destroys the texture and the cameras; the next reflection makes new ones.
@@ -3651,7 +3652,7 @@ function LocationService:update() end
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
 ---@field doHdr boolean The bloom holds light above 1 where the device allows it.
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field fxaaRuduce number
@@ -3915,7 +3916,7 @@ function MapInstance:setPrintMap(is_print_map) end
 
 ---The model of one entity, as scripts drive it. Position, scale and heading can be set as soon as ModelDataManager has given it; most other functions need its real object, and do nothing before the success callback. A change of scene keeps all models: scripts destroy them.
 ---@class ModelData : Object
----@field AdjustAngleFor2D number Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
+---@field AdjustAngleFor2D number Static. Degrees about the world's x axis by which stand-ins, riders who have dismounted and models with a new skeleton lean, for the tilted 2D view. Set it to 0 in a 3D scene. A script tilts other models itself, when they arrive.
 ModelData = {}
 
 ---Null when the model has no real object yet, or when there is no such component class. A new skeleton is another object, without the component.
@@ -4453,7 +4454,7 @@ function ModelData:UseBackNormalRes(callback) end
 
 ---The registry of all models: hands out ids, pools the model objects, steps them once per frame and delivers their success callbacks after the frame's updates. Models created or removed during the step join or leave after it.
 ---@class ModelDataManager : Singleton_ModelDataManager
----@field PrintCreateDeleteStack boolean Logs the script's stack for every model that is created or destroyed.
+---@field PrintCreateDeleteStack boolean Static. Logs the script's stack for every model that is created or destroyed.
 ModelDataManager = {}
 
 ---Delivers the model's success callback in the next late update. The client calls it when a model has arrived.
@@ -4551,7 +4552,7 @@ function ModelDataManager:UnLinkGameObject2Model(go) end
 ---@class ModelLight : ScriptBehaviour
 ---@field Intensity number
 ---@field color Color
----@field instance ModelLight Read-only. The first use creates it. It stays when the scene changes.
+---@field instance ModelLight Static. Read-only. The first use creates it. It stays when the scene changes.
 ---@field m_cacheTramsform Transform? The light's own transform, unless a script sets another.
 ---@field mainRoleTrans Transform? The model that the light follows.
 ---@field mapLevel integer The shadow map's width and height in pixels. Setting it creates the map.
@@ -5193,12 +5194,12 @@ function PentoMath.WrapAngle(angle) end
 
 ---Utilities for scripts and widgets: sounds, files, the clipboard, key names and colour markup.
 ---@class PentoTools : Object
----@field SpriteStripTexture Texture Read-only. Diagonal stripes, white and light gray.
----@field SpriteTexture Texture Read-only. A white square with rounded, anti-aliased corners.
----@field clipboard string
----@field keys Array<KeyCode> Read-only.
----@field screenSize Vector2 Read-only. In pixels.
----@field soundVolume number Scales the volume of later PentoTools.PlaySound calls.
+---@field SpriteStripTexture Texture Static. Read-only. Diagonal stripes, white and light gray.
+---@field SpriteTexture Texture Static. Read-only. A white square with rounded, anti-aliased corners.
+---@field clipboard string Static.
+---@field keys Array<KeyCode> Static. Read-only.
+---@field screenSize Vector2 Static. Read-only. In pixels.
+---@field soundVolume number Static. Scales the volume of later PentoTools.PlaySound calls.
 PentoTools = {}
 
 ---Creates a child at the parent's origin and on its layer.
@@ -5509,7 +5510,7 @@ function PlatformSDK:setUserInfo(pid, sid, rid, platformUserId, platformUserName
 
 ---Drives the shrinking of the model and effect pools, and lets scripts clear the effect caches.
 ---@class PoolManager : Singleton_PoolManager
----@field instance PoolManager Read-only.
+---@field instance PoolManager Static. Read-only.
 PoolManager = {}
 
 ---@param clearHighWeightResource boolean
@@ -5556,21 +5557,21 @@ function PropertyReference:Set(value) end
 
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
----@field g_cur_read_length integer
----@field g_cur_savefile_format string
----@field g_cur_savefile_path string Where files from the server go.
----@field g_cur_write_length integer Where the next field goes: the length of the message so far.
----@field g_gs_id integer
----@field g_read_msg Array<integer>|string
----@field g_read_msg_length integer Where the next field is read.
----@field g_read_msg_type integer Of the message that came in or was begun last.
----@field g_write_msg Array<integer>|string
----@field g_write_msg_length integer
----@field g_write_msg_type integer
----@field m_reader_Int16 integer
----@field m_reader_SByte integer
----@field m_reader_UInt16 integer
----@field m_reader_byte integer
+---@field g_cur_read_length integer Static.
+---@field g_cur_savefile_format string Static.
+---@field g_cur_savefile_path string Static. Where files from the server go.
+---@field g_cur_write_length integer Static. Where the next field goes: the length of the message so far.
+---@field g_gs_id integer Static.
+---@field g_read_msg Array<integer>|string Static.
+---@field g_read_msg_length integer Static. Where the next field is read.
+---@field g_read_msg_type integer Static. Of the message that came in or was begun last.
+---@field g_write_msg Array<integer>|string Static.
+---@field g_write_msg_length integer Static.
+---@field g_write_msg_type integer Static.
+---@field m_reader_Int16 integer Static.
+---@field m_reader_SByte integer Static.
+---@field m_reader_UInt16 integer Static.
+---@field m_reader_byte integer Static.
 Protocal = {}
 
 ---The number of letters in a text.
@@ -5790,11 +5791,11 @@ function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, tota
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
 ---@class RealMarker : Object
----@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Finished frames, oldest first.
----@field maxFrameCount integer
----@field recording boolean
----@field recordingDetail boolean Also collects the nested samples of UIProfiler.
----@field watchType RealType
+---@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Static. Finished frames, oldest first.
+---@field maxFrameCount integer Static.
+---@field recording boolean Static.
+---@field recordingDetail boolean Static. Also collects the nested samples of UIProfiler.
+---@field watchType RealType Static.
 RealMarker = {}
 
 function RealMarker.Clear() end
@@ -5841,7 +5842,7 @@ function RealSingleData:ToData() end
 
 ---Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles; without one the battle calls do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
----@field battleShader Shader? Null until a change has needed it.
+---@field battleShader Shader? Static. Null until a change has needed it.
 Scene2DEffectManager = {}
 
 ---@param dstAlpha number
@@ -5929,7 +5930,7 @@ function SceneBloomOptimized:SetArg(_resolution, _blurType, _threshold, _intensi
 
 ---An effect that stands in the world on its own. FxManager steps it from its creation to its end.
 ---@class SceneFx : EffectHandle
----@field mSceneBuildInfo SceneFxBuildInfo The record that scripts fill before they create an effect.
+---@field mSceneBuildInfo SceneFxBuildInfo Static. The record that scripts fill before they create an effect.
 ---@field mSuccCallBack nil|fun(fx: SceneFx) Called once, after the script's success callback. The effect then starts a frame later.
 SceneFx = {}
 
@@ -6011,7 +6012,7 @@ function SceneFxBuildInfo:Reset() end
 ---@field CurrentScene string? Read-only.
 ---@field CurrentSceneComponent string? The name of the component list that the next switch loads.
 ---@field CurrentSceneData string? The name of the map file that the next switch loads. It is not derived from the scene's name.
----@field Instance SceneLoadHelper Read-only.
+---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
 
@@ -6107,8 +6108,8 @@ function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
 
 ---A screen effect written in Lua: a full-screen quad in front of the UI camera, and that camera's frame events forwarded to Lua functions. Each function receives the script's table.
 ---@class ScreenEffectBase : ScriptBehaviour
----@field mesh Mesh?
----@field render Renderer? The quad's renderer. It has no material until a script gives it one.
+---@field mesh Mesh? Static.
+---@field render Renderer? Static. The quad's renderer. It has no material until a script gives it one.
 ScreenEffectBase = {}
 
 ---Releases the table and every function.
@@ -6204,7 +6205,7 @@ function SingleDataPair:ToData() end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Aoi : Object
----@field Instance Aoi Read-only.
+---@field Instance Aoi Static. Read-only.
 Singleton_Aoi = {}
 
 ---@return Aoi
@@ -6217,7 +6218,7 @@ function Singleton_Aoi.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_AvatarManager : Object
----@field Instance AvatarManager Read-only.
+---@field Instance AvatarManager Static. Read-only.
 Singleton_AvatarManager = {}
 
 ---@return AvatarManager
@@ -6230,7 +6231,7 @@ function Singleton_AvatarManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CSceneFxManager : Object
----@field Instance CSceneFxManager Read-only.
+---@field Instance CSceneFxManager Static. Read-only.
 Singleton_CSceneFxManager = {}
 
 ---@return CSceneFxManager
@@ -6243,7 +6244,7 @@ function Singleton_CSceneFxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ChatVoiceHelper : Object
----@field Instance ChatVoiceHelper Read-only.
+---@field Instance ChatVoiceHelper Static. Read-only.
 Singleton_ChatVoiceHelper = {}
 
 ---@return ChatVoiceHelper
@@ -6256,7 +6257,7 @@ function Singleton_ChatVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CookieManager : Object
----@field Instance CookieManager Read-only.
+---@field Instance CookieManager Static. Read-only.
 Singleton_CookieManagerSpace_CookieManager = {}
 
 ---@return CookieManager
@@ -6269,7 +6270,7 @@ function Singleton_CookieManagerSpace_CookieManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_FxManager : Object
----@field Instance FxManager Read-only.
+---@field Instance FxManager Static. Read-only.
 Singleton_FxManager = {}
 
 ---@return FxManager
@@ -6282,7 +6283,7 @@ function Singleton_FxManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GearsManager : Object
----@field Instance GearsManager Read-only.
+---@field Instance GearsManager Static. Read-only.
 Singleton_GearsManager = {}
 
 ---@return GearsManager
@@ -6295,7 +6296,7 @@ function Singleton_GearsManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GrassManager : Object
----@field Instance GrassManager Read-only.
+---@field Instance GrassManager Static. Read-only.
 Singleton_GrassManager = {}
 
 ---@return GrassManager
@@ -6308,7 +6309,7 @@ function Singleton_GrassManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_HeartbeatThread : Object
----@field Instance HeartbeatThread Read-only.
+---@field Instance HeartbeatThread Static. Read-only.
 Singleton_HeartbeatThread = {}
 
 ---@return HeartbeatThread
@@ -6321,7 +6322,7 @@ function Singleton_HeartbeatThread.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ImagePicker : Object
----@field Instance ImagePicker Read-only.
+---@field Instance ImagePicker Static. Read-only.
 Singleton_ImagePicker = {}
 
 ---@return ImagePicker
@@ -6334,7 +6335,7 @@ function Singleton_ImagePicker.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_InputEventManager : Object
----@field Instance InputEventManager Read-only.
+---@field Instance InputEventManager Static. Read-only.
 Singleton_InputEventManager = {}
 
 ---@return InputEventManager
@@ -6347,7 +6348,7 @@ function Singleton_InputEventManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LevelZipManager : Object
----@field Instance LevelZipManager Read-only.
+---@field Instance LevelZipManager Static. Read-only.
 Singleton_LevelZipManager = {}
 
 ---@return LevelZipManager
@@ -6360,7 +6361,7 @@ function Singleton_LevelZipManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LocationService : Object
----@field Instance LocationService Read-only.
+---@field Instance LocationService Static. Read-only.
 Singleton_LocationService = {}
 
 ---@return LocationService
@@ -6373,7 +6374,7 @@ function Singleton_LocationService.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_MapInstance : Object
----@field Instance MapInstance Read-only.
+---@field Instance MapInstance Static. Read-only.
 Singleton_MapInstance = {}
 
 ---@return MapInstance
@@ -6386,7 +6387,7 @@ function Singleton_MapInstance.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ModelDataManager : Object
----@field Instance ModelDataManager Read-only.
+---@field Instance ModelDataManager Static. Read-only.
 Singleton_ModelDataManager = {}
 
 ---@return ModelDataManager
@@ -6399,7 +6400,7 @@ function Singleton_ModelDataManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_NetManager : Object
----@field Instance NetManager Read-only.
+---@field Instance NetManager Static. Read-only.
 Singleton_NetManager = {}
 
 ---@return NetManager
@@ -6412,7 +6413,7 @@ function Singleton_NetManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PlatformSDK : Object
----@field Instance PlatformSDK Read-only.
+---@field Instance PlatformSDK Static. Read-only.
 Singleton_PlatformSDK = {}
 
 ---@return PlatformSDK
@@ -6425,7 +6426,7 @@ function Singleton_PlatformSDK.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PoolManager : Object
----@field Instance PoolManager Read-only.
+---@field Instance PoolManager Static. Read-only.
 Singleton_PoolManager = {}
 
 ---@return PoolManager
@@ -6438,7 +6439,7 @@ function Singleton_PoolManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Scene2DEffectManager : Object
----@field Instance Scene2DEffectManager Read-only.
+---@field Instance Scene2DEffectManager Static. Read-only.
 Singleton_Scene2DEffectManager = {}
 
 ---@return Scene2DEffectManager
@@ -6451,7 +6452,7 @@ function Singleton_Scene2DEffectManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ShaderManager : Object
----@field Instance ShaderManager Read-only.
+---@field Instance ShaderManager Static. Read-only.
 Singleton_ShaderManager = {}
 
 ---@return ShaderManager
@@ -6464,7 +6465,7 @@ function Singleton_ShaderManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SmoothModule : Object
----@field Instance SmoothModule Read-only.
+---@field Instance SmoothModule Static. Read-only.
 Singleton_SmoothModule = {}
 
 ---@return SmoothModule
@@ -6477,7 +6478,7 @@ function Singleton_SmoothModule.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SoundRecorder : Object
----@field Instance SoundRecorder Read-only.
+---@field Instance SoundRecorder Static. Read-only.
 Singleton_SoundRecorder = {}
 
 ---@return SoundRecorder
@@ -6490,7 +6491,7 @@ function Singleton_SoundRecorder.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SpeechVoiceHelper : Object
----@field Instance SpeechVoiceHelper Read-only.
+---@field Instance SpeechVoiceHelper Static. Read-only.
 Singleton_SpeechVoiceHelper = {}
 
 ---@return SpeechVoiceHelper
@@ -6503,7 +6504,7 @@ function Singleton_SpeechVoiceHelper.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_VideoManager : Object
----@field Instance VideoManager Read-only.
+---@field Instance VideoManager Static. Read-only.
 Singleton_VideoManager = {}
 
 ---@return VideoManager
@@ -6516,7 +6517,7 @@ function Singleton_VideoManager.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_YDevice : Object
----@field Instance YDevice Read-only.
+---@field Instance YDevice Static. Read-only.
 Singleton_YDevice = {}
 
 ---@return YDevice
@@ -6529,7 +6530,7 @@ function Singleton_YDevice.GetInstance(i) end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_soundManager : Object
----@field Instance soundManager Read-only.
+---@field Instance soundManager Static. Read-only.
 Singleton_soundManager = {}
 
 ---@return soundManager
@@ -6595,8 +6596,8 @@ function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) e
 
 ---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record folder and may not escape it.
 ---@class SoundRecorder : Singleton_SoundRecorder
----@field m_record_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_record_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 SoundRecorder = {}
 
 function SoundRecorder:EndRecord() end
@@ -6639,7 +6640,7 @@ function SpeechVoiceHelper:VoiceSetPath() end
 ---Springs an object to a position, easing out.
 ---@class SpringPosition : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current SpringPosition? The spring whose listeners are running.
+---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean
 ---@field onFinished nil|fun()
@@ -6663,9 +6664,9 @@ function SpringPosition:NotifyListeners() end
 
 ---The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.
 ---@class StatHelper : ScriptBehaviour
----@field Instance StatHelper Read-only.
----@field mErrorPrint boolean Script errors are queued for the error box. Setting this does not create the box.
----@field m_upload_lua_error boolean Errors are uploaded, native ones too.
+---@field Instance StatHelper Static. Read-only.
+---@field mErrorPrint boolean Static. Script errors are queued for the error box. Setting this does not create the box.
+---@field m_upload_lua_error boolean Static. Errors are uploaded, native ones too.
 ---@field showDebugUI boolean Only scripts read and write it.
 StatHelper = {}
 
@@ -6737,7 +6738,7 @@ function StatHelper:upLoadError(type, content) end
 
 ---Lua's memory figure and the object leak check, whose report goes to the performance log.
 ---@class StatManager.PerformanceModule : Object
----@field Instance StatManager.PerformanceModule Read-only.
+---@field Instance StatManager.PerformanceModule Static. Read-only.
 StatManager.PerformanceModule = {}
 
 ---Records all objects. Ignored while a check runs.
@@ -6819,7 +6820,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 
 ---The scene facade that scripts hold: the script-driven scene change, the downloads during loading, the map's grids, and every operation of 2D maps. It mostly forwards to the classes that own the state.
 ---@class TerrainHelper : ScriptBehaviour
----@field Instance TerrainHelper Read-only.
+---@field Instance TerrainHelper Static. Read-only.
 ---@field NotifyProgressStage function?
 ---@field NotifyTipsStage function?
 ---@field SceneEffectRoot GameObject?
@@ -7253,7 +7254,7 @@ function TweenWidth.Begin(widget, duration, width) end
 ---Reveals a label's text character by character, laid out as the whole text will be.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
----@field current TypewriterEffect? The one whose callbacks are running.
+---@field current TypewriterEffect? Static. The one whose callbacks are running.
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
@@ -7297,7 +7298,7 @@ UIAnchor = {}
 ---Named sprites in one texture. An atlas may redirect to a replacement, which reskins all its sprites at once.
 ---@class UIAtlas : ScriptBehaviour
 ---@field CacheTime integer Seconds for which it stays loaded when it is unreferenced.
----@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> A hook that returns which object references which resource.
+---@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> Static. A hook that returns which object references which resource.
 ---@field alphaZipLevel integer
 ---@field beWithPng boolean
 ---@field decodeAsync boolean
@@ -7371,14 +7372,14 @@ UIBasicSprite = {}
 ---@field ClickEvent function?
 ---@field LogicTag integer
 ---@field atlasName string?
----@field current UIButton? The button whose UIButton.onClick list is running.
+---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string?
 ---@field onClick List<EventDelegate>?|EventDelegate[]?
----@field onPlayDefaultSound function? The script function for buttons that have no sound of their own.
+---@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
 ---@field tweenScale TweenScale? Read-only.
@@ -7465,89 +7466,89 @@ UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 ---@class UICamera : ScriptBehaviour
----@field GetAnyKeyDown fun(): boolean
----@field GetAxis fun(arg: string): number
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch
----@field GetInputTouchCount nil|fun(): integer When both are set, they replace the engine's touch input.
----@field GetKey fun(arg: KeyCode): boolean
----@field GetKeyDown fun(arg: KeyCode): boolean
----@field GetKeyUp fun(arg: KeyCode): boolean
----@field TouchCallback function? Called with the position of each pressed pointer before its raycast.
----@field activeTouches List<UICamera.MouseOrTouch> Read-only. The fingers on the screen, and their IDs at the same indices.
+---@field GetAnyKeyDown fun(): boolean Static.
+---@field GetAxis fun(arg: string): number Static.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
+---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
+---@field GetKey fun(arg: KeyCode): boolean Static.
+---@field GetKeyDown fun(arg: KeyCode): boolean Static.
+---@field GetKeyUp fun(arg: KeyCode): boolean Static.
+---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
+---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
 ---@field cancelKey0 KeyCode
 ---@field cancelKey1 KeyCode
 ---@field commandClick boolean For desktops with a one-button mouse.
----@field controller UICamera.MouseOrTouch Read-only.
----@field controllerNavigationObject GameObject? The object that the controller is on.
----@field current UICamera? The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
----@field currentCamera Camera?
----@field currentKey KeyCode The last key or button used; None for a touch.
----@field currentRay Ray Read-only.
----@field currentScheme UICamera.ControlScheme The kind of device that was used last.
----@field currentTouch UICamera.MouseOrTouch? The pointer whose events are being sent.
----@field currentTouchID integer The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
+---@field controller UICamera.MouseOrTouch Static. Read-only.
+---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
+---@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
+---@field currentCamera Camera? Static.
+---@field currentKey KeyCode Static. The last key or button used; None for a touch.
+---@field currentRay Ray Static. Read-only.
+---@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
+---@field currentTouch UICamera.MouseOrTouch? Static. The pointer whose events are being sent.
+---@field currentTouchID integer Static. The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
 ---@field debug boolean Logs what each pointer presses.
----@field disableController boolean Turns off keyboard and controller handling, except while a popup list is open.
----@field dragCount integer Read-only. The number of pointers that are dragging.
----@field eventHandler UICamera? Read-only. The event camera that processes input for all.
+---@field disableController boolean Static. Turns off keyboard and controller handling, except while a popup list is open.
+---@field dragCount integer Static. Read-only. The number of pointers that are dragging.
+---@field eventHandler UICamera? Static. Read-only. The event camera that processes input for all.
 ---@field eventReceiverMask integer
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
----@field fallThrough GameObject? The target when the ray hits nothing. It takes precedence over the generic handler.
----@field filter function? Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
----@field genericEventHandler GameObject? Receives every message too, and is the target when the ray hits nothing.
+---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
+---@field filter function? Static. Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
+---@field genericEventHandler GameObject? Static. Receives every message too, and is the target when the ray hits nothing.
 ---@field handlesEvents boolean Read-only.
 ---@field horizontalAxisName string
 ---@field horizontalPanAxisName string?
----@field hoveredObject GameObject?
+---@field hoveredObject GameObject? Static.
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
----@field inputHasFocus boolean Read-only. A text field is selected.
----@field isDragging boolean A pointer is dragging.
----@field isOverUI boolean Read-only. Whether a UI object is under the pointer.
----@field lastEventPosition Vector2 Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
----@field lastTouchPosition Vector2
----@field lastWorldPosition Vector3
----@field list BetterList_UICamera Read-only. The enabled event cameras, from the highest depth to the lowest.
+---@field inputHasFocus boolean Static. Read-only. A text field is selected.
+---@field isDragging boolean Static. A pointer is dragging.
+---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
+---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
+---@field lastTouchPosition Vector2 Static.
+---@field lastWorldPosition Vector3 Static.
+---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
 ---@field longPressTooltip boolean
----@field mainCamera Camera? Read-only.
+---@field mainCamera Camera? Static. Read-only.
 ---@field mouseClickThreshold number
 ---@field mouseDragThreshold number
----@field onClick nil|fun(obj: GameObject)
----@field onCustomInput nil|fun()
----@field onDoubleClick nil|fun(obj: GameObject)
----@field onDrag nil|fun(arg1: GameObject, arg2: Vector2)
----@field onDragEnd nil|fun(obj: GameObject)
----@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragStart nil|fun(obj: GameObject)
----@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onHover nil|fun(arg1: GameObject, arg2: boolean)
----@field onKey nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onMouseMove nil|fun(obj: Vector2)
----@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onPan nil|fun(arg1: GameObject, arg2: Vector2)
----@field onPress nil|fun(arg1: GameObject, arg2: boolean)
----@field onSchemeChange nil|fun()
----@field onScreenResize nil|fun()
----@field onScroll nil|fun(arg1: GameObject, arg2: number)
----@field onSelect nil|fun(arg1: GameObject, arg2: boolean)
----@field onTooltip nil|fun(arg1: GameObject, arg2: boolean)
+---@field onClick nil|fun(obj: GameObject) Static.
+---@field onCustomInput nil|fun() Static.
+---@field onDoubleClick nil|fun(obj: GameObject) Static.
+---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onDragEnd nil|fun(obj: GameObject) Static.
+---@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragStart nil|fun(obj: GameObject) Static.
+---@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onMouseMove nil|fun(obj: Vector2) Static.
+---@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onSchemeChange nil|fun() Static.
+---@field onScreenResize nil|fun() Static.
+---@field onScroll nil|fun(arg1: GameObject, arg2: number) Static.
+---@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static.
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
----@field selectedObject GameObject? Set by the last press or by a script. A text field receives typed text while it is selected.
----@field showDrawCall boolean
----@field showTooltips boolean
----@field stickyPress boolean Read-only. Always true: events keep going to the pressed object.
+---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
+---@field showDrawCall boolean Static.
+---@field showTooltips boolean Static.
+---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
 ---@field stickyTooltip boolean A tooltip stays while the mouse moves over its object.
 ---@field submitKey0 KeyCode
 ---@field submitKey1 KeyCode
 ---@field tooltipDelay number
----@field tooltipObject GameObject? Read-only. The object whose tooltip is shown.
+---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
 ---@field touchClickThreshold number
----@field touchCount integer Read-only. The number of fingers on the screen plus held mouse buttons.
+---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
 ---@field touchDragThreshold number
 ---@field useController boolean
 ---@field useKeyboard boolean
@@ -7788,7 +7789,7 @@ function UIDraggableCamera:Scroll(delta) end
 ---@field shader Shader?
 ---@field sortingOrder integer
 ---@field triangles integer Read-only.
----@field useConstBounds boolean Gives all meshes the same constant bounds.
+---@field useConstBounds boolean Static. Gives all meshes the same constant bounds.
 UIDrawCall = {}
 
 ---@param call fun(material: Material)
@@ -7804,8 +7805,8 @@ function UIDrawCall:RendererEnable() end
 
 ---Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
 ---@class UIEventListener : ScriptBehaviour
----@field RealSize Vector2 Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
----@field WindowSize Vector2 Read-only.
+---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
+---@field WindowSize Vector2 Static. Read-only.
 ---@field on_click function?
 ---@field on_doubleClick function?
 ---@field on_drag function?
@@ -7837,7 +7838,7 @@ function UIEventListener.Get(go) end
 
 ---Runs a list of callbacks for each UI event of the object.
 ---@class UIEventTrigger : ScriptBehaviour
----@field current UIEventTrigger? The one whose callbacks are running.
+---@field current UIEventTrigger? Static. The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
 ---@field onClick List<EventDelegate>|EventDelegate[]
 ---@field onDeselect List<EventDelegate>|EventDelegate[]
@@ -8127,16 +8128,16 @@ function UIGrid.SortVertical(a, b) end
 
 ---Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts may create an instance, which has no state.
 ---@class UIHelper : Object
----@field ForceOpenFrameCount integer Only scripts use it, like the profiler switches below.
----@field UIUseAsynDecode boolean Images of atlases and icons are decoded on worker threads.
----@field debugCamera boolean Whether the event camera of the main UI logs what is pressed.
----@field openDetailProfiler boolean
----@field openInterceptChar boolean Rich text logs each fallback to the dynamic font.
----@field openPanelProfiler boolean
----@field openUIProfiler boolean
----@field openUIRectProfiler boolean
----@field openUIRichLabelProfiler boolean
----@field openWindowSyn boolean Windows open in groups, and only when fully loaded.
+---@field ForceOpenFrameCount integer Static. Only scripts use it, like the profiler switches below.
+---@field UIUseAsynDecode boolean Static. Images of atlases and icons are decoded on worker threads.
+---@field debugCamera boolean Static. Whether the event camera of the main UI logs what is pressed.
+---@field openDetailProfiler boolean Static.
+---@field openInterceptChar boolean Static. Rich text logs each fallback to the dynamic font.
+---@field openPanelProfiler boolean Static.
+---@field openUIProfiler boolean Static.
+---@field openUIRectProfiler boolean Static.
+---@field openUIRichLabelProfiler boolean Static.
+---@field openWindowSyn boolean Static. Windows open in groups, and only when fully loaded.
 UIHelper = {}
 
 ---@param content string?
@@ -8177,22 +8178,22 @@ function UIImageButton:UpdateImage() end
 ---Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color
----@field akeyboardtype integer With 1, the keyboard is assumed to cover half the screen until it reports its height.
+---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
----@field current UIInput? The input whose callbacks are running.
+---@field current UIInput? Static. The input whose callbacks are running.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
----@field inputList List<UIInput> Read-only. Every input that has started.
+---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
 ---@field isSelected boolean
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
----@field lastSelected UIInput? The focused input, and the previous one.
+---@field lastSelected UIInput? Static. The focused input, and the previous one.
 ---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
@@ -8202,7 +8203,7 @@ function UIImageButton:UpdateImage() end
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean
----@field selection UIInput? The focused input, and the previous one.
+---@field selection UIInput? Static. The focused input, and the previous one.
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
@@ -8282,9 +8283,9 @@ function UIKeyBinding.IsBound(key) end
 ---Moves the selection between controls with keys or a controller.
 ---@class UIKeyNavigation : ScriptBehaviour
 ---@field constraint UIKeyNavigation.Constraint
----@field current UIKeyNavigation? Read-only. The hovered control.
+---@field current UIKeyNavigation? Static. Read-only. The hovered control.
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIKeyNavigation Read-only. The enabled instances.
+---@field list BetterList_UIKeyNavigation Static. Read-only. The enabled instances.
 ---@field onClick GameObject? Selected after a click.
 ---@field onDown GameObject?
 ---@field onLeft GameObject?
@@ -8321,12 +8322,12 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string
----@field ForceDefaultFontName string A non-empty name permanently replaces the default font's name.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
 ---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font.
----@field defaultFontPrefix string Read-only.
+---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
 ---@field dirty boolean The label has not started since it was last enabled.
 ---@field drawingDimensions Vector4 Read-only.
@@ -8360,7 +8361,7 @@ function UIKeyNavigation:GetUp() end
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, broken into lines.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
----@field sStaticFont Font?
+---@field sStaticFont Font? Static.
 ---@field spacingX integer
 ---@field spacingY integer
 ---@field supportEncoding boolean Enables markup in square brackets.
@@ -8501,10 +8502,10 @@ function UILabel:Wrap(text, final, height) end
 ---Layout corrections and shader settings for SDF text. The configuration may override the corrections; fonts are built for the defaults here.
 ---@class UILabelSDFExt : Object
 ---@field Default_ColorMask integer Constant.
----@field Default_FaceColor Color32 Read-only.
+---@field Default_FaceColor Color32 Static. Read-only.
 ---@field Default_FaceDilate integer Constant.
 ---@field Default_GradientScale integer Constant.
----@field Default_OutlineColor Color Read-only.
+---@field Default_OutlineColor Color Static. Read-only.
 ---@field Default_OutlineSoftness integer Constant.
 ---@field Default_OutlineWidth integer Constant.
 ---@field Default_PerspectiveFilter integer Constant.
@@ -8519,56 +8520,56 @@ function UILabel:Wrap(text, final, height) end
 ---@field Default_StencilWriteMask integer Constant.
 ---@field Default_TextureHeight integer Constant.
 ---@field Default_TextureWidth integer Constant.
----@field Default_UnderlayColor Color Read-only.
+---@field Default_UnderlayColor Color Static. Read-only.
 ---@field Default_UnderlayDilate integer Constant.
 ---@field Default_UnderlayOffsetX integer Constant.
 ---@field Default_UnderlayOffsetY integer Constant.
 ---@field Default_UnderlaySoftness integer Constant.
 ---@field Default_WeightBold integer Constant.
 ---@field Default_WeightNormal integer Constant.
----@field ID_ColorMask PropertyId|string
----@field ID_FaceColor PropertyId|string
----@field ID_GradientScale PropertyId|string
----@field ID_MainTex PropertyId|string
----@field ID_OutlineColor PropertyId|string
----@field ID_OutlineSoftness PropertyId|string
----@field ID_OutlineWidth PropertyId|string
----@field ID_PerspectiveScaleCorrection PropertyId|string
----@field ID_Stencil PropertyId|string
----@field ID_StencilComp PropertyId|string
----@field ID_StencilOp PropertyId|string
----@field ID_StencilReadMask PropertyId|string
----@field ID_StencilWriteMask PropertyId|string
----@field ID_TextureHeight PropertyId|string
----@field ID_TextureWidth PropertyId|string
----@field ID_UnderlayColor PropertyId|string
----@field ID_UnderlayDilate PropertyId|string
----@field ID_UnderlayOffsetX PropertyId|string
----@field ID_UnderlayOffsetY PropertyId|string
----@field ID_UnderlaySoftness PropertyId|string
----@field ID_WeightBold PropertyId|string
----@field ID_WeightNormal PropertyId|string
----@field advanceCorrection number
----@field baselineCorrection number Scales the distance from the top of the line to the baseline.
----@field defaultFontShaderName string Read-only.
----@field defaultFontSize integer
----@field effect_advance number Scales the advance of letters that have an effect.
----@field enableSDFExtGlobally boolean
----@field enableShaderFontStyleGlobally boolean
----@field isInitialized boolean
----@field m_clamp integer
----@field padding integer
----@field runtimeWeightBold number
----@field runtimeWeightNormal number
----@field sdfFontAssetSuffix string Read-only.
----@field sdfFontSuffix string Read-only.
----@field sdfMatSuffix string Read-only.
----@field sdfOutlinePrefix string Read-only.
----@field sdfShaderEtyma string Read-only.
----@field sdfSpaceMultiplier number
----@field sdfTexSuffix string Read-only.
----@field sdfUnderlayPrefix string Read-only.
----@field uv2ScaleCorrection number
+---@field ID_ColorMask PropertyId|string Static.
+---@field ID_FaceColor PropertyId|string Static.
+---@field ID_GradientScale PropertyId|string Static.
+---@field ID_MainTex PropertyId|string Static.
+---@field ID_OutlineColor PropertyId|string Static.
+---@field ID_OutlineSoftness PropertyId|string Static.
+---@field ID_OutlineWidth PropertyId|string Static.
+---@field ID_PerspectiveScaleCorrection PropertyId|string Static.
+---@field ID_Stencil PropertyId|string Static.
+---@field ID_StencilComp PropertyId|string Static.
+---@field ID_StencilOp PropertyId|string Static.
+---@field ID_StencilReadMask PropertyId|string Static.
+---@field ID_StencilWriteMask PropertyId|string Static.
+---@field ID_TextureHeight PropertyId|string Static.
+---@field ID_TextureWidth PropertyId|string Static.
+---@field ID_UnderlayColor PropertyId|string Static.
+---@field ID_UnderlayDilate PropertyId|string Static.
+---@field ID_UnderlayOffsetX PropertyId|string Static.
+---@field ID_UnderlayOffsetY PropertyId|string Static.
+---@field ID_UnderlaySoftness PropertyId|string Static.
+---@field ID_WeightBold PropertyId|string Static.
+---@field ID_WeightNormal PropertyId|string Static.
+---@field advanceCorrection number Static.
+---@field baselineCorrection number Static. Scales the distance from the top of the line to the baseline.
+---@field defaultFontShaderName string Static. Read-only.
+---@field defaultFontSize integer Static.
+---@field effect_advance number Static. Scales the advance of letters that have an effect.
+---@field enableSDFExtGlobally boolean Static.
+---@field enableShaderFontStyleGlobally boolean Static.
+---@field isInitialized boolean Static.
+---@field m_clamp integer Static.
+---@field padding integer Static.
+---@field runtimeWeightBold number Static.
+---@field runtimeWeightNormal number Static.
+---@field sdfFontAssetSuffix string Static. Read-only.
+---@field sdfFontSuffix string Static. Read-only.
+---@field sdfMatSuffix string Static. Read-only.
+---@field sdfOutlinePrefix string Static. Read-only.
+---@field sdfShaderEtyma string Static. Read-only.
+---@field sdfSpaceMultiplier number Static.
+---@field sdfTexSuffix string Static. Read-only.
+---@field sdfUnderlayPrefix string Static. Read-only.
+---@field uv2ScaleCorrection number Static.
 UILabelSDFExt = {}
 
 ---Looks up the shader property ids, once.
@@ -8616,7 +8617,7 @@ function UILine:Remove(index) end
 
 ---What the player sees while the client loads. A script of the package draws it: this calls the script's functions by name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
 ---@class UILoadPanel : ScriptBehaviour
----@field Instance UILoadPanel Read-only.
+---@field Instance UILoadPanel Static. Read-only.
 ---@field IsProcessEnd boolean The bar has stopped.
 ---@field IsShowComplete boolean The view is open.
 UILoadPanel = {}
@@ -8845,7 +8846,7 @@ function UIPanel.UpdatePanel() end
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
----@field current UIPlayAnimation? The one whose callbacks are running.
+---@field current UIPlayAnimation? Static. The one whose callbacks are running.
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
@@ -8872,7 +8873,7 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field current UIPlayTween? The one whose callbacks are running.
+---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
 ---@field tweenGroup integer Only the tweeners of this group play.
@@ -8936,7 +8937,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field backgroundColor Color
 ---@field backgroundSprite string
 ---@field bitmapFont UIFont?
----@field current UIPopupList? The open one, or the one whose callbacks are running.
+---@field current UIPopupList? Static. The open one, or the one whose callbacks are running.
 ---@field data any Read-only. The UIPopupList.itemData of the selected item.
 ---@field eventReceiver GameObject?
 ---@field font UIFont?
@@ -8948,7 +8949,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isAnimated boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field isLocalized boolean The items are localisation keys.
----@field isOpen boolean Read-only.
+---@field isOpen boolean Static. Read-only.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
@@ -9022,7 +9023,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field backgroundWidget UIWidget?
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
----@field current UIProgressBar? The bar whose callbacks are running.
+---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
@@ -9052,7 +9053,7 @@ function UIProgressBar:OnValueChange(func) end
 ---@field alpha number The rect's own alpha.
 ---@field anchorCamera Camera? Read-only. The camera that renders the rect.
 ---@field anchorType UIRect.AnchorType With None, anchors are applied only by UIRect.UpdateAnchors. Unified anchors every side without a target to the parent rect.
----@field autoClearAnchor boolean Only scripts use it.
+---@field autoClearAnchor boolean Static. Only scripts use it.
 ---@field bottomAnchor UIRect.AnchorPoint
 ---@field cachedGameObject GameObject Read-only.
 ---@field cachedTransform Transform Read-only.
@@ -9132,15 +9133,15 @@ function UIRect.AnchorPoint.New() end
 
 ---Loads layouts, atlases and icons by name, and unloads them when they have been unreferenced for their cache time. It forwards to one cache for each kind of resource and runs the unload pass over all of them.
 ---@class UIResourceManager : Behaviour
----@field AtlasRemoveRepeatrate number Seconds between two unforced unload passes.
----@field DynamicCacheTime number
----@field ForceUnloadCnt integer Only scripts read it.
----@field IconCacheTime number Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
----@field MaxResCacheTime number
----@field MinResCacheTime number
----@field ResCacheTime number Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
+---@field AtlasRemoveRepeatrate number Static. Seconds between two unforced unload passes.
+---@field DynamicCacheTime number Static.
+---@field ForceUnloadCnt integer Static. Only scripts read it.
+---@field IconCacheTime number Static. Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
+---@field MaxResCacheTime number Static.
+---@field MinResCacheTime number Static.
+---@field ResCacheTime number Static. Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
 ---@field betterListTimeout number Seconds for which idle pooled vertex buffers are kept.
----@field instance UIResourceManager Read-only.
+---@field instance UIResourceManager Static. Read-only.
 UIResourceManager = {}
 
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
@@ -9218,7 +9219,7 @@ function UIRichlabel:RemoveCallback(id) end
 
 ---The root of a UI hierarchy. It scales its children so that one unit is one virtual pixel and the screen is UIRoot.activeHeight of them high, whatever its resolution.
 ---@class UIRoot : ScriptBehaviour
----@field ActiveMainRoot UIRoot? Read-only. The first active root.
+---@field ActiveMainRoot UIRoot? Static. Read-only. The first active root.
 ---@field activeHeight integer Read-only. The height of the screen in virtual pixels.
 ---@field activeScaling UIRoot.Scaling Read-only.
 ---@field adjustByDPI boolean
@@ -9226,7 +9227,7 @@ function UIRichlabel:RemoveCallback(id) end
 ---@field constraint UIRoot.Constraint Read-only.
 ---@field fitHeight boolean
 ---@field fitWidth boolean
----@field list List<UIRoot> Read-only. The enabled roots, in the order in which they were enabled.
+---@field list List<UIRoot> Static. Read-only. The enabled roots, in the order in which they were enabled.
 ---@field manualHeight integer
 ---@field manualWidth integer
 ---@field maximumHeight integer
@@ -9289,7 +9290,7 @@ UIScrollBar = {}
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
----@field list BetterList_UIScrollView Read-only. The enabled scroll views.
+---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
 ---@field mContentAlgin UIScrollView.contentAlign
 ---@field momentumAmount number
 ---@field movement UIScrollView.Movement
@@ -9819,14 +9820,14 @@ function UITexture:SetTexture(tex) end
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
 ---@field checkAnimation Animation?
 ---@field checkSprite UISprite?
----@field current UIToggle? The one whose callbacks are running.
+---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field functionName string
 ---@field group integer 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIToggle Read-only. The enabled toggles.
+---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
 ---@field onChange List<EventDelegate>|EventDelegate[]
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
@@ -9851,7 +9852,7 @@ function UIToggle:Set(state) end
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
----@field isVisible boolean Read-only.
+---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
 ---@field text UILabel?
 ---@field uiCamera Camera?
@@ -9877,7 +9878,7 @@ function UITooltip.ShowText(text) end
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
 ---@field animationCurve Curve?
 ---@field callWhenFinished string?
----@field current UITweener? The tweener whose UITweener.onFinished list is running.
+---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
 ---@field delay number
 ---@field direction AnimationOrTween.Direction Read-only.
 ---@field duration number
@@ -9965,7 +9966,7 @@ UIViewport = {}
 ---@field pivot UIWidget.Pivot Changes the pivot and leaves the rectangle where it is, so that the object moves.
 ---@field pivotOffset Vector2 Read-only. 0 to 1 from the lower left.
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
----@field sizeofThreeDElement number The height of a billboard widget, as a fraction of the screen height.
+---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
 ---@field useSpecialMatrix boolean
 ---@field width integer
 ---@field worldCenter Vector3 Read-only.
@@ -10056,8 +10057,8 @@ function UIWrapContent:WrapContent() end
 
 ---The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet.
 ---@class UpdateRes : Object
----@field confirmCallback nil|fun(obj: boolean) Waits for the player's answer.
----@field root GameObject? Read-only. The first UI root.
+---@field confirmCallback nil|fun(obj: boolean) Static. Waits for the player's answer.
+---@field root GameObject? Static. Read-only. The first UI root.
 UpdateRes = {}
 
 ---@param go GameObject?
@@ -10213,18 +10214,18 @@ function UploadFile:StartUploadFile(url, path, callback) end
 
 ---General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
 ---@class Util : Object
----@field DelayUnloadFrameConnt integer Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
----@field IsFullPackage boolean Read-only.
----@field debugUILog boolean Verbose logging of the user interface.
----@field lua_key_path string The path of the file with the script archives' key seed.
----@field m_Platform string The platform folder's name as scripts set it; empty means "android".
----@field m_android_loadfromfile_path string
----@field m_data_path string
----@field m_lua_script_path string
----@field m_persistent_data_path string
----@field m_streaming_assets_path string
----@field m_temporary_cache_path string
----@field sound_path string
+---@field DelayUnloadFrameConnt integer Static. Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
+---@field IsFullPackage boolean Static. Read-only.
+---@field debugUILog boolean Static. Verbose logging of the user interface.
+---@field lua_key_path string Static. The path of the file with the script archives' key seed.
+---@field m_Platform string Static. The platform folder's name as scripts set it; empty means "android".
+---@field m_android_loadfromfile_path string Static.
+---@field m_data_path string Static.
+---@field m_lua_script_path string Static.
+---@field m_persistent_data_path string Static.
+---@field m_streaming_assets_path string Static.
+---@field m_temporary_cache_path string Static.
+---@field sound_path string Static.
 Util = {}
 
 ---Adds a sprite to the child if it has none.
@@ -10683,8 +10684,8 @@ function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
 ---The times of the last opening of one window layout, stage by stage, in seconds.
 ---@class WindowMarker : Object
----@field recording boolean
----@field recordingDetail boolean
+---@field recording boolean Static.
+---@field recordingDetail boolean Static.
 WindowMarker = {}
 
 ---@param layoutName string
@@ -12040,8 +12041,8 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_ChatVoiceHelper : Singleton_ChatVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
 ---@param volume integer
@@ -12062,8 +12063,8 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_SpeechVoiceHelper : Singleton_SpeechVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
 ---@param volume integer
@@ -12085,7 +12086,7 @@ do
 ---A condition that a routine can yield, polled once per frame. Yielding null waits for the next frame. Routines, bundle requests and web requests are waits too.
 ---@class Wait : Object
 ---@field Done boolean Read-only.
----@field EndOfFrame Wait Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
+---@field EndOfFrame Wait Static. Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
 local class = {}
 
 ---@param seconds number
