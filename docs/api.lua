@@ -3688,19 +3688,20 @@ function LutMapping:SetLut(texture) end
 ---@field resultPathList List<AStarPoint>|AStarPoint[] The corners of the last path that a script requested, from the end to the start.
 MapInstance = {}
 
----Allocates the area numbers for maps up to this size.
+---Clears the area numbers and makes room for maps up to this size. Installing a map does so when it needs more.
 ---@param maxWidth integer
 ---@param maxHeight integer
 function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 
+---As MapInstance.FindStraightEnd, through jump areas and between two blocked cells too.
 ---@param player_pos Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return Vector2
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
----Allows diagonal steps between two blocked cells.
+---As FindWay, with diagonal steps between two blocked cells.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
@@ -3708,7 +3709,7 @@ function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_or
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, range, use_orignal) end
 
----With cells, the corners go in a table, from the end to the start.
+---As FindWay, with diagonal steps between two blocked cells.
 ---@param start AStarPoint
 ---@param end_ AStarPoint
 ---@param inflex_vec table
@@ -3725,60 +3726,64 @@ function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) 
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
 
+---MapInstance.CorvidIsStraightLine and MapInstance.CorvidFindStraightEnd in one.
 ---@param start_point Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@param last_valid_point any A placeholder for a further result.
 ---@return boolean
 ---@return Vector2 last_valid_point
 function MapInstance:CorvidHandleStraightLine(start_point, dir, max_distance, use_orignal, last_valid_point) end
 
+---Whether no cell on the line is blocked.
 ---@param start_point Vector2
 ---@param end_point Vector2
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:CorvidIsStraightLine(start_point, end_point, use_orignal) end
 
+---As MapInstance.CreateZoneInfo, which comes first, for the area number of each cell.
 ---@param mem_mask string[]?
 ---@param mask_width integer
 ---@param mask_height integer
 function MapInstance:CreateAreaNoInfo(mem_mask, mask_width, mask_height) end
 
----Installs the map's grid, indexed [x][y]. Clears dynamic blocks and area numbers, and makes obstruction areas passable.
+---Installs a grid of zones: for each column a string or table with a byte for each cell. The client does so for each map that it loads. Clears dynamic blocks and area numbers, and makes obstruction areas passable.
 ---@param mem_mask string[]
 ---@param mask_width integer
 ---@param mask_height integer
 function MapInstance:CreateZoneInfo(mem_mask, mask_width, mask_height) end
 
+---Plans a route with walks and jumps. Without an earlier MapInstance.InitSceneJumps for the map there is no answer.
 ---@param start Vector2
 ---@param end_ Vector2
----@param range number
----@param callback function?
+---@param range number The route may end this many cells before its destination.
+---@param callback function? Gets whether there is a route, its legs in an array from 0, and their number. One route is answered per frame.
 function MapInstance:FindPathListAsync(start, end_, range, callback) end
 
----The farthest reachable point in a direction.
+---The last free cell on a line, up to half a cell before its end.
 ---@param player_pos Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@return Vector2
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
----The form for scripts, which read the corners with MapInstance.getPath.
+---Whether there is a path, whose corners MapInstance.getPath then gives. None begins or ends on a cell that the map blocks, or has only one cell.
 ---@param start Vector2
 ---@param end_ Vector2
----@param range number
----@param use_orignal boolean
+---@param range number The path may end this many cells before its destination; 0 leads to the end.
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:FindWay(start, end_, range, use_orignal) end
 
 ---With cells, the corners go in a table, from the end to the start.
 ---@param start AStarPoint
 ---@param end_ AStarPoint
----@param inflex_vec table
----@param range number
----@param use_orignal boolean
+---@param inflex_vec table An empty table, for the corners.
+---@param range number The path may end this many cells before its destination; 0 leads to the end.
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
@@ -3790,38 +3795,53 @@ function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 ---@return boolean
 function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
+---0 for a cell without an area.
 ---@param x integer
 ---@param y integer
 ---@return integer
 function MapInstance:GetAreaNoOfPosition(x, y) end
 
----@overload fun(self: MapInstance, pos: Vector2, use_original: boolean): integer
+---The sum of a cell's zones: 1 blocked, 2 way, 4 safe, 8 shadow, 16 obstruction, 32 flying, 64 jump, 128 water. 1 outside the map.
 ---@param x integer
 ---@param y integer
----@param use_original boolean
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return integer
 function MapInstance:GetZoneInfo(x, y, use_original) end
 
+---The sum of a cell's zones: 1 blocked, 2 way, 4 safe, 8 shadow, 16 obstruction, 32 flying, 64 jump, 128 water. 1 outside the map.
+---@param pos Vector2
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
+---@return integer
+function MapInstance:GetZoneInfo(pos, use_original) end
+
+---MapInstance.IsStraightLine and MapInstance.FindStraightEnd in one.
 ---@param start_point Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@param last_valid_point any A placeholder for a further result.
 ---@return boolean
 ---@return Vector2 last_valid_point
 function MapInstance:HandleStraightLine(start_point, dir, max_distance, filterJump, last_valid_point) end
 
----@param sceneJumps table?
----@param jumpWeights table?
----@param areaList table?
+---Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are tables or vectors, whose x and z are the cell.
+---@param sceneJumps table? The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
+---@param jumpWeights table? What follows a jump. Of n jumps, number k leads from node k to node k + n: { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }.
+---@param areaList table? The first and the last jump from one area of the map to another: { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 6 } } } }.
 function MapInstance:InitSceneJumps(sceneJumps, jumpWeights, areaList) end
 
----@overload fun(self: MapInstance, pos: Vector2, use_original: boolean): boolean
+---True outside the map.
 ---@param x integer
 ---@param y integer
----@param use_original boolean
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:IsBlock(x, y, use_original) end
+
+---True outside the map.
+---@param pos Vector2
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
+---@return boolean
+function MapInstance:IsBlock(pos, use_original) end
 
 ---@param pos Vector2
 ---@return boolean
@@ -3845,30 +3865,33 @@ function MapInstance:IsSafeArea(pos) end
 function MapInstance:IsShadowArea(pos) end
 
 ---@param pos Vector2
----@param special_type integer
+---@param special_type integer The number of a zone, as in GetZoneInfo, or a sum of which one is enough.
 ---@return boolean
 function MapInstance:IsSpecialArea(pos, special_type) end
 
+---Whether the whole line is walkable.
 ---@param start_point Vector2
 ---@param end_point Vector2
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@return boolean
 function MapInstance:IsStraightLine(start_point, end_point, filterJump) end
 
+---The client calls this at its end. MapInstance.FindPathListAsync does nothing afterwards.
 function MapInstance:OnDestroy() end
 
+---Blocks a cell, or frees it again, until the next map is installed. What the map itself blocks stays blocked. False outside the map.
 ---@param pos Vector2
 ---@param flag boolean
 ---@return boolean
 function MapInstance:SetBlock(pos, flag) end
 
----Sets the cells along a line, excluding the end point b.
+---As for one cell, for all cells along a line, without the end point b.
 ---@param a Vector2
 ---@param b Vector2
 ---@param flag boolean
 function MapInstance:SetBlock(a, b, flag) end
 
----The cells of a four-sided area whose corners are given in order.
+---As for one cell, for a four-sided area whose corners are given in order.
 ---@param a Vector2
 ---@param b Vector2
 ---@param c Vector2
@@ -3876,34 +3899,41 @@ function MapInstance:SetBlock(a, b, flag) end
 ---@param flag boolean
 function MapInstance:SetBlock(a, b, c, d, flag) end
 
+---Makes room for later maps up to this size in cells, which then load a little faster. Not necessary.
 ---@param maxWidth integer
 ---@param maxHeight integer
 function MapInstance:SetMaxMapSize(maxWidth, maxHeight) end
 
+---A search that visits more cells than this logs a warning; 10000 at first.
 ---@param maxCount integer
 function MapInstance:SetMaxPointInfoCache(maxCount) end
 
+---Whether the map's obstruction areas block paths. The next map begins with false.
 ---@param is_open boolean
 function MapInstance:SetObstructionAreaBlock(is_open) end
 
----Once per frame: delivers at most one finished route.
+---The client calls this once per frame: it delivers at most one finished route.
 function MapInstance:Update() end
 
----Whether a vertical ray hits terrain at a cell. The terrain's axes are swapped relative to the grid's.
+---Whether a vertical ray hits terrain at the world point y / 2, x / 2: the axes are swapped, and a cell is half a unit.
 ---@param x number
 ---@param y number
 ---@return boolean
 function MapInstance:canHitTerrain(x, y) end
 
+---The corners of the last path that FindWay has found, from its destination back to its start, in an array from 0.
 ---@return Array<AStarPoint>
 function MapInstance:getPath() end
 
+---The number of corners in MapInstance.getPath.
 ---@return integer
 function MapInstance:getPathLength() end
 
----@param path AStarPoint[]
+---Dumps the map and a path as text. MapInstance.setOutPutPathName names the file.
+---@param path AStarPoint[] From MapInstance.getPath.
 function MapInstance:printPath(path) end
 
+---Names the file of the next dump after the search. It goes into "findWayPath" in the writable folder.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param searchCount integer
@@ -6007,11 +6037,11 @@ function SceneFxBuildInfo.New() end
 
 function SceneFxBuildInfo:Reset() end
 
----Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
+---Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
 ---@class SceneLoadHelper : Object
 ---@field CurrentScene string? Read-only.
----@field CurrentSceneComponent string? The name of the component list that the next switch loads.
----@field CurrentSceneData string? The name of the map file that the next switch loads. It is not derived from the scene's name.
+---@field CurrentSceneComponent string? The name of the component list that step 6 of the next switch loads. TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
+---@field CurrentSceneData string? The name of the map file that step 4 of the next switch loads. It is not derived from the scene's name.
 ---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
@@ -6022,9 +6052,8 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
---- -200 for an id that no switch has used yet.
----@param index integer
----@return integer
+---@param index integer 3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.
+---@return integer 100 when the step has succeeded, 200 when it has failed, 0 while it runs, -100 before, and -200 for one that no switch has used yet.
 function SceneLoadHelper:GetTaskStateByIndex(index) end
 
 ---For scripts, helper:GetTaskStateByMask(mask): the number of set bits, then a state for each. A bit's value is the step id, not its position, so only the steps 1, 2, 4 and 8 can be reached.
@@ -6035,14 +6064,14 @@ function SceneLoadHelper.GetTaskStateByMask(...) end
 ---@return SceneLoadHelper
 function SceneLoadHelper.New() end
 
----Applies to the next 3D scene only.
+---With true, the next 3D scene is not merged into larger meshes, and takes longer to draw.
 ---@param flag boolean
 function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
----The first pass over the tasks runs inside this call.
+---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
 ---@param sceneName string?
----@param taskIds table? A sequence of step ids, as numbers or number texts.
----@param callback function?
+---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene.
+---@param callback function? Called when all steps have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
 ---A scene's light rig whose back light keeps an angle to its main light. It only sets the global shader values of SceneLightRig.
@@ -6821,75 +6850,87 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---The scene facade that scripts hold: the script-driven scene change, the downloads during loading, the map's grids, and every operation of 2D maps. It mostly forwards to the classes that own the state.
 ---@class TerrainHelper : ScriptBehaviour
 ---@field Instance TerrainHelper Static. Read-only.
----@field NotifyProgressStage function?
----@field NotifyTipsStage function?
----@field SceneEffectRoot GameObject?
----@field SceneEffectRootTransform Transform?
+---@field NotifyProgressStage function? The "notifyProgress" of the last ChangeScene, until TerrainHelper.loadingEnd.
+---@field NotifyTipsStage function? The "notifyTips" of the last ChangeScene, until TerrainHelper.loadingEnd.
+---@field SceneEffectRoot GameObject? For scripts to keep a value in.
+---@field SceneEffectRootTransform Transform? For scripts to keep a value in.
 ---@field SceneLoadCompleteTimeTag integer When the last switch ended, in whole seconds since the start.
----@field SceneRoot GameObject?
+---@field SceneRoot GameObject? For scripts to keep a value in.
 ---@field SceneRootTransform Transform?
 ---@field TmpResEnsureList List<string> Read-only.
----@field checkType TerrainHelper.ResCheckType
----@field current_load_tips string?
----@field isCorvidProject boolean Read-only.
----@field mLoadEbonSceneComplete boolean Read-only.
----@field mLoadSceneComponentConfigComplete boolean Read-only.
----@field mLoadSceneConfigComplete boolean Read-only.
----@field mLoadSceneModelComplete boolean Read-only.
----@field mLoadSceneObstacleComplete boolean Read-only.
+---@field checkType TerrainHelper.ResCheckType For scene downloads in a mini package.
+---@field current_load_tips string? For scripts to keep a value in.
+---@field isCorvidProject boolean Read-only. What TerrainHelper.SetCorvidProject has set. It changes nothing.
+---@field mLoadEbonSceneComplete boolean Read-only. The root of the 2D map, or the 3D scene, has loaded.
+---@field mLoadSceneComponentConfigComplete boolean Read-only. The component list of the 2D map has loaded: call TerrainHelper.LoadComponentAsync.
+---@field mLoadSceneConfigComplete boolean Read-only. The map file of the 2D map has loaded: call TerrainHelper.LoadSceneObstacleInfo.
+---@field mLoadSceneModelComplete boolean Read-only. The 3D scene has loaded. Only without "noNeedHeightInfo".
+---@field mLoadSceneObstacleComplete boolean Read-only. TerrainHelper.LoadSceneObstacleInfo has installed the grid, or the 3D scene has loaded.
 TerrainHelper = {}
 
----@param res_name string?
+---Puts a missing file at the head of TerrainHelper.StartDownloadResSilence.
+---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddPriorResInfo(res_name) end
 
----@param res_name string?
+---Names a file that the next scene needs, for a mini package: TerrainHelper.DownloadSceneRes or step 8 of SceneLoadHelper.SwitchScene downloads it if it is missing. The list is never emptied.
+---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddSceneResInfo(res_name) end
 
+---As the long form, without notifications. So only a 3D scene with "noNeedHeightInfo" calls back, and nobody hears of a failure.
 ---@param mapName string?
 ---@param dataName string?
 ---@param noNeedHeightInfo boolean
----@param configCallback function?
+---@param configCallback function? Called when the 3D scene has loaded, and only if "noNeedHeightInfo" is true.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
 
+---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
 ---@param mapName string?
----@param dataName string?
----@param noNeedHeightInfo boolean
+---@param dataName string? The map file of a 2D map.
+---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
----@param configCallback function? Called when a 3D scene without height information has loaded.
----@param notifyProgress function?
----@param notifyTips function?
+---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
+---@param notifyProgress function? Gets the name of each stage that has ended: "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
+---@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the stages of TerrainHelper.DownloadSceneRes.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
+---Call it when the scene of a ChangeScene is there: bundles then load at their normal priority again.
 function TerrainHelper:ChangeSceneSuccess() end
 
----@param name string
----@param isDynamicScene boolean
+---A flat image of 35.5625 by 20 cells, for the holes of a 2D map. Its middle is the object's position: set its height to CommonConst.BackGroundHeight_1, below the map. It is invisible until TerrainHelper.SetBackgroundImage, and a change of scene destroys it.
+---@param name string For TerrainHelper.SetBackgroundAlpha and TerrainHelper.SetBackgroundSpeed. Each needs its own.
+---@param isDynamicScene boolean Lets it scroll.
 ---@return GameObject
 function TerrainHelper:CreateBackgroundObj(name, isDynamicScene) end
 
+---As TerrainHelper.CreateBackgroundObj, for an image that scrolls.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateDynamicBackgroundObj(name) end
 
+---As TerrainHelper.CreateBackgroundObj, for an image over the map. Without one it is black.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateMapMask(name) end
 
----@param width number
----@param height number
----@param assetsPath string?
----@param mapName string?
----@param completeCallback function?
+---A flat, small image of a whole 2D map, which shows where tiles are missing. Its middle is the object's position: the middle of the map, below CommonConst.TerrainHeight. It stays until a script destroys it.
+---@param width number The map's width in cells.
+---@param height number The map's height in cells.
+---@param assetsPath string? Such as "2dmap/town/town_minimap.ebon3d".
+---@param mapName string? The image in that bundle: "town".
+---@param completeCallback function? Never called if the bundle does not load.
 ---@return GameObject
 function TerrainHelper:CreateMinimapGround(width, height, assetsPath, mapName, completeCallback) end
 
----@param callback function?
+---Downloads what a mini package lacks for the scene. The "notifyTips" of ChangeScene gets "scene_loading_finish" at the end, also when nothing was missing, or "terrain_download_failed".
+---@param callback function? Called by TerrainHelper.loadingEnd, with whether all files are there.
 function TerrainHelper:DownloadSceneRes(callback) end
 
+---The same as TerrainHelper.DownloadSceneRes.
 ---@param callback function?
----@param isDownloadRes boolean
+---@param isDownloadRes boolean Has no effect.
 function TerrainHelper:DownloadSceneResEx(callback, isDownloadRes) end
 
+---With false, tiles that load from now on stay invisible. Those on screen stay as they are.
 ---@param flag boolean
 function TerrainHelper:EnableMeshRenderer(flag) end
 
@@ -6897,17 +6938,21 @@ function TerrainHelper:EnableMeshRenderer(flag) end
 ---@return boolean
 function TerrainHelper:GetChangingScenetimeDelayFlag() end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param componentsType string?
 ---@return string
 function TerrainHelper:GetComponentsMatFileBundle(componentsType) end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param componentsType string?
 ---@return string
 function TerrainHelper:GetComponentsMeshFileBundle(componentsType) end
 
+---The name of the scene that the last change leads to, from its beginning on. Empty before the first one.
 ---@return string?
 function TerrainHelper:GetCurrentSceneId() end
 
+---The bundle of a 2D map's root, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetEbonScenePrefabPath(scene_id) end
@@ -6915,6 +6960,7 @@ function TerrainHelper:GetEbonScenePrefabPath(scene_id) end
 ---@return TerrainHelper
 function TerrainHelper.GetInstance() end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetLightMapFileBundle(scene_id) end
@@ -6925,32 +6971,40 @@ function TerrainHelper:GetLightMapFileBundle(scene_id) end
 ---@return number
 function TerrainHelper:GetNowPosHeight(x, z) end
 
+---The bundle of a 2D map's component list, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneComponentConfigPath(scene_id) end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneDataFileBundle(scene_id) end
 
+---The bundle of a 3D scene, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneFileBundle(scene_id) end
 
+---Always empty: nothing registers the gears of a scene.
 ---@param scene_id string
 ---@return Array<string>
 function TerrainHelper:GetSceneGearFileBundle(scene_id) end
 
+---The bundle of a map file, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneObstacleConfigPath(scene_id) end
 
+---In KB per second. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResDownloadSpeed() end
 
+---In MB. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResDownloadedSize() end
 
+---In MB. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResTotalSize() end
 
@@ -6958,91 +7012,110 @@ function TerrainHelper:GetSceneResTotalSize() end
 ---@return boolean
 function TerrainHelper:IsLoadingScene() end
 
+---Places the present map's components, once. A call before the map and its component list have loaded does nothing and may be repeated.
 function TerrainHelper:LoadComponentAsync() end
 
+---Destroys the objects of the present scene at once, except for those that are kept, such as models and 2D maps.
 function TerrainHelper:LoadLoadingScene() end
 
 ---Installs the grids of the map file that the last ChangeScene has loaded. A damaged one fails the change.
 function TerrainHelper:LoadSceneObstacleInfo() end
 
----@param i integer
----@param j integer
+---Shows a tile of the present 2D map. None shows by itself. Its size is that of TerrainHelper.SetTileSize.
+---@param i integer Its column, from 0 at the left.
+---@param j integer Its row, from 0 at the top.
 function TerrainHelper:LoadTerrainTile(i, j) end
 
----@param iUpperLeft integer
----@param jUpperLeft integer
+---Shows all tiles from one to another, including both.
+---@param iUpperLeft integer A column, from 0 at the left.
+---@param jUpperLeft integer A row, from 0 at the top.
 ---@param iLowerRight integer
 ---@param jLowerRight integer
----@param callback function? Called once, when the bundles have arrived; the images are decoded in the frames after.
+---@param callback function? Called once, when the bundles have arrived or failed; the images are decoded in the frames after. Not called if the second tile lies left of the first or above it.
 function TerrainHelper:LoadTerrainTile(iUpperLeft, jUpperLeft, iLowerRight, jLowerRight, callback) end
 
+---Activates an object, and afterwards fades it out, within about 20 frames, and deactivates it. It fades if its shader has the property "_Alpha".
 ---@param obj GameObject?
 ---@param seconds number
 function TerrainHelper:ObjShowForSeconds(obj, seconds) end
 
----@param callback function?
+---@param callback function? Called inside each TerrainHelper.UnLoadResourceInPool.
 function TerrainHelper:RegisterUnLoadResCompleteCallBack(callback) end
 
----@param go GameObject?
+---@param go GameObject? Also a mask.
 function TerrainHelper:RemoveBackgroundObj(go) end
 
+---The same as TerrainHelper.RemoveBackgroundObj.
 ---@param go GameObject?
 function TerrainHelper:RemoveDynamicBackgroundObj(go) end
 
----@param name string?
----@param value number
+---@param name string? The one that it was created with.
+---@param value number From 0, which is invisible, to 1.
 function TerrainHelper:SetBackgroundAlpha(name, value) end
 
 ---@param go GameObject?
----@param backgroundID string?
+---@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
 function TerrainHelper:SetBackgroundImage(go, backgroundID) end
 
----@param name string?
----@param xSpeed number
----@param ySpeed number
+---For a background that scrolls.
+---@param name string? The one that it was created with.
+---@param xSpeed number In image widths per second.
+---@param ySpeed number In image heights per second.
 function TerrainHelper:SetBackgroundSpeed(name, xSpeed, ySpeed) end
 
+---Only sets TerrainHelper.isCorvidProject.
 ---@param flag boolean
 function TerrainHelper:SetCorvidProject(flag) end
 
+---The same as TerrainHelper.SetBackgroundAlpha.
 ---@param name string?
 ---@param value number
 function TerrainHelper:SetDynamicBackgroundAlpha(name, value) end
 
+---As TerrainHelper.SetBackgroundImage, with an image that repeats when it scrolls.
 ---@param go GameObject?
----@param backgroundID string?
+---@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
 function TerrainHelper:SetDynamicBackgroundImage(go, backgroundID) end
 
+---The same as TerrainHelper.SetBackgroundSpeed.
 ---@param name string?
 ---@param xSpeed number
 ---@param ySpeed number
 function TerrainHelper:SetDynamicBackgroundSpeed(name, xSpeed, ySpeed) end
 
----For the pipeline's next map file; TerrainHelper.ParseObstacleInfo always uses cells of 32 by 32.
+---The size of a cell in the units of the map file, 32 at first, for the next SceneLoadHelper.SwitchScene. TerrainHelper.LoadSceneObstacleInfo always uses 32.
 ---@param x integer
 ---@param y integer
 function TerrainHelper:SetGridSize(x, y) end
 
+---False for a map that is one image, whose source says "battle". Set it before its tile 0, 0 loads, and back for the next map.
 ---@param flag boolean
 function TerrainHelper:SetISplitImage(flag) end
 
+---For the next ChangeScene, which otherwise loads a 3D scene. SceneLoadHelper.SwitchScene does not need it.
 ---@param flag boolean
 function TerrainHelper:SetIs2DMap(flag) end
 
+---The width and height of a map's tiles in cells, 16 at first. Set it before the map's tiles load: it is the "tile" of the map's source.
 ---@param size integer
 function TerrainHelper:SetTileSize(size) end
 
----@param threadNum integer
+---Downloads all that a mini package lacks, while the game is played.
+---@param threadNum integer Connections, such as 2.
 function TerrainHelper:StartDownloadResSilence(threadNum) end
 
+---Ends rain and snow and calls the registered function. The caches are emptied by the change of scene itself.
 function TerrainHelper:UnLoadResourceInPool() end
 
+---Destroys the 2D maps from before the last change. A second call also destroys the present one; that is how a map is removed when a 3D scene follows.
 function TerrainHelper:UnloadPreScene() end
 
----@param i integer
----@param j integer
+---Hides a tile. It stays in memory for a while.
+---@param i integer Its column.
+---@param j integer Its row.
 function TerrainHelper:UnloadTerrainTile(i, j) end
 
+---Ends the loading that TerrainHelper.UnLoadResourceInPool or ChangeScene has begun, calls the function of TerrainHelper.DownloadSceneRes and forgets the notifications.
 function TerrainHelper:loadingEnd() end
 
 ---Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget.
