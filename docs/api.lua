@@ -573,15 +573,17 @@ function AttachFxBuildInfo:Reset() end
 ---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
 
----Releases the instance, whose object leaves the model at once.
+---Takes the effect away at once. The model keeps the handle until ModelData.RemoveStaticFx, which does both.
 function AttachedFX:Clear() end
 
+---Takes the effect away at once. The model keeps the handle until ModelData.RemoveStaticFx, which does both.
 function AttachedFX:Dispose() end
 
 ---TStickMode.Follow when its bone was not found, TStickMode.Spawn when it has stopped following.
 ---@return FxStickMode
 function AttachedFX:GetStickMode() end
 
+---True when an effect that plays once is over, and for one that has no object or did not load.
 ---@return boolean
 function AttachedFX:IsTimeOut() end
 
@@ -660,31 +662,34 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs.
 BloomEffect = {}
 
----@param filterValue Vector4
----@param offsets Vector4
----@param stretchWidth number
----@param combine number
----@param alphaMask number
+---Nothing glows before this call.
+---@param filterValue Vector4 The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.
+---@param offsets Vector4 The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.
+---@param stretchWidth number The length of the streaks, such as 2.
+---@param combine number The strength, such as 1.
+---@param alphaMask number How far the image's alpha limits it, from 0 to 1.
 function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaMask) end
 
----Captures the scene into a texture widget named "Screen" below the UI root. The widget owns the capture.
+---Captures the scene into a texture widget named "Screen" below the UI root. The script sets its size and depth, and destroys it with its capture.
 ---@class BlurScreen : Object
 BlurScreen = {}
 
----Null without a main camera.
----@param power integer
----@param radius number
----@param iterations integer
+---Captures and blurs the scene without the UI. Null without a main camera.
+---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
+---@param radius number Such as 5.
+---@param iterations integer Each blurs further, such as 2.
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations) end
 
----@param power integer
----@param radius number
----@param iterations integer
----@param percent number The size of the capture; 1 is the size of the screen.
+---Captures and blurs the scene without the UI. Null without a main camera.
+---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
+---@param radius number Such as 5.
+---@param iterations integer Each blurs further, such as 2.
+---@param percent number
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
+---As BlurScreen.GrepScene, with all windows.
 ---@param power integer
 ---@param radius number
 ---@param iterations integer
@@ -692,7 +697,7 @@ function BlurScreen.GrepScene(power, radius, iterations, percent) end
 function BlurScreen.GrepSceneAndUI(power, radius, iterations) end
 
 ---Without a main camera the widget has no texture.
----@param percent number
+---@param percent number The size of the capture; 1 is the size of the screen.
 ---@return UITexture
 function BlurScreen.GrepSceneWithoutBlur(percent) end
 
@@ -733,11 +738,13 @@ function CSSleepManager:StopSleepManager() end
 ---@class CSceneFxManager : Singleton_CSceneFxManager
 CSceneFxManager = {}
 
+---An empty handle, for SceneFx.Create.
 ---@return SceneFx?
 function CSceneFxManager:CreateSceneFx() end
 
+---As SceneFx.Destroy, without the destroy callback.
 ---@param sfx SceneFx?
----@param giveBack boolean Scripts lose their handle and the effect is used again. Otherwise it leaves the pool and stays inert.
+---@param giveBack boolean True. With false the effect stays where it is, and its handle leaves the pool.
 function CSceneFxManager:DestroySceneFx(sfx, giveBack) end
 
 ---Keeps its object turned towards the main camera, about the vertical axis only.
@@ -972,7 +979,7 @@ function CookieManagerSpace.CookieManager:WriteSingleCookie(name, tablePath, fol
 ---@return CookieManager
 function CookieManagerSpace.CookieManager.sharedCookieManager() end
 
----Fog from the depth that a DepthHelper publishes. Changed fields show after DepthFog.OnValidate.
+---Fog from the depth that a DepthHelper publishes: add that to the camera first. Changed fields show after DepthFog.OnValidate.
 ---@class DepthFog : ScriptBehaviour
 ---@field color Color
 ---@field fogEnd number Distances from the camera as fractions of its far plane.
@@ -983,6 +990,7 @@ DepthFog = {}
 ---Disables the fog unless a DepthHelper has found the device capable.
 function DepthFog:OnEnable() end
 
+---Applies the fields.
 function DepthFog:OnValidate() end
 
 ---Makes its camera render into colour and depth textures of its own and publishes a copy of the depth to all shaders as "_DepthTexture". The textures keep the size that the camera had when DepthHelper.Init ran.
@@ -2730,13 +2738,13 @@ FWMovement = {}
 ---@return FWMovement
 function FWMovement.New() end
 
----Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts then call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
+---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts change the scene behind it, call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
 ---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
----Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.
----@param effect_name string
+---Loads an effect for transitions, hidden. A name that is already registered is ignored.
+---@param effect_name string Its folder below "effect", if any, and its name.
 function Fadewick:AddEffect(effect_name) end
 
 ---Shows a registered effect off screen and returns it; null for an unknown name.
@@ -2747,56 +2755,63 @@ function Fadewick:GetEffect(effect_name) end
 ---@return Fadewick
 function Fadewick.GetInstance() end
 
----@param progress number
+---Ends nothing by itself, also at 1.
+---@param progress number From 0, where the captured screen covers everything, to 1, where it is gone.
 function Fadewick:SetProgress(progress) end
 
----@param shader string
----@param mask_path string
----@param fx_path string
+---Dissolves the screen by an image.
+---@param shader string "J/Transition/Mask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress.
 function Fadewick:TransitionMaskFX(shader, mask_path, fx_path) end
 
----@param shader string
----@param mask_path string
+---Dissolves the screen by an image.
+---@param shader string "J/Transition/Mask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
 function Fadewick:TransitionMaskFXNotEffect(shader, mask_path) end
 
----@param shader string
----@param mask_path string
----@param fx_path string
----@param brightness number
----@param transparent_start_point number
+---Dissolves the screen by an image, with a glowing edge.
+---@param shader string "J/Transition/RimMask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress. May be "".
+---@param brightness number That of the edge, such as 0.5.
+---@param transparent_start_point number The progress from which the rest fades as a whole, such as 0.5.
 function Fadewick:TransitionRimMaskFX(shader, mask_path, fx_path, brightness, transparent_start_point) end
 
----@param shader string
----@param speed number
----@param amplitude number
+---Fades the screen out under ripples.
+---@param shader string "J/Transition/Ripple".
+---@param speed number Such as 50.
+---@param amplitude number How close the ripples are, such as 100.
 function Fadewick:TransitionRippleFX(shader, speed, amplitude) end
 
----@param shader string
----@param _distanceFactor number
----@param _timeFactor number
----@param _totalFactor number
----@param _waveWidth number
+---Washes the screen away with a wave from its middle.
+---@param shader string "J/Transition/WaterWave".
+---@param _distanceFactor number Such as 60.
+---@param _timeFactor number Such as -30.
+---@param _totalFactor number The strength, such as 1.
+---@param _waveWidth number In screen heights, such as 0.3.
 function Fadewick:TransitionWaterWave(shader, _distanceFactor, _timeFactor, _totalFactor, _waveWidth) end
 
----@param shader string
----@param size number
----@param height number
----@param verticalOrHorizontal integer
----@param fx_path string?
----@param begin number
----@param end_ number
+---Wipes the screen away in ragged strips.
+---@param shader string "J/Transition/Wind".
+---@param size number The length of the ragged edge as a part of the screen, such as 0.3.
+---@param height number The number of strips, such as 100.
+---@param verticalOrHorizontal integer 1 wipes upwards, 0 to the right.
+---@param fx_path string? An effect that Fadewick.AddEffect has registered, and that moves along; nil for none.
+---@param begin number Where it begins, in tenths of the screen's height from its middle.
+---@param end_ number Where it ends.
 function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, fx_path, begin, end_) end
 
----Ends the transition. If there has never been one, the object is destroyed.
+---Ends the transition: the game is seen again. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
 
----Starts a transition, replacing one that is running.
+---Starts a transition, replacing one that is running. Scripts use the functions for each kind.
 ---@param transition any
 function Fadewick:transitionWithDelegate(transition) end
 
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
----@field FakeGameObjectName string
+---@field FakeGameObjectName string The name of the objects that stand in for effects.
 ---@field HighLevelEffectPoolName string The suffixes of pool keys.
 ---@field HighLevelEffectPostFixName string The name suffixes of the children that hide strategies leave out.
 ---@field MidLevelEffectPoolName string
@@ -2804,23 +2819,26 @@ function Fadewick:transitionWithDelegate(transition) end
 ---@field mIsOnlyChangeSceneRelease boolean Static. Templates never expire; only a scene change releases them.
 FxManager = {}
 
+---Destroys the copies that PreLoadMainRoleFxTemplate has made ready.
 function FxManager:ClearMainRoleGameObjectsPool() end
 
+---The bundles of materials and textures that an effect needs, below "effect".
 ---@param key string An effect's name followed by "_prefab".
 ---@return Array<string>
 function FxManager:GetAllDepenciesByPrefabName(key) end
 
+---The parent of all effects that do not hang on a model.
 ---@return Transform
 function FxManager:GetFxInstanceRoot() end
 
----True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the template exists or is being preloaded.
+---Loads an effect before it is needed. True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the effect is there or is being preloaded.
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
 ---@return boolean
 function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 
----Loads the template and keeps one clone ready for effects that are created with that strategy.
+---Loads an effect before it is needed, and keeps one copy ready, which the next effect with that strategy takes. The result and the callback are as for FxManager.PreLoadCommonFxTemplate.
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
@@ -2828,6 +2846,7 @@ function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 ---@return boolean
 function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight, strategy) end
 
+---As with a strategy, for effects that show all their parts (2).
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
@@ -2852,11 +2871,12 @@ function FxStickMode:Clone(other) end
 ---@return FxStickMode
 function FxStickMode.New() end
 
+---Returns to mode 14, with which no effect can be attached.
 function FxStickMode:Reset() end
 
 ---@param mode FxStickMode.TStickMode
----@param boneName string
----@param offset Vector3
+---@param boneName string Only for modes on a bone; "" for others.
+---@param offset Vector3 From the bone or the model, along its axes if the effect turns with it.
 function FxStickMode:Set(mode, boneName, offset) end
 
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
@@ -3241,20 +3261,22 @@ ImageEffectBase = {}
 ---@class ImageEffectManager : Object
 ImageEffectManager = {}
 
+---Lets the bright parts of the image glow.
 ---@param open boolean
----@param _resolution integer
----@param _blurType integer
----@param _threshold number
----@param _intensity number
----@param _blurSize number
----@param _iterations integer
+---@param _resolution integer 1 is finer than 0, and slower.
+---@param _blurType integer 1 is faster than 0.
+---@param _threshold number The brightness from which they glow, from 0 to 1, such as 0.55.
+---@param _intensity number Such as 2.
+---@param _blurSize number Such as 1.
+---@param _iterations integer Each makes the glow wider, such as 3.
 function ImageEffectManager.BloomEffect(open, _resolution, _blurType, _threshold, _intensity, _blurSize, _iterations) end
 
 ---@param open boolean
 function ImageEffectManager.BlurScreenEffect(open) end
 
----@param deltaTime number
----@param intensity number
+---Turns the screen gray and back.
+---@param deltaTime number The seconds of a flash. Of two, the first takes half as long.
+---@param intensity number The brightness of the gray; 1 is that of the image.
 ---@param flashTwice boolean
 function ImageEffectManager.FadeInGrayScreenEffect(deltaTime, intensity, flashTwice) end
 
@@ -3271,81 +3293,86 @@ function ImageEffectManager.GrayScreenEffect(open) end
 ---@return boolean
 function ImageEffectManager.IsCameraMainValid() end
 
+---Lets the air shimmer where objects of the layer "AirWall" are on the screen. It ends by itself.
 ---@param open boolean
----@param distortTimeFactor number
----@param distortStrength number
----@param delayTime number
----@param duration number
----@param useAlphaMask boolean
----@param noiseTexture string?
----@param maskDownSample number
----@param mainDownSample number
+---@param distortTimeFactor number How fast it moves, in screens per second, such as 0.15.
+---@param distortStrength number By how much the image shifts, in screens, such as 0.01.
+---@param delayTime number Seconds until it begins.
+---@param duration number Seconds until it ends.
+---@param useAlphaMask boolean With true, it is as strong as the objects are opaque.
+---@param noiseTexture string? The texture NAME in "bundles/model/auxTexture/commonTexture/NAME.bundle". Without it nothing shimmers.
+---@param maskDownSample number How many times smaller than the screen the objects are drawn for it, such as 4.
+---@param mainDownSample number How many times smaller the image is meanwhile; 1 keeps it sharp.
 function ImageEffectManager.MaskScreenDistortionEffect(open, distortTimeFactor, distortStrength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample) end
 
 ---The blur starts after the delay, so with a delay of 0 it never starts.
 ---@param open boolean
----@param downSampleCount integer
----@param SampleDist number
----@param SampleStrength number
----@param lastTime number
----@param delayTime number
----@param callBack function?
+---@param downSampleCount integer How many times smaller than the screen the blur is computed, such as 4.
+---@param SampleDist number The length of the streaks, such as 0.26.
+---@param SampleStrength number Such as 2.9.
+---@param lastTime number Seconds until it fades.
+---@param delayTime number Seconds until it starts, such as 0.02.
+---@param callBack function? Called when it has faded, and not when it is closed before.
 ---@return MotionBlurScreenEffect?
 function ImageEffectManager.MotionBlurScreenEffect(open, downSampleCount, SampleDist, SampleStrength, lastTime, delayTime, callBack) end
 
 ---@return ImageEffectManager
 function ImageEffectManager.New() end
 
+---For developers: a button that colours all textures by the size in which they are drawn.
 ---@param open boolean
 function ImageEffectManager.OpenMipMapVisual(open) end
 
+---For developers: the brighter a pixel, the more often it is drawn.
 ---@param open boolean
 function ImageEffectManager.OpenOverDrawMode(open) end
 
----The wave starts after the delay, so with a delay of 0.01 seconds or less it never starts.
+---A ring that bends the image as it spreads. It starts after the delay, so with a delay of 0.01 seconds or less it never starts.
 ---@param open boolean
----@param center Vector2
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01. It grows faster later.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
----The wave starts after the delay, so with a delay of 0 it never starts.
+---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
 ---@param open boolean
----@param center Vector2
----@param curValue number
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param sampleCnt number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param curValue number The radius at first, such as 0.1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param sampleCnt number How many times smaller than the screen the image is meanwhile, such as 2.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, deltaValue, maxValue, waveSize, delayTime, sampleCnt, endCallBack) end
 
+---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
 ---@param open boolean
----@param center Vector2
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
+---Rings that run through the image until it is closed.
 ---@param open boolean
----@param sampleCnt number
----@param center Vector2
----@param distanceFactor number
----@param timeFactor number
----@param totalFactor number
----@param waveWidth number
+---@param sampleCnt number How many times smaller than the screen the image is meanwhile; 1 keeps it sharp.
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param distanceFactor number How close the rings are, in radians per screen height, such as 60.
+---@param timeFactor number How fast they run, in radians per second. Below 0, such as -8, they run outwards.
+---@param totalFactor number By how much they shift the image, in hundredths of its height, such as 1.
+---@param waveWidth number How far they reach, in screen heights.
 function ImageEffectManager.ScreenWaveEffect(open, sampleCnt, center, distanceFactor, timeFactor, totalFactor, waveWidth) end
 
 ---Counts the start delays down. The main component calls this once per frame.
 function ImageEffectManager.Update() end
 
----Destroys the main camera's effects that derive from ImageEffectBase, at once, so that one can be opened again in the same frame.
+---Destroys the main camera's effects that derive from ImageEffectBase: gray, blur, motion blur, bloom and the first kind of shock wave. One can be opened again in the same frame.
 function ImageEffectManager.clearEffect() end
 
 ---Lets the player pick or take a photo through the host, resizes it, and shows it in the game.
@@ -3762,7 +3789,7 @@ function MapInstance:CreateZoneInfo(mem_mask, mask_width, mask_height) end
 ---@param callback function? Gets whether there is a route, its legs in an array from 0, and their number. One route is answered per frame.
 function MapInstance:FindPathListAsync(start, end_, range, callback) end
 
----The last free cell on a line, up to half a cell before its end.
+---The last free cell on a line. Without an obstacle that may be the one before its end.
 ---@param player_pos Vector2
 ---@param dir Vector2
 ---@param max_distance number
@@ -3770,7 +3797,7 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 ---@return Vector2
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
----Whether there is a path, whose corners MapInstance.getPath then gives. None begins or ends on a cell that the map blocks, or has only one cell.
+---Whether there is a path; MapInstance.getPath gives its corners. False when the map blocks one of its ends, or both are the same cell.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number The path may end this many cells before its destination; 0 leads to the end.
@@ -3826,7 +3853,7 @@ function MapInstance:HandleStraightLine(start_point, dir, max_distance, filterJu
 
 ---Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are tables or vectors, whose x and z are the cell.
 ---@param sceneJumps table? The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
----@param jumpWeights table? What follows a jump. Of n jumps, number k leads from node k to node k + n: { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }.
+---@param jumpWeights table? The ways between the ends of jumps: of n jumps, number k leads from node k to node k + n. { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }, with a FWMoveType.
 ---@param areaList table? The first and the last jump from one area of the map to another: { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 6 } } } }.
 function MapInstance:InitSceneJumps(sceneJumps, jumpWeights, areaList) end
 
@@ -4648,8 +4675,9 @@ function ModelRotateHelp:SetRotateSpeed(speed) end
 ---@class MotionBlurScreenEffect : ImageEffectBase
 MotionBlurScreenEffect = {}
 
----@param sampleDist number
----@param sampleStrength number
+---Changes the blur while it runs.
+---@param sampleDist number The length of the streaks, such as 0.26.
+---@param sampleStrength number Such as 2.9.
 function MotionBlurScreenEffect:SetArg(sampleDist, sampleStrength) end
 
 ---Shows a model inside the UI. The model stands in a slot of AvatarManager on the layer "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts. The model stays with its owner, who may destroy it at any time.
@@ -4955,6 +4983,7 @@ ParticleClipHelper = {}
 ---@return Vector4
 function ParticleClipHelper:CalcClipArea() end
 
+---Clips what is below the panel now. The component does so at its interval.
 function ParticleClipHelper:Clip() end
 
 ---Numbers, angles, colours and springs for widgets and scripts.
@@ -5543,9 +5572,11 @@ function PlatformSDK:setUserInfo(pid, sid, rid, platformUserId, platformUserName
 ---@field instance PoolManager Static. Read-only.
 PoolManager = {}
 
----@param clearHighWeightResource boolean
+---Destroys pooled objects and templates. Effects that are playing or loading continue.
+---@param clearHighWeightResource boolean Also the main role's clones and the templates that outlast scene changes.
 function PoolManager:ClearAllCache(clearHighWeightResource) end
 
+---The same as PoolManager.ClearAllCache with true.
 function PoolManager:Destroy() end
 
 ---A public field or property of a component, named in a layout and read and written at run time.
@@ -5968,19 +5999,23 @@ SceneFx = {}
 ---@return function
 function SceneFx.mSuccessCallBack(call) end
 
+---Begins the life time of an effect that plays once anew, as SceneFx.Play does.
 function SceneFx:CalcTimeOut() end
 
----Releases the instance and calls the destroy callback.
+---Takes the effect away and calls its destroy callback. The handle can be created again.
 function SceneFx:Clear() end
 
+---Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.
 ---@param buildInfo SceneFxBuildInfo
 function SceneFx:Create(buildInfo) end
 
----Does nothing for SceneFxType.PlayOnceDestroy, which ends by itself.
+---Ends it for good: the script's reference is invalid afterwards. Does nothing for SceneFxType.PlayOnceDestroy, which ends by itself.
 function SceneFx:Destroy() end
 
+---Ends it at once, whatever its type.
 function SceneFx:DestroyPlayOnceFx() end
 
+---Takes the effect away and calls its destroy callback. The handle can be created again.
 function SceneFx:Dispose() end
 
 ---@return string
@@ -5989,29 +6024,39 @@ function SceneFx:GetEffectName() end
 ---@return SceneFxType
 function SceneFx:GetFxType() end
 
----In the engine's coordinates.
+---In the world: its z is the negative of that of SetPosition.
 ---@return Vector3
 function SceneFx:GetPosition() end
 
+---Also true for an effect that has no object or did not load.
 ---@return boolean
 function SceneFx:IsTimeOut() end
 
----Shows it too.
+---Shows it too. Does nothing before its success callback.
 function SceneFx:Play() end
 
+---Shows it and plays it from its beginning. Does nothing before its success callback.
 function SceneFx:Restart() end
 
+---Changes only what SceneFx.GetEffectName gives.
 ---@param name string
 function SceneFx:SetEffectName(name) end
 
----@overload fun(self: SceneFx, x: number, y: number, z: number)
+---In the world, unless a script has made its object a child of another. z is not negated.
 ---@param pos Vector3
 function SceneFx:SetLocalPosition(pos) end
 
----In the scripts' coordinates, whose z is the engine's -z.
+---In the world, unless a script has made its object a child of another. z is not negated.
+---@param x number
+---@param y number
+---@param z number
+function SceneFx:SetLocalPosition(x, y, z) end
+
+---Where it is on the map: the world's z is the negative of this one.
 ---@param pos Vector3
 function SceneFx:SetPosition(pos) end
 
+---Where it is on the map: the world's z is the negative of this one.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -6019,22 +6064,23 @@ function SceneFx:SetPosition(x, y, z) end
 
 ---Describes an effect to place in the world. The effect takes the two script callbacks out of this record.
 ---@class SceneFxBuildInfo : Object
----@field destroyCallBack function? Called once, when the effect is cleared.
+---@field destroyCallBack function? Called once, when the effect ends or is destroyed.
 ---@field forceCreate boolean Ignores the particle budget.
----@field fxName string
----@field fxType SceneFxType
+---@field fxName string The effect's folder below "effect", if any, and its name: "hero/hit".
+---@field fxType SceneFxType At first 3. 0 is for an effect that ends by itself.
 ---@field fxWeight FxWeight
----@field hideFxStrategy FxHideStrategy
----@field isFitScale boolean
+---@field hideFxStrategy FxHideStrategy At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.
+---@field isFitScale boolean Has no effect.
 ---@field mSuccessCallBack nil|fun(fx: SceneFx) Called with the effect, after SceneFxBuildInfo.sucCallBack.
----@field repeatTimes integer
----@field spawnPos Vector3 In the engine's coordinates: z is not negated.
----@field sucCallBack function? Called once, when the effect has its object.
+---@field repeatTimes integer Has no effect.
+---@field spawnPos Vector3 In the world, whose z is the negative of a map's. SceneFx.SetPosition takes that of the map.
+---@field sucCallBack function? Called once, when the effect has its object; never if that does not load.
 SceneFxBuildInfo = {}
 
 ---@return SceneFxBuildInfo
 function SceneFxBuildInfo.New() end
 
+---Returns to the first values. Call it before using a record again.
 function SceneFxBuildInfo:Reset() end
 
 ---Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
@@ -11512,50 +11558,94 @@ do
 ---@class EffectHandle : Object
 local class = {}
 
+---With false it gives off no more particles; those in the air live on.
 ---@param flag boolean
 function class:EnableEmission(flag) end
 
----The placeholder, until the success callback has run.
+---A placeholder until the success callback, and for good when there are too many particles.
 ---@return GameObject?
 function class:GetGameobject() end
 
+---The hide strategy that it was created with.
 ---@return FxHideStrategy
 function class:GetHideAdvanceEffect() end
 
----True when the effect has only a placeholder.
+---Also true while it loads.
 ---@return boolean
 function class:IsFxHideByPerformance() end
 
+---Points its z axis at a point in the world.
 ---@param worldPosTarget Vector3
----@param onlyParent boolean
+---@param onlyParent boolean With false, each of its particle systems turns there too.
 function class:LookAtTarget(worldPosTarget, onlyParent) end
 
+---Stops its particles. Its animations and its life time go on.
 function class:Pause() end
 
 function class:Resume() end
 
 ---Sets its heading in the world.
----@param angle number
+---@param angle number Degrees; 0 looks along z.
 function class:SetAbsoluteZ(angle) end
 
+---While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.
 ---@param hide boolean
 function class:SetHideObject(hide) end
 
 ---@param layer integer
 function class:SetLayer(layer) end
 
----@overload fun(self: EffectHandle, dstPos: Vector3, clr: Color, width: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, dstPos: Vector3, clr: Color, startWidth: number, endWidth: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3, clr: Color, width: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3, clr: Color, startWidth: number, endWidth: number, segmentFac: number, noiseFac: number)
+---Draws lightning from the effect to a point in the world, renewed in each frame. Only after the success callback. Without further arguments it looks as in the effect's source, or is thin and blue.
 ---@param dstPos Vector3
 function class:SetLightningEffect(dstPos) end
 
+---As with the point alone.
+---@param dstPos Vector3
+---@param clr Color
+---@param width number World units.
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(dstPos, clr, width, segmentFac, noiseFac) end
+
+---As with the point alone.
+---@param dstPos Vector3
+---@param clr Color
+---@param startWidth number
+---@param endWidth number
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(dstPos, clr, startWidth, endWidth, segmentFac, noiseFac) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+function class:SetLightningEffect(targetTra, offset) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+---@param clr Color
+---@param width number World units.
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(targetTra, offset, clr, width, segmentFac, noiseFac) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+---@param clr Color
+---@param startWidth number
+---@param endWidth number
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(targetTra, offset, clr, startWidth, endWidth, segmentFac, noiseFac) end
+
+---Multiplies the scale of the object and of each one below it, so that the lower ones grow several times.
 ---@param scale Vector3
 function class:SetLocalScaleForAllChild(scale) end
 
----@param nodeName string
+---Lets the air shimmer where children of the effect are, with ImageEffectManager.MaskScreenDistortionEffect. Only after the success callback.
+---@param nodeName string The name of those children, which lie directly below the root of the effect.
 ---@param timeFactor number
 ---@param strength number
 ---@param delayTime number
@@ -11566,23 +11656,24 @@ function class:SetLocalScaleForAllChild(scale) end
 ---@param mainDownSample number
 function class:SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample) end
 
+---With true, as at first, an animated effect is hidden by its components alone, which is faster.
 ---@param flag boolean
 function class:SetOptimizeAnimationActive(flag) end
 
----@param speed number
+---@param speed number 1 is normal.
 function class:SetPlaySpeed(speed) end
 
----Scripts turn an effect as if the root of its source were not rotated.
+---Turns it further. Scripts turn an effect as if the root of its source were not rotated.
 ---@param axis Vector3
----@param angle number
----@param relativeTo Space
+---@param angle number Degrees.
+---@param relativeTo Space About the effect's own axis, or the world's.
 function class:SetRotate(axis, angle, relativeTo) end
 
----Turns it about its own up axis.
----@param angle number
+---Turns it further about its own up axis.
+---@param angle number Degrees.
 function class:SetRotateZ(angle) end
 
----Scales the object and the size of its particles.
+---Sets the scale of the object, and multiplies the size of its particles by it.
 ---@param scale number
 function class:SetScale(scale) end
 end
@@ -12306,6 +12397,7 @@ end
 ---| 2 # NotHide
 ---| 3 # NotPlay
 
+---0 stays where the model is now, 4 follows it, 5 follows it without turning, and 7 is 4 above its collider. 1 is on a bone, 2 is there without turning, and 3 without a turn of its own. 6 follows for a time. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 without the model's heading. 4 and 10 (on a bone) keep their size on a scaled model; 11 and 1 grow with it. 14 is refused.
 ---@alias FxStickMode.TStickMode integer
 ---| 0 # Spawn
 ---| 1 # UserBone
@@ -12487,7 +12579,7 @@ end
 ---| 32 # RotationY
 ---| 64 # RotationZ
 
----What a scene effect does when it has played once. SceneFxType.None stays as it is, without being forced to loop.
+---What a scene effect does when it has played once: it ends, hides until SceneFx.Play, or begins again. With SceneFxType.None it stays, and only repeats what loops in its source.
 ---@alias SceneFxType integer
 ---| 0 # PlayOnceDestroy
 ---| 1 # PlayOnceHide
