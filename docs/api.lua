@@ -485,16 +485,17 @@ Aoi = {}
 ---@return function
 function Aoi.aoiDelegate(call) end
 
----Returns the entity's id. One that exists already keeps its position and role.
----@param isWatcher boolean
----@param type integer
----@param typeId integer
+---Returns the entity's id, for Aoi.EntityUpdate. One that exists already keeps its position and role.
+---@param isWatcher boolean True for the player, whose surroundings are watched; false for what he may come near.
+---@param type integer Any number; 1 to 9 are those of AoiType.
+---@param typeId integer The game's own number, below 10 million.
 ---@param x number
 ---@param y number
 ---@return integer
 function Aoi:AddEntity(isWatcher, type, typeId, x, y) end
 
----@param id integer
+---Makes a marker a watcher or the reverse.
+---@param id integer From Aoi.AddEntity.
 ---@param isWatcher boolean
 function Aoi:ChangeType(id, isWatcher) end
 
@@ -506,13 +507,16 @@ function Aoi:ClearAll() end
 ---@param typeId integer
 function Aoi:DelEntity(type, typeId) end
 
----@param id integer
+---Call it whenever the entity moves.
+---@param id integer From Aoi.AddEntity.
 ---@param x number
 ---@param y number
 function Aoi:EntityUpdate(id, x, y) end
 
+---The client calls this in each frame.
 function Aoi:OnUpdate() end
 
+---One function for each type of marker. It gets the type and the game's number of the one that has come near a watcher.
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterEnterCallBack(type, callback) end
@@ -521,6 +525,7 @@ function Aoi:RegisterEnterCallBack(type, callback) end
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterEnterCallBackDelegate(type, listener) end
 
+---As Aoi.RegisterEnterCallBack, for a marker that is out of range again.
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterLeaveCallBack(type, callback) end
@@ -529,11 +534,12 @@ function Aoi:RegisterLeaveCallBack(type, callback) end
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterLeaveCallBackDelegate(type, listener) end
 
+---At first nothing is reported.
 ---@param enable boolean
 function Aoi:SetEnable(enable) end
 
----Sets the radii of a type from 0 to 14. Negative ones are ignored.
----@param type integer
+---How near a marker of this type comes before it is reported, and how far it goes. At first 20 and 24 for the types 1 to 9, and 0 for the others, which never enter.
+---@param type integer 0 to 14.
 ---@param enterRadis number
 ---@param leaveRadis number
 function Aoi:SetRadis(type, enterRadis, leaveRadis) end
@@ -757,13 +763,14 @@ CameraFacingBillboard = {}
 ---Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it, with a shader that flattens them onto the plane that the target model stands on. There is one per process.
 ---@class CharacterPlaneShadow : ScriptBehaviour
 ---@field OpenHandlePostEffect boolean Static. Whether screen effects may render the shadow into their own texture.
----@field PlaneShadowCam Camera? Static.
+---@field PlaneShadowCam Camera? Static. The camera that draws the shadows.
 ---@field mLightDir Vector4 The normalised direction from the last OpenPlaneShadow call. Writing it does not move the shadows.
 CharacterPlaneShadow = {}
 
 ---Destroys the object and its camera; CharacterPlaneShadow.CreatePlaneShadow then makes a new one.
 function CharacterPlaneShadow:Clear() end
 
+---Makes it, or gives the one that exists. It shows nothing before OpenPlaneShadow.
 ---@return CharacterPlaneShadow
 function CharacterPlaneShadow.CreatePlaneShadow() end
 
@@ -781,29 +788,30 @@ function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 ---False, and nothing changes, on a device without a stencil buffer.
 ---@param enable boolean
 ---@param shadowColor Color
----@param lightDir Vector4
----@param layer integer The mask of the layers that cast shadows.
----@param model any
+---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
+---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 14 for layer 14.
+---@param model any The ModelData on whose ground all shadows lie.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model) end
 
 ---@param enable boolean
 ---@param shadowColor Color
----@param lightDir Vector4
----@param layer integer
----@param model any
+---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
+---@param layer integer The mask of the layers that cast shadows.
+---@param model any The ModelData on whose ground all shadows lie.
 ---@param followCamera Camera? Null follows the main camera.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 
----Projected character shadows. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. There is one per process.
+---Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. The map is as wide as the main camera's view. There is one per process.
 ---@class CharacterShadow : ScriptBehaviour
 ---@field ProjectIgnoreLayer integer The mask of the layers that receive no shadows. It reads as -1 until the component has started.
----@field ShadowCullingMask integer The mask of the layers that cast shadows. It reads as -1 until the component has started.
----@field m_targetForward number
----@field m_targetOffset Vector3
+---@field ShadowCullingMask integer The mask of the layers that cast shadows; at first none do. It reads as -1 until the component has started.
+---@field m_targetForward number Has no effect.
+---@field m_targetOffset Vector3 Has no effect.
 CharacterShadow = {}
 
+---Makes it, or gives the one that exists. It then needs CharacterShadow.ShadowCullingMask, CharacterShadow.SetTarget and the image "files/misc/textures/fadeout.png".
 ---@return CharacterShadow
 function CharacterShadow.CreateProjectShadow() end
 
@@ -811,18 +819,18 @@ function CharacterShadow.CreateProjectShadow() end
 ---@param flag boolean
 function CharacterShadow:SetActive(flag) end
 
----@param orthoSize number
----@param castDis number
----@param lightness number The grey level of the shadow; it takes effect only before the component has started.
----@param texSize integer The width of the next shadow map, which is made after switching off and on.
+---@param orthoSize number Has no effect: the main camera's size counts.
+---@param castDis number Has no effect.
+---@param lightness number The grey level of the shadow, from 0 to 1. It takes effect only in the frame in which the component is made.
+---@param texSize integer The width in pixels of the next shadow map, which is made after switching off and on; 512 at first.
 ---@param offsetX number Shifts the shadows at once, in fractions of the map's width.
 ---@param offsetY number
 function CharacterShadow:SetArg(orthoSize, castDis, lightness, texSize, offsetX, offsetY) end
 
 ---The shadow follows the main camera only while it has a target.
----@param target any
----@param targetOffset Vector3
----@param forward number
+---@param target any A ModelData, such as the player's.
+---@param targetOffset Vector3 Has no effect.
+---@param forward number Has no effect.
 function CharacterShadow:SetTarget(target, targetOffset, forward) end
 
 ---The host's first speech service, which gives only the text.
@@ -2917,11 +2925,11 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a TreadAboveGear. A second call replaces the flag and both callbacks.
+---Turns an object into a floor trigger for the main role. A second call replaces the flag and both callbacks.
 ---@param go GameObject
----@param is_repetion boolean
----@param start_callback function?
----@param end_callback function?
+---@param is_repetion boolean False for a trigger that works once.
+---@param start_callback function? Called when he steps on it.
+---@param end_callback function? Called when he has left it.
 function GearsManager:CreateTreadAboveGear(go, is_repetion, start_callback, end_callback) end
 
 ---Flowers that scripts place one by one and push by map cell. They outlive a scene until GrassManager.ChangeNewScene.
@@ -2931,21 +2939,23 @@ GrassManager = {}
 ---The flowers of a cell bend as far as the force and straighten again.
 ---@param x integer
 ---@param y integer
----@param force number
+---@param force number 1.2 is a breeze, 2.5 a push.
 function GrassManager:AddForce(x, y, force) end
 
----Removes all flowers.
+---Removes all flowers. A change of scene keeps them otherwise.
 function GrassManager:ChangeNewScene() end
 
 ---Puts a flower of random size near a world position. It belongs to the cell (x, -z), rounded half to even.
 ---@param pos Vector3
 function GrassManager:CreateGrass(pos) end
 
+---The client calls this at its end.
 function GrassManager:OnDestroy() end
 
+---The client calls this in each frame.
 function GrassManager:Update() end
 
----Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. On the main camera it then draws the scene HUD, which stays untouched by all of these.
+---Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera, where it also draws the scene HUD, which stays untouched by all of these.
 ---@class HDRHelper : PostProcessBase
 ---@field OpenAlpha boolean Write-only. The intermediate textures keep the alpha channel.
 ---@field OpenBloom boolean
@@ -2957,15 +2967,15 @@ function GrassManager:Update() end
 ---@field anamorphicRatio number
 ---@field bloomColor Color
 ---@field bloomMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field ca_intensity number
+---@field ca_intensity number Of the chromatic aberration, from 0 to 1.
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
 ---@field diffusion number
 ---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field intensity number
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field lutTexBytesPath string Static.
----@field lutTexPngPath string Static.
+---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
+---@field lutTexPngPath string Static. The same for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops.
@@ -2981,16 +2991,16 @@ function GrassManager:Update() end
 ---@field vi_smoothness number
 HDRHelper = {}
 
----Does not switch the vignette on.
----@param center Vector2
+---Does not switch the vignette on: HDRHelper.OpenVignette does.
+---@param center Vector2 0.5, 0.5 is the middle of the screen.
 ---@param color Color
----@param mode integer
----@param intensity number
----@param smoothness number
----@param roundness number
----@param opacity number
----@param rounded boolean
----@param mask Texture?
+---@param mode integer 0 darkens towards the edges, 1 where the mask is transparent.
+---@param intensity number From 0 to 1. Only for mode 0, like the next two.
+---@param smoothness number From 0 to 1.
+---@param roundness number From 0 to 1, which is an ellipse.
+---@param opacity number From 0 to 1, for mode 1.
+---@param rounded boolean With true, a circle on any screen.
+---@param mask Texture? For mode 1.
 function HDRHelper:SetVignetteParam(center, color, mode, intensity, smoothness, roundness, opacity, rounded, mask) end
 
 ---Animates a UI object's position, rotation, scale and alpha along curves, and then calls a script function once. Used for rising damage numbers, shaking names and camera zooms. The panel update advances all instances before it processes widgets.
@@ -3419,12 +3429,12 @@ function ImagePicker:getTempPath() end
 
 ---Passes touches on the scene to scripts and tells them where a screen point lands on the terrain. The touches are caught by an invisible widget below all others, so it gets whatever no window takes. Positions are screen pixels.
 ---@class InputEventManager : Singleton_InputEventManager
----@field onClick function?
+---@field onClick function? Gets the position.
 ---@field onDrag function? Gets the position and the distance since the last call.
----@field onDragEnd function?
----@field onDragStart function?
----@field onPress function?
----@field onRelease function?
+---@field onDragEnd function? Gets the position.
+---@field onDragStart function? Gets the position.
+---@field onPress function? Gets the position.
+---@field onRelease function? Gets the position.
 ---@field onScroll function? Gets the turn of the wheel or the change of a pinch.
 ---@field onSlide function? Never called.
 InputEventManager = {}
@@ -3432,7 +3442,7 @@ InputEventManager = {}
 ---@return Vector3
 function InputEventManager:GetAcceleration() end
 
----The terrain's point under a screen point; zero when there is none.
+---The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain".
 ---@param screenPoint Vector3
 ---@return Vector3
 function InputEventManager:GetHitTerrianPos(screenPoint) end
@@ -3447,8 +3457,8 @@ function InputEventManager.GetInstance() end
 function InputEventManager.GetInstance(i) end
 
 ---The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried.
----@param source Vector3
----@param target Vector3
+---@param source Vector3 In the world, such as the player's place.
+---@param target Vector3 In screen pixels.
 ---@return Vector3
 function InputEventManager:GetNearnestAvailablePos(source, target) end
 
@@ -3460,18 +3470,22 @@ function InputEventManager:IsCanReach() end
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyDownBind(key, function_) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyPressBind(key, function_) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyUpBind(key, function_) end
 
+---The place of the present or the last touch, from the lower left.
 ---@return Vector2
 function InputEventManager:getTouchPos() end
 
@@ -3551,7 +3565,7 @@ function JLog.PerformanceLog(level, content, ...) end
 ---Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.
 function JLog.QuitGame() end
 
----Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror" are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex".
+---Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows it.
 ---@class JReflection : ScriptBehaviour
 ---@field m_ClipPlaneOffset number How far the mirror plane lies above the object, in world units.
 ---@field m_DisablePixelLights boolean
@@ -3700,13 +3714,15 @@ LutMapping = {}
 ---@param destination RenderTexture?
 function LutMapping:Bloom(source, destination) end
 
+---For all cameras with this component.
 ---@param open boolean
 function LutMapping:OpenBloom(open) end
 
+---Switches the grading by LutMapping.SetLut, for all cameras with this component.
 ---@param open boolean
 function LutMapping:OpenLut(open) end
 
----@param texture Texture?
+---@param texture Texture? Made by the packer from "lut NAME texture".
 function LutMapping:SetLut(texture) end
 
 ---The pathfinding API for scripts and the scene: the current map's grids, dynamic blocks, path searches and straight-line tests. Positions are grid coordinates, truncated to get the cell.
@@ -4924,24 +4940,25 @@ function NoticePush:unscheduleNotification(idx) end
 
 ---Plays a story: loads its bundle, lets a script bind actors, cameras and sounds, runs its cutscenes one after the other, and destroys it. Paths are relative to the story's root; a binding whose paths do not exist is skipped.
 ---@class OlvistaMgr : Object
----@field onComplete function? Called once when the story has ended or is stopped. The root still exists, and the manager is free for the next story.
+---@field onComplete function? Called once when the story has ended or is stopped, and then cleared: set it for each story. The root still exists, and the manager is free for the next story.
 OlvistaMgr = {}
 
 ---For cameras that the script has put below the root since the story was loaded.
 function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 
----@param name string?
+---Passes the events on a model's track to the function of OlvistaMgr.SetModelEffectCallback. The model needs its real object.
+---@param name string? Has no effect.
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
 ---The callback gets the story's root. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
----@param name string?
----@param callback function?
+---@param name string? NAME in "bundles/story/NAME.bundle".
+---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
 
 ---Gives the audio source at a path the clip that is named like the last piece of its bundle's name.
----@param source string?
----@param clipName string?
+---@param source string? The object with the AudioSource.
+---@param clipName string? A bundle, such as "sound/horn".
 function OlvistaMgr:LoadCinemaAudio(source, clipName) end
 
 ---@return OlvistaMgr
@@ -4949,26 +4966,33 @@ function OlvistaMgr.New() end
 
 function OlvistaMgr:Pause() end
 
+---Begins the story that has loaded, or goes on after OlvistaMgr.Pause.
 function OlvistaMgr:Play() end
 
+---The same as OlvistaMgr.Play.
 function OlvistaMgr:Resume() end
 
----@param track string?
----@param actor string?
+---Gives a track its actor, such as a model that the script has put below the root before.
+---@param track string? Such as "Cutscene/Hero".
+---@param actor string? The path of the actor.
 function OlvistaMgr:SetCinemaActor(track, actor) end
 
----@param shotName string?
----@param camName string?
+---Gives a shot another camera.
+---@param shotName string? Such as "Cutscene/shot1".
+---@param camName string? The path of the camera.
 function OlvistaMgr:SetCinemaShot(shotName, camName) end
 
----@param callback function?
+---Call it before OlvistaMgr.Play. It stays for later stories.
+---@param callback function? Gets "open" or "close" and the name of a window, "screen_effect" with a name and seconds, or "common_event" with a name and a text.
 function OlvistaMgr:SetGuiEventCallback(callback) end
 
----@param callback function?
+---Call it before OlvistaMgr.Play. It stays for later stories.
+---@param callback function? Gets "Blink", "FadeOut", "Dissolve" or "Common", the path of the model, and the fields of the event. The script carries it out.
 function OlvistaMgr:SetModelEffectCallback(callback) end
 
----@param setParentNode string?
----@param parentPath string?
+---Names the object to which an item "parent" moves its actor.
+---@param setParentNode string? Such as "Cutscene/Hero/parent1".
+---@param parentPath string? The path of that object.
 function OlvistaMgr:SetParentActor(setParentNode, parentPath) end
 
 ---Ends the story inside this call, whether it is loading, waiting or playing. Events that are still to come are dropped.
@@ -5787,10 +5811,11 @@ function Protocal:pset_gs_id(...) end
 ---@class PuppetLoader : Object
 PuppetLoader = {}
 
+---Call it once, before the first PuppetLoader.LoadPuppet: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file skeletons load alone.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. The request waits for the manifest; if that is missing or damaged, the skeleton is loaded without dependencies.
----@param puppetName string
+---Passes a new instance to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
+---@param puppetName string NAME in "bundles/puppet/NAME.bundle".
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
 
@@ -5798,56 +5823,60 @@ function PuppetLoader.LoadPuppet(puppetName, callback) end
 ---@class RainManager : WeatherManager
 RainManager = {}
 
----The drops in the air finish their fall.
+---The drops in the air finish their fall. Even if it does not rain, RainManager.OpenRain is ignored until the next frame; after RainManager.ForceCloseRain it is not.
 function RainManager:CloseRain() end
 
----Replaces the default camera for the next rain. Ignored while there is a rain camera.
----@param fieldOfView number
+---Replaces the default camera for the next rain, which is 30, 5, 50, 0, 30, 0, 0. Ignored while there is a rain camera.
+---@param fieldOfView number Degrees.
 ---@param nearClipPlane number
 ---@param farClipPlane number
----@param height number
----@param rotationX number
+---@param height number Above its usual place.
+---@param rotationX number Degrees; more looks further down.
 ---@param rotationY number
 ---@param rotationZ number
 function RainManager:CreateRainCamera(fieldOfView, nearClipPlane, farClipPlane, height, rotationX, rotationY, rotationZ) end
 
+---Ends the rain at once, with its camera and its sound functions.
 function RainManager.ForceCloseRain() end
 
 ---@return RainManager
 function RainManager.GetInstance() end
 
----Loads the bundle and begins to rain. Ignored while it rains or the rain is ending.
----@param bundlePath string
+---Loads the bundle and begins to rain, over the main camera's image, until RainManager.CloseRain or the next change of scene. Ignored while it rains or the rain is ending.
+---@param bundlePath string Below the bundle folder, such as "weather/rain.ebon3d".
 function RainManager:OpenRain(bundlePath) end
 
 ---Called at each strike, until this rain ends.
 ---@param lightfunc function?
 function RainManager:RegisterLightSoundFunc(lightfunc) end
 
+---The wet floor of a 2D map.
 ---@param open boolean
----@param maxWaterStrength number
----@param colorIntensity number
+---@param maxWaterStrength number How far the water shifts the image; 0.15 at first.
+---@param colorIntensity number The brightness of the floor; 0.9 at first.
 function RainManager:SetFloorWaterStrengthArg(open, maxWaterStrength, colorIntensity) end
 
+---Lightning. The README of the weather shows how to place the bolt in a 3D scene.
 ---@param open boolean
----@param intervalTime number
----@param intensity number
----@param existTotalTime number
+---@param intervalTime number Seconds between two strikes; 20 at first.
+---@param intensity number The brightness of the flash; 2 at first.
+---@param existTotalTime number Seconds of a flash; 1 at first.
 function RainManager:SetLightScreenArg(open, intervalTime, intensity, existTotalTime) end
 
----@param groupChildCount integer
----@param speed number
+---@param groupChildCount integer How dense the next rain is; 2 at first.
+---@param speed number Units per second; 40 at first.
 function RainManager:SetRainArg(groupChildCount, speed) end
 
 ---@param open boolean
----@param splash_count integer
+---@param splash_count integer How many splashes the next rain has; 4 at first.
 function RainManager:SetSplashArg(open, splash_count) end
 
+---Gusts that tilt the rain.
 ---@param open boolean
----@param begin_speed number
----@param max_speed number
----@param intervalTime number
----@param totalExistTime number
+---@param begin_speed number Units per second after a gust; 0 at first.
+---@param max_speed number Units per second in a gust; 6 at first. Keep it well below the speed of the fall.
+---@param intervalTime number Seconds between two gusts; 15 at first.
+---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
@@ -5901,64 +5930,73 @@ function RealSingleData.New() end
 ---@return Array<SingleDataPair>
 function RealSingleData:ToData() end
 
----Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles; without one the battle calls do nothing, and their callbacks are not called.
+---Changes the look of the current 2D map for scripts. Most calls are for a battle map, which is one image: its source says "battle", and TerrainHelper.SetISplitImage with false comes before its tile 0, 0. Without a tile they do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
 ---@field battleShader Shader? Static. Null until a change has needed it.
 Scene2DEffectManager = {}
 
----@param dstAlpha number
----@param duration number
----@param callBack function?
+---Fades the image of a battle map, with the water that its first live object is.
+---@param dstAlpha number From 0, which is invisible, to 1.
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeAlpha(dstAlpha, duration, callBack) end
 
+---Tints the image of a battle map. 1, 1, 1, 1 is normal.
 ---@param dstColor_r number
 ---@param dstColor_g number
 ---@param dstColor_b number
 ---@param dstColor_a number
----@param duration number
----@param callBack function?
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeColor(dstColor_r, dstColor_g, dstColor_b, dstColor_a, duration, callBack) end
 
----@param dstIntensity number
----@param duration number
----@param callBack function?
+---Brightens or darkens the image of a battle map.
+---@param dstIntensity number 1 is normal.
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeIntensity(dstIntensity, duration, callBack) end
 
+---The object with the image of a battle map.
 ---@return GameObject?
 function Scene2DEffectManager:GetBattleSceneTileObject() end
 
 ---@return Material?
 function Scene2DEffectManager:GetBattleSceneTileObjectMaterial() end
 
+---The parent of the map's live objects.
 ---@return GameObject?
 function Scene2DEffectManager:GetSceneComponentGameObject() end
 
+---That of the first of the map's live objects.
 ---@return Material?
 function Scene2DEffectManager:GetSceneComponentMaterial() end
 
 ---@return Shader?
 function Scene2DEffectManager.GetbattleShader() end
 
----@param centerX number
----@param centerY number
----@param waveIntensity number
----@param ringWidth number
----@param radius number
----@param maxWaveSpeed number
----@param minWaveSpeed number
----@param dampSpeed number
+---A ring that runs once over the image of a battle map. Its lengths are in image widths.
+---@param centerX number From 0 at the left of the image to 1.
+---@param centerY number From 0 at its bottom to 1.
+---@param waveIntensity number By how much it shifts the image, such as 0.02.
+---@param ringWidth number Such as 0.2.
+---@param radius number Where it ends, such as 0.6.
+---@param maxWaveSpeed number How far it runs in the first frame, such as 0.03.
+---@param minWaveSpeed number Such as 0.01.
+---@param dampSpeed number How much slower it becomes in each frame, such as 0.0015.
 function Scene2DEffectManager:OpenScene2DRippleEffect(centerX, centerY, waveIntensity, ringWidth, radius, maxWaveSpeed, minWaveSpeed, dampSpeed) end
 
----Turns a background into flowing water.
----@param name string?
----@param tilingX number
+---Turns a background into flowing water, with the texture in "bundles/model/auxTexture/commonTexture/commonWater_normal_png.bundle".
+---@param name string? From TerrainHelper.CreateBackgroundObj.
+---@param tilingX number How often the waves repeat across the image, such as 2.
 ---@param tilingY number
----@param a number How far the water displaces the image.
----@param b number The brightness.
+---@param a number How far the water displaces the image, such as 0.1.
+---@param b number The brightness; 1 is normal.
 function Scene2DEffectManager:OpenScene2DWaveEffect(name, tilingX, tilingY, a, b) end
 
+---Undoes the changes of alpha, intensity and colour at once.
 function Scene2DEffectManager:ResetBattleSceneNormalEffect() end
 
+---Undoes Scene2DEffectManager.OpenScene2DWaveEffect.
 ---@param name string?
 function Scene2DEffectManager:ResetSceneBackGroundNormalEffect(name) end
 
@@ -6632,41 +6670,43 @@ function SmoothModule:SetSmoothFpsConfig(h_m_divide, m_l_divide) end
 ---@class SnowManager : WeatherManager
 SnowManager = {}
 
----The flakes in the air finish their fall.
+---The flakes in the air finish their fall. Even if it does not snow, SnowManager.OpenSnow is ignored until the next frame; after SnowManager.ForceCloseSnow it is not.
 function SnowManager:CloseSnow() end
 
----Ignored while there is a snow camera.
----@param fieldOfView number
+---For the next snow, such as with 30, 5, 60, 0, 0, 0, 0. Ignored while there is a snow camera.
+---@param fieldOfView number Degrees.
 ---@param nearClipPlane number
 ---@param farClipPlane number
----@param height number
----@param rotationX number
+---@param height number Above its usual place.
+---@param rotationX number Degrees; more looks further down.
 ---@param rotationY number
 ---@param rotationZ number
 function SnowManager:CreateSnowCamera(fieldOfView, nearClipPlane, farClipPlane, height, rotationX, rotationY, rotationZ) end
 
+---Ends the snow at once, with its camera and its sound functions.
 function SnowManager.ForceCloseSnow() end
 
 ---@return SnowManager
 function SnowManager.GetInstance() end
 
----Loads the bundle and begins to snow. Ignored while it snows or the snow is ending.
----@param bundlePath string
+---Loads the bundle and begins to snow, over the main camera's image, until SnowManager.CloseSnow or the next change of scene. It needs SnowManager.CreateSnowCamera each time. Ignored while it snows or the snow is ending.
+---@param bundlePath string Below the bundle folder, such as "weather/snow.ebon3d".
 function SnowManager:OpenSnow(bundlePath) end
 
+---Snow that lies on the ground.
 ---@param open boolean
----@param groundSnow_count integer
+---@param groundSnow_count integer How many patches the next snow has; 4 at first.
 function SnowManager:SetGroundSnowArg(open, groundSnow_count) end
 
----@param groupChildCount integer
----@param speed number
+---@param groupChildCount integer How dense the next snow is; 2 at first.
+---@param speed number Units per second; 10 at first.
 function SnowManager:SetSnowArg(groupChildCount, speed) end
 
----After each gust the wind falls back to 0.
+---Gusts that tilt the snow. After each the wind falls back to 0.
 ---@param open boolean
----@param max_speed number
----@param intervalTime number
----@param totalExistTime number
+---@param max_speed number Units per second in a gust; 6 at first. Keep it below the speed of the fall.
+---@param intervalTime number Seconds between two gusts; 15 at first.
+---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) end
 
 ---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record folder and may not escape it.

@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma
-/// correction. On the main camera it then draws the scene HUD, which stays untouched by all of these.
+/// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main
+/// camera, where it also draws the scene HUD, which stays untouched by all of these.
 /// </summary>
 public sealed partial class HDRHelper : PostProcessBase
 {
@@ -19,7 +19,9 @@ public sealed partial class HDRHelper : PostProcessBase
     static readonly PropertyId VignetteColorId = "_Vignette_Color", VignetteModeId = "_Vignette_Mode", VignetteCenterId = "_Vignette_Center";
     static readonly PropertyId VignetteSettingsId = "_Vignette_Settings", VignetteMaskId = "_Vignette_Mask", VignetteOpacityId = "_Vignette_Opacity";
 
+    /// <summary>The bundle of the lookup table, read when the first component is enabled.</summary>
     public static string lutTexBytesPath = "/model/auxTexture/commonBytes/lut_bytes.ebon3d";
+    /// <summary>The same for a device without half floats.</summary>
     public static string lutTexPngPath = "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d";
     /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
     public static Texture? lutTexture;
@@ -31,6 +33,7 @@ public sealed partial class HDRHelper : PostProcessBase
     /// <summary>Replaces NaN values of the camera's image, which the bloom would spread.</summary>
     [Stored] public bool openNanCheck;
     public Texture? ca_spectralLut;
+    /// <summary>Of the chromatic aberration, from 0 to 1.</summary>
     [Stored] public float ca_intensity;
     [Stored] VignetteMode vi_mode;
     [Stored] public Color vi_color = Color.Black;
@@ -74,7 +77,15 @@ public sealed partial class HDRHelper : PostProcessBase
         return true;
     }
 
-    /// <summary>Does not switch the vignette on.</summary>
+    /// <summary>Does not switch the vignette on: <see cref="OpenVignette"/> does.</summary>
+    /// <param name="center">0.5, 0.5 is the middle of the screen.</param>
+    /// <param name="mode">0 darkens towards the edges, 1 where the mask is transparent.</param>
+    /// <param name="intensity">From 0 to 1. Only for mode 0, like the next two.</param>
+    /// <param name="smoothness">From 0 to 1.</param>
+    /// <param name="roundness">From 0 to 1, which is an ellipse.</param>
+    /// <param name="opacity">From 0 to 1, for mode 1.</param>
+    /// <param name="rounded">With true, a circle on any screen.</param>
+    /// <param name="mask">For mode 1.</param>
     public void SetVignetteParam(Vector2 center, Color color, int mode, float intensity, float smoothness, float roundness,
         float opacity, bool rounded, Texture? mask)
     {

@@ -41,8 +41,10 @@ public sealed partial class LutMapping : PostProcessBase
         }
     }
 
+    /// <param name="texture">Made by the packer from "lut NAME texture".</param>
     public void SetLut(Texture? texture) => colorGradingmat.OrNull()?.Set("_LutTex", texture);
 
+    /// <summary>For all cameras with this component.</summary>
     public void OpenBloom(bool open)
     {
         openBloom = open;
@@ -50,6 +52,7 @@ public sealed partial class LutMapping : PostProcessBase
         SetKeyword(Shader.GlobalKeywords, "_BLOOM_OFF", !open);
     }
 
+    /// <summary>Switches the grading by <see cref="SetLut"/>, for all cameras with this component.</summary>
     public void OpenLut(bool open)
     {
         openLut = open;

@@ -30,6 +30,10 @@ public static partial class PuppetLoader
         pendingRequests ??= [];
     }
 
+    /// <summary>
+    /// Call it once, before the first <see cref="LoadPuppet"/>: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file
+    /// skeletons load alone.
+    /// </summary>
     public static void LoadManifest()
     {
         string path = Locations.Bundle(ManifestFile);
