@@ -789,7 +789,7 @@ function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 ---@param enable boolean
 ---@param shadowColor Color
 ---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
----@param layer integer The mask of the layers that cast shadows, such as 2 ^ 14 for layer 14.
+---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.
 ---@param model any The ModelData on whose ground all shadows lie.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model) end
@@ -797,21 +797,21 @@ function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, lay
 ---@param enable boolean
 ---@param shadowColor Color
 ---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
----@param layer integer The mask of the layers that cast shadows.
+---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.
 ---@param model any The ModelData on whose ground all shadows lie.
 ---@param followCamera Camera? Null follows the main camera.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 
----Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. The map is as wide as the main camera's view. There is one per process.
+---Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. So the shadows reach as far around the camera as its OrthographicSize. There is one per process.
 ---@class CharacterShadow : ScriptBehaviour
----@field ProjectIgnoreLayer integer The mask of the layers that receive no shadows. It reads as -1 until the component has started.
----@field ShadowCullingMask integer The mask of the layers that cast shadows; at first none do. It reads as -1 until the component has started.
+---@field ProjectIgnoreLayer integer The mask of the layers that receive no shadows: those that cast them belong to it. It reads as -1 until the component has started.
+---@field ShadowCullingMask integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs; at first none do. It reads as -1 until the component has started.
 ---@field m_targetForward number Has no effect.
 ---@field m_targetOffset Vector3 Has no effect.
 CharacterShadow = {}
 
----Makes it, or gives the one that exists. It then needs CharacterShadow.ShadowCullingMask, CharacterShadow.SetTarget and the image "files/misc/textures/fadeout.png".
+---Makes it, or gives the one that exists. It shows nothing before CharacterShadow.ShadowCullingMask and CharacterShadow.SetTarget.
 ---@return CharacterShadow
 function CharacterShadow.CreateProjectShadow() end
 
@@ -2746,7 +2746,7 @@ FWMovement = {}
 ---@return FWMovement
 function FWMovement.New() end
 
----Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts change the scene behind it, call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
+---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. From the next frame on, scripts change the scene behind it and call Fadewick.SetProgress in each frame, and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
 ---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
@@ -2964,23 +2964,23 @@ function GrassManager:Update() end
 ---@field OpenLut boolean
 ---@field OpenVignette boolean
 ---@field UseHDR boolean The intermediate textures hold values above 1 where the device allows it.
----@field anamorphicRatio number
+---@field anamorphicRatio number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field bloomColor Color
 ---@field bloomMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field ca_intensity number Of the chromatic aberration, from 0 to 1.
+---@field ca_intensity number See HDRHelper.SetVignetteParam.
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
----@field diffusion number
+---@field diffusion number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field fullscreenTriangle Mesh Static. Read-only.
----@field intensity number
+---@field intensity number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
 ---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
 ---@field lutTexPngPath string Static. The same for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
----@field postExposure number In stops.
----@field softKnee number
----@field threshold number
+---@field postExposure number In stops: 1 is twice as bright.
+---@field softKnee number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field threshold number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field vi_center Vector2
 ---@field vi_color Color
 ---@field vi_intensity number
@@ -2997,7 +2997,7 @@ HDRHelper = {}
 ---@param mode integer 0 darkens towards the edges, 1 where the mask is transparent.
 ---@param intensity number From 0 to 1. Only for mode 0, like the next two.
 ---@param smoothness number From 0 to 1.
----@param roundness number From 0 to 1, which is an ellipse.
+---@param roundness number From 0, nearly a rectangle, to 1, an ellipse.
 ---@param opacity number From 0 to 1, for mode 1.
 ---@param rounded boolean With true, a circle on any screen.
 ---@param mask Texture? For mode 1.
@@ -3303,7 +3303,7 @@ function ImageEffectManager.GrayScreenEffect(open) end
 ---@return boolean
 function ImageEffectManager.IsCameraMainValid() end
 
----Lets the air shimmer where objects of the layer "AirWall" are on the screen. It ends by itself.
+---Lets the air shimmer where objects of the layer "AirWall" (22) are on the screen. It ends by itself.
 ---@param open boolean
 ---@param distortTimeFactor number How fast it moves, in screens per second, such as 0.15.
 ---@param distortStrength number By how much the image shifts, in screens, such as 0.01.
@@ -3442,7 +3442,7 @@ InputEventManager = {}
 ---@return Vector3
 function InputEventManager:GetAcceleration() end
 
----The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain".
+---The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain" (12).
 ---@param screenPoint Vector3
 ---@return Vector3
 function InputEventManager:GetHitTerrianPos(screenPoint) end
@@ -3704,7 +3704,7 @@ function LocationService:update() end
 ---@field openBloom boolean
 ---@field openFXAA boolean
 ---@field openLut boolean
----@field openNanCheck boolean Without FXAA, replaces NaN values of the camera's image, which the bloom would spread.
+---@field openNanCheck boolean As in HDRHelper.
 ---@field softKnee number
 ---@field threshold number
 LutMapping = {}
@@ -5856,7 +5856,7 @@ function RainManager:RegisterLightSoundFunc(lightfunc) end
 ---@param colorIntensity number The brightness of the floor; 0.9 at first.
 function RainManager:SetFloorWaterStrengthArg(open, maxWaterStrength, colorIntensity) end
 
----Lightning. The README of the weather shows how to place the bolt in a 3D scene.
+---Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.
 ---@param open boolean
 ---@param intervalTime number Seconds between two strikes; 20 at first.
 ---@param intensity number The brightness of the flash; 2 at first.

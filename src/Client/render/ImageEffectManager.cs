@@ -112,7 +112,7 @@ public partial class ImageEffectManager
         bool open, Vector2 center, float deltaValue, float maxValue, float waveSize, float delayTime, LuaFunction? endCallBack) =>
         ScreenDistortionEffect2(open, center, curValue: 0.1f, deltaValue, maxValue, waveSize, delayTime, sampleCnt: 2, endCallBack);
 
-    /// <summary>Lets the air shimmer where objects of the layer "AirWall" are on the screen. It ends by itself.</summary>
+    /// <summary>Lets the air shimmer where objects of the layer "AirWall" (22) are on the screen. It ends by itself.</summary>
     /// <param name="distortTimeFactor">How fast it moves, in screens per second, such as 0.15.</param>
     /// <param name="distortStrength">By how much the image shifts, in screens, such as 0.01.</param>
     /// <param name="delayTime">Seconds until it begins.</param>

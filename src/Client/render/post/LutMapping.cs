@@ -11,7 +11,7 @@ public sealed partial class LutMapping : PostProcessBase
     /// <summary>Each is null when its shader is missing, and its step is left out.</summary>
     public Material? colorGradingmat, bloomMat, fxaaMat, mat_copy;
     [Stored] public bool openBloom = true, openFXAA = true;
-    /// <summary>Without FXAA, replaces NaN values of the camera's image, which the bloom would spread.</summary>
+    /// <summary>As in <see cref="HDRHelper"/>.</summary>
     [Stored] public bool openNanCheck = true;
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 5, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;

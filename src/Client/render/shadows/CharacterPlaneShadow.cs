@@ -60,7 +60,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     /// <summary>False, and nothing changes, on a device without a stencil buffer.</summary>
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
-    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 14 for layer 14.</param>
+    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
     /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model)
     {
@@ -81,7 +81,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     }
 
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
-    /// <param name="layer">The mask of the layers that cast shadows.</param>
+    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
     /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
     /// <param name="followCamera">Null follows the main camera.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)

@@ -7,8 +7,8 @@ namespace Client.Render;
 
 /// <summary>
 /// Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's
-/// position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. The map is
-/// as wide as the main camera's view. There is one per process.
+/// position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. So the
+/// shadows reach as far around the camera as its <c>OrthographicSize</c>. There is one per process.
 /// </summary>
 public sealed partial class CharacterShadow : ScriptBehaviour
 {
@@ -37,8 +37,7 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     Material? m_ProjectorMaterial;
 
     /// <summary>
-    /// Makes it, or gives the one that exists. It then needs <see cref="ShadowCullingMask"/>, <see cref="SetTarget"/> and the image
-    /// "files/misc/textures/fadeout.png".
+    /// Makes it, or gives the one that exists. It shows nothing before <see cref="ShadowCullingMask"/> and <see cref="SetTarget"/>.
     /// </summary>
     public static CharacterShadow CreateProjectShadow()
     {
@@ -46,7 +45,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         return ProjectorShadowObject.GetOrAdd<CharacterShadow>();
     }
 
-    /// <summary>The mask of the layers that cast shadows; at first none do. It reads as -1 until the component has started.</summary>
+    /// <summary>
+    /// The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs; at first none do. It reads as -1 until the component has started.
+    /// </summary>
     public int ShadowCullingMask
     {
         get => childCamera.OrNull()?.LayerMask ?? -1;
@@ -57,7 +58,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         }
     }
 
-    /// <summary>The mask of the layers that receive no shadows. It reads as -1 until the component has started.</summary>
+    /// <summary>
+    /// The mask of the layers that receive no shadows: those that cast them belong to it. It reads as -1 until the component has started.
+    /// </summary>
     public int ProjectIgnoreLayer
     {
         get => m_projectCom.OrNull()?.IgnoredLayers ?? -1;

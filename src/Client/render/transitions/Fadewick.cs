@@ -5,8 +5,9 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts
-/// change the scene behind it, call <see cref="SetProgress"/> in each frame and <see cref="cleanup"/> at the end.
+/// Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. From
+/// the next frame on, scripts change the scene behind it and call <see cref="SetProgress"/> in each frame, and <see cref="cleanup"/> at the
+/// end.
 /// </summary>
 public sealed partial class Fadewick : ScriptBehaviour
 {

@@ -94,7 +94,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
 
     /// <summary>
     /// The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer
-    /// "Terrain".
+    /// "Terrain" (12).
     /// </summary>
     public Vector3 GetHitTerrianPos(Vector3 screenPoint)
     {

@@ -71,7 +71,7 @@ public sealed partial class RainManager : WeatherManager
     public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime) =>
         Wind.Set(open, begin_speed, max_speed, intervalTime, totalExistTime);
 
-    /// <summary>Lightning. The README of the weather shows how to place the bolt in a 3D scene.</summary>
+    /// <summary>Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.</summary>
     /// <param name="intervalTime">Seconds between two strikes; 20 at first.</param>
     /// <param name="intensity">The brightness of the flash; 2 at first.</param>
     /// <param name="existTotalTime">Seconds of a flash; 1 at first.</param>
