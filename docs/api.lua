@@ -521,6 +521,7 @@ function Aoi:OnUpdate() end
 ---@param callback function?
 function Aoi:RegisterEnterCallBack(type, callback) end
 
+---Another function beside that of Aoi.RegisterEnterCallBack.
 ---@param type integer
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterEnterCallBackDelegate(type, listener) end
@@ -530,6 +531,7 @@ function Aoi:RegisterEnterCallBackDelegate(type, listener) end
 ---@param callback function?
 function Aoi:RegisterLeaveCallBack(type, callback) end
 
+---Another function beside that of Aoi.RegisterLeaveCallBack.
 ---@param type integer
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterLeaveCallBackDelegate(type, listener) end
@@ -753,7 +755,7 @@ function CSceneFxManager:CreateSceneFx() end
 ---@param giveBack boolean True. With false the effect stays where it is, and its handle leaves the pool.
 function CSceneFxManager:DestroySceneFx(sfx, giveBack) end
 
----Keeps its object turned towards the main camera, about the vertical axis only.
+---Keeps its object turned towards the main camera, about the vertical axis only. Its z axis points to the camera, but quads, cards and texts face -z: turn them by 180 degrees on a child of the object.
 ---@class CameraFacingBillboard : ScriptBehaviour
 ---@field cameraToLookAt Camera?
 ---@field pos Vector3 From the last update: the camera's height above the object, and the point that the object looked at.
@@ -6019,6 +6021,7 @@ function Scene2DEffectManager:SetSceneComponentVisible(flag) end
 ---@field threshold number
 SceneBloomOptimized = {}
 
+---All fields in one call, as for ImageEffectManager.BloomEffect.
 ---@param _resolution integer
 ---@param _blurType integer
 ---@param _threshold number
@@ -6102,7 +6105,7 @@ function SceneFx:SetPosition(x, y, z) end
 
 ---Describes an effect to place in the world. The effect takes the two script callbacks out of this record.
 ---@class SceneFxBuildInfo : Object
----@field destroyCallBack function? Called once, when the effect ends or is destroyed.
+---@field destroyCallBack function? Called once, when the effect ends or is destroyed, even if it did not load.
 ---@field forceCreate boolean Ignores the particle budget.
 ---@field fxName string The effect's folder below "effect", if any, and its name: "hero/hit".
 ---@field fxType SceneFxType At first 3. 0 is for an effect that ends by itself.
@@ -7020,7 +7023,7 @@ function TerrainHelper:DownloadSceneResEx(callback, isDownloadRes) end
 ---@param flag boolean
 function TerrainHelper:EnableMeshRenderer(flag) end
 
----True during a switch of the pipeline and for ten seconds after it.
+---True during a SceneLoadHelper.SwitchScene and for ten seconds after it.
 ---@return boolean
 function TerrainHelper:GetChangingScenetimeDelayFlag() end
 
@@ -7094,7 +7097,7 @@ function TerrainHelper:GetSceneResDownloadedSize() end
 ---@return number
 function TerrainHelper:GetSceneResTotalSize() end
 
----True from TerrainHelper.UnLoadResourceInPool or a change until TerrainHelper.loadingEnd. The pipeline has a flag of its own.
+---True from TerrainHelper.UnLoadResourceInPool or a ChangeScene until TerrainHelper.loadingEnd. For SwitchScene ask SceneLoadHelper.IsSceneSwitching.
 ---@return boolean
 function TerrainHelper:IsLoadingScene() end
 
@@ -7135,7 +7138,7 @@ function TerrainHelper:RemoveBackgroundObj(go) end
 ---@param go GameObject?
 function TerrainHelper:RemoveDynamicBackgroundObj(go) end
 
----@param name string? The one that it was created with.
+---@param name string? The one that the background or mask was created with.
 ---@param value number From 0, which is invisible, to 1.
 function TerrainHelper:SetBackgroundAlpha(name, value) end
 

@@ -21,7 +21,7 @@ public sealed class SceneFxBuildInfo
     public FxWeight fxWeight;
     /// <summary>Called once, when the effect has its object; never if that does not load.</summary>
     public LuaFunction? sucCallBack;
-    /// <summary>Called once, when the effect ends or is destroyed.</summary>
+    /// <summary>Called once, when the effect ends or is destroyed, even if it did not load.</summary>
     public LuaFunction? destroyCallBack;
     /// <summary>Called with the effect, after <see cref="sucCallBack"/>.</summary>
     public SceneFx.mSuccessCallBack? mSuccessCallBack;
@@ -30,7 +30,6 @@ public sealed class SceneFxBuildInfo
     /// <summary>At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.</summary>
     public FxHideStrategy hideFxStrategy;
 
-    // Scripts set these; they have no effect.
     /// <summary>Has no effect.</summary>
     public int repeatTimes;
     /// <summary>Has no effect.</summary>

@@ -18,7 +18,6 @@ public sealed partial class CharacterShadow : ScriptBehaviour
 
     static GameObject? ProjectorShadowObject;
 
-    // Recorded for scripts; the shadow does not depend on them.
     /// <summary>Has no effect.</summary>
     public Vector3 m_targetOffset = new(5, -10, -2);
     /// <summary>Has no effect.</summary>

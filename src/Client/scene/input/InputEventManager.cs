@@ -133,7 +133,6 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     static int TerrainMask => 1 << CommonConst.TerrainLayer;
     static bool IsWalkable(Vector3 point) => !MapInstance.GetInstance().IsBlock(new Vector2(point.X, -point.Z), use_original: false);
 
-    // The functions are kept, but no key is dispatched to them.
     /// <summary>The function is never called: ask <see cref="Input.GetKeyDown"/> and its like in "update".</summary>
     public void RegisterKeyPressBind(KeyCode key, LuaFunction? function) => Bind(keyBindPress, key, function);
     /// <summary>The function is never called: ask <see cref="Input.GetKeyDown"/> and its like in "update".</summary>

@@ -88,7 +88,9 @@ public sealed class Aoi : Singleton<Aoi>
     public void RegisterEnterCallBack(int type, LuaFunction? callback) => Register(mEnterCallBackMap, type, callback);
     /// <summary>As <see cref="RegisterEnterCallBack"/>, for a marker that is out of range again.</summary>
     public void RegisterLeaveCallBack(int type, LuaFunction? callback) => Register(mLeaveCallBackMap, type, callback);
+    /// <summary>Another function beside that of <see cref="RegisterEnterCallBack"/>.</summary>
     public void RegisterEnterCallBackDelegate(int type, aoiDelegate? listener) => mEnterCallBackDelegateMap[type] = listener;
+    /// <summary>Another function beside that of <see cref="RegisterLeaveCallBack"/>.</summary>
     public void RegisterLeaveCallBackDelegate(int type, aoiDelegate? listener) => mLeaveCallBackDelegateMap[type] = listener;
 
     /// <summary>The client calls this in each frame.</summary>

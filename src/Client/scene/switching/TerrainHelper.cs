@@ -44,7 +44,6 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>When the last switch ended, in whole seconds since the start.</summary>
     public ulong SceneLoadCompleteTimeTag { get; set; }
 
-    // Kept for scripts.
     /// <summary>For scripts to keep a value in.</summary>
     public string? current_load_tips { get; set; }
     /// <summary>What <see cref="SetCorvidProject"/> has set. It changes nothing.</summary>
@@ -73,7 +72,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     /// <summary>The name of the scene that the last change leads to, from its beginning on. Empty before the first one.</summary>
     public string? GetCurrentSceneId() => ActiveScene.Name;
-    /// <summary>True during a switch of the pipeline and for ten seconds after it.</summary>
+    /// <summary>True during a <see cref="SceneLoadHelper.SwitchScene"/> and for ten seconds after it.</summary>
     public bool GetChangingScenetimeDelayFlag() => SceneLoading.IsSettling;
 
     // What both flows share
@@ -104,7 +103,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public LuaFunction? NotifyTipsStage { get => change.NotifyTipsStage; set => change.NotifyTipsStage = value; }
 
     // Not every load ends with a notification, so scripts can also poll.
-    /// <summary>The root of the 2D map, or the 3D scene, has loaded.</summary>
+    /// <inheritdoc cref="SceneChangeProgress.mLoadEbonSceneComplete"/>
     public bool mLoadEbonSceneComplete => change.Progress.mLoadEbonSceneComplete;
     /// <summary>The map file of the 2D map has loaded: call <see cref="LoadSceneObstacleInfo"/>.</summary>
     public bool mLoadSceneConfigComplete => change.Progress.mLoadSceneConfigComplete;
@@ -115,7 +114,10 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary><see cref="LoadSceneObstacleInfo"/> has installed the grid, or the 3D scene has loaded.</summary>
     public bool mLoadSceneObstacleComplete => change.Progress.mLoadSceneObstacleComplete;
 
-    /// <summary>True from <see cref="UnLoadResourceInPool"/> or a change until <see cref="loadingEnd"/>. The pipeline has a flag of its own.</summary>
+    /// <summary>
+    /// True from <see cref="UnLoadResourceInPool"/> or a <c>ChangeScene</c> until <see cref="loadingEnd"/>. For <c>SwitchScene</c> ask
+    /// <see cref="SceneLoadHelper.IsSceneSwitching"/>.
+    /// </summary>
     public bool IsLoadingScene() => SceneLoading.InProgress;
     /// <summary>
     /// For the next <c>ChangeScene</c>, which otherwise loads a 3D scene. <see cref="SceneLoadHelper.SwitchScene"/> does not need it.
@@ -208,7 +210,6 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <param name="threadNum">Connections, such as 2.</param>
     public void StartDownloadResSilence(int threadNum) => ResService.Instance.StartDownLoadResSilence(threadNum);
 
-    // In MB and KB/s
     /// <summary>In MB. 0 once the package is complete.</summary>
     public float GetSceneResDownloadedSize() => ClientInfo.bSceneResDownload ? DownloadManager.Instance.GetShowDownSize() : 0;
     /// <summary>In MB. 0 once the package is complete.</summary>
@@ -358,7 +359,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void RemoveBackgroundObj(GameObject? go) => Maps.Backgrounds.RemoveBackgroundObj(go);
     /// <summary>The same as <see cref="RemoveBackgroundObj"/>.</summary>
     public void RemoveDynamicBackgroundObj(GameObject? go) => Maps.Backgrounds.RemoveBackgroundObj(go);
-    /// <param name="name">The one that it was created with.</param>
+    /// <param name="name">The one that the background or mask was created with.</param>
     /// <param name="value">From 0, which is invisible, to 1.</param>
     public void SetBackgroundAlpha(string? name, float value) => Maps.Backgrounds.SetBackgroundAlpha(name, value);
     /// <summary>The same as <see cref="SetBackgroundAlpha"/>.</summary>
