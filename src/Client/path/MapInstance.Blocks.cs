@@ -10,19 +10,22 @@ public partial class MapInstance
     /// <summary>The squared width, a 64th of a cell, below which an area is no longer split across.</summary>
     const float Sliver = 1f / (64 * 64);
 
+    /// <summary>
+    /// Blocks a cell, or frees it again, until the next map is installed. What the map itself blocks stays blocked. False outside the map.
+    /// </summary>
     public bool SetBlock(Vector2 pos, bool flag)
     {
         lock (mapLock) return Mark(pos, flag);
     }
 
-    /// <summary>Sets the cells along a line, excluding the end point b.</summary>
+    /// <summary>As for one cell, for all cells along a line, without the end point b.</summary>
     public void SetBlock(Vector2 a, Vector2 b, bool flag)
     {
         if (!float.IsFinite((a - b).LengthSquared())) return;
         lock (mapLock) MarkLine(a, b, flag);
     }
 
-    /// <summary>The cells of a four-sided area whose corners are given in order.</summary>
+    /// <summary>As for one cell, for a four-sided area whose corners are given in order.</summary>
     public void SetBlock(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
     {
         if (!float.IsFinite((a - c).LengthSquared() + (b - d).LengthSquared() + (a - b).LengthSquared())) return;

@@ -13,9 +13,12 @@ public partial class MapInstance
     /// <summary>Makes the next <see cref="getPath"/> dump its path.</summary>
     public void setPrintMap(bool is_print_map) => mPrintMap = is_print_map;
 
+    /// <summary>Names the file of the next dump after the search. It goes into "findWayPath" in the writable folder.</summary>
     public void setOutPutPathName(Vector2 start, Vector2 end, int searchCount, int mapId) =>
         mOutPutPathName = $"findWayPath/outPath_kro_original_{mapId}_{searchCount}_({start.X},{start.Y})_({end.X},{end.Y}).txt";
 
+    /// <summary>Dumps the map and a path as text. <see cref="setOutPutPathName"/> names the file.</summary>
+    /// <param name="path">From <see cref="getPath"/>.</param>
     public void printPath(AStarPoint[] path)
     {
         int width = m_find_way.Width, height = m_find_way.Height;

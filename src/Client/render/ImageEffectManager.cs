@@ -28,8 +28,8 @@ public partial class ImageEffectManager
     public static bool IsCameraMainValid() => GetMainCamera() is not null;
 
     /// <summary>
-    /// Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>, at once, so that one can be opened again in the
-    /// same frame.
+    /// Destroys the main camera's effects that derive from <see cref="ImageEffectBase"/>: gray, blur, motion blur, bloom and the first kind of
+    /// shock wave. One can be opened again in the same frame.
     /// </summary>
     public static void clearEffect()
     {
@@ -42,6 +42,9 @@ public partial class ImageEffectManager
         if (Open<GrayScreenEffect>(open) is { } effect) effect.ShowSteadily();
     }
 
+    /// <summary>Turns the screen gray and back.</summary>
+    /// <param name="deltaTime">The seconds of a flash. Of two, the first takes half as long.</param>
+    /// <param name="intensity">The brightness of the gray; 1 is that of the image.</param>
     public static void FadeInGrayScreenEffect(float deltaTime, float intensity, bool flashTwice) =>
         Open<GrayScreenEffect>(true)?.FadeGrayScreen(deltaTime, intensity, flashTwice);
 
@@ -51,6 +54,12 @@ public partial class ImageEffectManager
     }
 
     /// <summary>The blur starts after the delay, so with a delay of 0 it never starts.</summary>
+    /// <param name="downSampleCount">How many times smaller than the screen the blur is computed, such as 4.</param>
+    /// <param name="SampleDist">The length of the streaks, such as 0.26.</param>
+    /// <param name="SampleStrength">Such as 2.9.</param>
+    /// <param name="lastTime">Seconds until it fades.</param>
+    /// <param name="delayTime">Seconds until it starts, such as 0.02.</param>
+    /// <param name="callBack">Called when it has faded, and not when it is closed before.</param>
     public static MotionBlurScreenEffect? MotionBlurScreenEffect(
         bool open, int downSampleCount, float SampleDist, float SampleStrength, float lastTime, float delayTime, LuaFunction? callBack)
     {
@@ -61,7 +70,15 @@ public partial class ImageEffectManager
         return effect;
     }
 
-    /// <summary>The wave starts after the delay, so with a delay of 0.01 seconds or less it never starts.</summary>
+    /// <summary>
+    /// A ring that bends the image as it spreads. It starts after the delay, so with a delay of 0.01 seconds or less it never starts.
+    /// </summary>
+    /// <param name="center">From 0, 0 at the lower left of the screen to 1, 1.</param>
+    /// <param name="deltaValue">By how much its radius grows in the first frame, in screen widths, such as 0.01. It grows faster later.</param>
+    /// <param name="maxValue">The radius at which it ends, such as 1.34.</param>
+    /// <param name="waveSize">The width of the ring in screen widths, such as 0.3.</param>
+    /// <param name="delayTime">Seconds, such as 0.02.</param>
+    /// <param name="endCallBack">Called at its end, and not when it is closed before.</param>
     public static void ScreenDistortionEffect(
         bool open, Vector2 center, float deltaValue, float maxValue, float waveSize, float delayTime, LuaFunction? endCallBack)
     {
@@ -71,7 +88,15 @@ public partial class ImageEffectManager
         else effect?.m_DelayTime = 0;
     }
 
-    /// <summary>The wave starts after the delay, so with a delay of 0 it never starts.</summary>
+    /// <summary>As <see cref="ScreenDistortionEffect"/>, but cheaper, with a coarser image. With a delay of 0 it never starts.</summary>
+    /// <param name="center">From 0, 0 at the lower left of the screen to 1, 1.</param>
+    /// <param name="curValue">The radius at first, such as 0.1.</param>
+    /// <param name="deltaValue">By how much its radius grows in the first frame, in screen widths, such as 0.01.</param>
+    /// <param name="maxValue">The radius at which it ends, such as 1.34.</param>
+    /// <param name="waveSize">The width of the ring in screen widths, such as 0.3.</param>
+    /// <param name="delayTime">Seconds, such as 0.02.</param>
+    /// <param name="sampleCnt">How many times smaller than the screen the image is meanwhile, such as 2.</param>
+    /// <param name="endCallBack">Called at its end, and not when it is closed before.</param>
     public static void ScreenDistortionEffect2(
         bool open, Vector2 center, float curValue, float deltaValue, float maxValue, float waveSize, float delayTime, float sampleCnt,
         LuaFunction? endCallBack)
@@ -82,10 +107,20 @@ public partial class ImageEffectManager
         else effect?.mDelayTime = 0;
     }
 
+    /// <inheritdoc cref="ScreenDistortionEffect2(bool, Vector2, float, float, float, float, float, float, LuaFunction)"/>
     public static void ScreenDistortionEffect2(
         bool open, Vector2 center, float deltaValue, float maxValue, float waveSize, float delayTime, LuaFunction? endCallBack) =>
         ScreenDistortionEffect2(open, center, curValue: 0.1f, deltaValue, maxValue, waveSize, delayTime, sampleCnt: 2, endCallBack);
 
+    /// <summary>Lets the air shimmer where objects of the layer "AirWall" (22) are on the screen. It ends by itself.</summary>
+    /// <param name="distortTimeFactor">How fast it moves, in screens per second, such as 0.15.</param>
+    /// <param name="distortStrength">By how much the image shifts, in screens, such as 0.01.</param>
+    /// <param name="delayTime">Seconds until it begins.</param>
+    /// <param name="duration">Seconds until it ends.</param>
+    /// <param name="useAlphaMask">With true, it is as strong as the objects are opaque.</param>
+    /// <param name="noiseTexture">The texture NAME in "bundles/model/auxTexture/commonTexture/NAME.bundle". Without it nothing shimmers.</param>
+    /// <param name="maskDownSample">How many times smaller than the screen the objects are drawn for it, such as 4.</param>
+    /// <param name="mainDownSample">How many times smaller the image is meanwhile; 1 keeps it sharp.</param>
     public static void MaskScreenDistortionEffect(
         bool open, float distortTimeFactor, float distortStrength, float delayTime, float duration, bool useAlphaMask,
         string? noiseTexture, float maskDownSample, float mainDownSample)
@@ -95,6 +130,13 @@ public partial class ImageEffectManager
         effect.Enabled = true;
     }
 
+    /// <summary>Rings that run through the image until it is closed.</summary>
+    /// <param name="sampleCnt">How many times smaller than the screen the image is meanwhile; 1 keeps it sharp.</param>
+    /// <param name="center">From 0, 0 at the lower left of the screen to 1, 1.</param>
+    /// <param name="distanceFactor">How close the rings are, in radians per screen height, such as 60.</param>
+    /// <param name="timeFactor">How fast they run, in radians per second. Below 0, such as -8, they run outwards.</param>
+    /// <param name="totalFactor">By how much they shift the image, in hundredths of its height, such as 1.</param>
+    /// <param name="waveWidth">How far they reach, in screen heights.</param>
     public static void ScreenWaveEffect(
         bool open, float sampleCnt, Vector2 center, float distanceFactor, float timeFactor, float totalFactor, float waveWidth)
     {
@@ -102,6 +144,13 @@ public partial class ImageEffectManager
             effect.Enabled = effect.Init(sampleCnt, center.X, center.Y, distanceFactor, timeFactor, totalFactor, waveWidth);
     }
 
+    /// <summary>Lets the bright parts of the image glow.</summary>
+    /// <param name="_resolution">1 is finer than 0, and slower.</param>
+    /// <param name="_blurType">1 is faster than 0.</param>
+    /// <param name="_threshold">The brightness from which they glow, from 0 to 1, such as 0.55.</param>
+    /// <param name="_intensity">Such as 2.</param>
+    /// <param name="_blurSize">Such as 1.</param>
+    /// <param name="_iterations">Each makes the glow wider, such as 3.</param>
     public static void BloomEffect(bool open, int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations)
     {
         if (Open<BloomOptimized>(open) is not { } effect) return;
@@ -114,11 +163,13 @@ public partial class ImageEffectManager
         if (GetMainCameraGameObject() is { } host) startRainLight?.Invoke(host, m_LightEffectTime, m_LightScreenIntensity, lightSpriteFrame);
     }
 
+    /// <summary>For developers: the brighter a pixel, the more often it is drawn.</summary>
     public static void OpenOverDrawMode(bool open)
     {
         if (GetMainCameraGameObject() is { } host) setOverDraw?.Invoke(host, open);
     }
 
+    /// <summary>For developers: a button that colours all textures by the size in which they are drawn.</summary>
     public static void OpenMipMapVisual(bool open)
     {
         if (GetMainCameraGameObject() is { } host) setMipMapVisual?.Invoke(host, open);

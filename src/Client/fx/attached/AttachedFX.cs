@@ -207,6 +207,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     internal void CalcTimeOut() =>
         use.TimeOutDate = use.mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + use.mPlayDelay + FX.LifeTime : 0;
 
+    /// <summary>True when an effect that plays once is over, and for one that has no object or did not load.</summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
     /// <summary>Call when the model has been shown or hidden.</summary>
@@ -218,9 +219,10 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         use.mFixedEulerAngle = instance.Rotate.ToEuler();
     }
 
-    /// <summary>Releases the instance, whose object leaves the model at once.</summary>
+    /// <summary>Takes the effect away at once. The model keeps the handle until <c>ModelData.RemoveStaticFx</c>, which does both.</summary>
     public void Clear() => ReleaseInstance();
 
+    /// <inheritdoc cref="Clear"/>
     public void Dispose()
     {
         Clear();

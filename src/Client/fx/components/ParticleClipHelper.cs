@@ -39,6 +39,7 @@ public sealed partial class ParticleClipHelper : ScriptBehaviour
         return new(-centre.X / half.X, -centre.Y / half.Y, 1 / half.X, 1 / half.Y);
     }
 
+    /// <summary>Clips what is below the panel now. The component does so at its interval.</summary>
     public void Clip()
     {
         var area = CalcClipArea();

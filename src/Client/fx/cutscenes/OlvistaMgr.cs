@@ -27,7 +27,10 @@ public sealed class OlvistaMgr
     /// <summary>The story that is on its way.</summary>
     BundleRequest? loading;
 
-    /// <summary>Called once when the story has ended or is stopped. The root still exists, and the manager is free for the next story.</summary>
+    /// <summary>
+    /// Called once when the story has ended or is stopped, and then cleared: set it for each story. The root still exists, and the manager is
+    /// free for the next story.
+    /// </summary>
     public LuaFunction? onComplete { get => completeCallback; set => LuaScriptMgr.Replace(ref completeCallback, value); }
 
     Cutscene? Current => mCutscenes.Count > 0 ? mCutscenes[mCurIndex] : null;
@@ -35,9 +38,11 @@ public sealed class OlvistaMgr
     // Loading
 
     /// <summary>
-    /// The callback gets the story's root. It is not called when the story cannot be loaded, nor after <see cref="Stop"/> or another
-    /// request. A story that is still there when the next one arrives gives way to it.
+    /// The callback gets the story's root. It is not called when the story cannot be loaded, nor after <see cref="Stop"/> or another request. A
+    /// story that is still there when the next one arrives gives way to it.
     /// </summary>
+    /// <param name="name">NAME in "bundles/story/NAME.bundle".</param>
+    /// <param name="callback">Binds the actors and calls <see cref="Play"/>.</param>
     public void LoadCinema(string? name, LuaFunction? callback)
     {
         CancelLoading();
@@ -77,6 +82,8 @@ public sealed class OlvistaMgr
     }
 
     /// <summary>Gives the audio source at a path the clip that is named like the last piece of its bundle's name.</summary>
+    /// <param name="source">The object with the AudioSource.</param>
+    /// <param name="clipName">A bundle, such as "sound/horn".</param>
     public void LoadCinemaAudio(string? source, string? clipName)
     {
         if (string.IsNullOrEmpty(clipName) || Find(source)?.Get<AudioSource>() is not { } speaker) return;
@@ -116,20 +123,41 @@ public sealed class OlvistaMgr
 
     /// <summary>For cameras that the script has put below the root since the story was loaded.</summary>
     public void InitCamsEffectDelegateAfterLoaded() => mEffectControl.InitCameraDelegate();
+    /// <summary>
+    /// Passes the events on a model's track to the function of <see cref="SetModelEffectCallback"/>. The model needs its real object.
+    /// </summary>
+    /// <param name="name">Has no effect.</param>
     public void InitModelDataDelegate(string? name, ModelData? model) => mEffectControl.InitModelDataDelegate(name, model);
+    /// <summary>Call it before <see cref="Play"/>. It stays for later stories.</summary>
+    /// <param name="callback">
+    /// Gets "open" or "close" and the name of a window, "screen_effect" with a name and seconds, or "common_event" with a name and a text.
+    /// </param>
     public void SetGuiEventCallback(LuaFunction? callback) => mEffectControl.SetGuiEventCallback(callback);
+    /// <summary>Call it before <see cref="Play"/>. It stays for later stories.</summary>
+    /// <param name="callback">
+    /// Gets "Blink", "FadeOut", "Dissolve" or "Common", the path of the model, and the fields of the event. The script carries it out.
+    /// </param>
     public void SetModelEffectCallback(LuaFunction? callback) => mEffectControl.SetModelEffectCallback(callback);
 
+    /// <summary>Gives a track its actor, such as a model that the script has put below the root before.</summary>
+    /// <param name="track">Such as "Cutscene/Hero".</param>
+    /// <param name="actor">The path of the actor.</param>
     public void SetCinemaActor(string? track, string? actor)
     {
         if (Find(actor) is { } found) Find(track)?.Get<ActorTrackGroup>()?.SetActor(found);
     }
 
+    /// <summary>Gives a shot another camera.</summary>
+    /// <param name="shotName">Such as "Cutscene/shot1".</param>
+    /// <param name="camName">The path of the camera.</param>
     public void SetCinemaShot(string? shotName, string? camName)
     {
         if (Find(camName) is { } found) Find(shotName)?.Get<Shot>()?.shotCamera = found.Get<Camera>();
     }
 
+    /// <summary>Names the object to which an item "parent" moves its actor.</summary>
+    /// <param name="setParentNode">Such as "Cutscene/Hero/parent1".</param>
+    /// <param name="parentPath">The path of that object.</param>
     public void SetParentActor(string? setParentNode, string? parentPath)
     {
         if (Find(parentPath) is { } found) Find(setParentNode)?.Get<SetParentEvent>()?.parent = found.GameObject;
@@ -145,6 +173,7 @@ public sealed class OlvistaMgr
 
     // Playback
 
+    /// <summary>Begins the story that has loaded, or goes on after <see cref="Pause"/>.</summary>
     public void Play()
     {
         if (Current is not { } cutscene) return;
@@ -160,6 +189,7 @@ public sealed class OlvistaMgr
     }
 
     public void Pause() => Current?.Pause();
+    /// <summary>The same as <see cref="Play"/>.</summary>
     public void Resume() => Play();
 
     /// <summary>Ends the story inside this call, whether it is loading, waiting or playing. Events that are still to come are dropped.</summary>

@@ -34,6 +34,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         WebPConvert.Effects = this;
     }
 
+    /// <summary>The name of the objects that stand in for effects.</summary>
     public string FakeGameObjectName { get; set; } = "_tempFxObj";
     /// <summary>The name suffixes of the children that hide strategies leave out.</summary>
     public string HighLevelEffectPostFixName { get; set; } = "_gj";
@@ -62,21 +63,26 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     /// <summary>The names of the shader bundles that effects need; null when the list does not say.</summary>
     internal List<string>? GetShaderDependencyConfig() => FxdependInfo.m_ResourcesInfo.GetValueOrDefault("Shader")?.OfType<string>().ToList();
 
+    /// <summary>The bundles of materials and textures that an effect needs, below "effect".</summary>
     /// <param name="key">An effect's name followed by "_prefab".</param>
     public string[] GetAllDepenciesByPrefabName(string key) => [.. FxdependInfo.GetAllDepenList(key)];
 
     // Templates
 
-    /// <summary>Loads the template and keeps one clone ready for effects that are created with that strategy.</summary>
+    /// <summary>
+    /// Loads an effect before it is needed, and keeps one copy ready, which the next effect with that strategy takes. The result and the
+    /// callback are as for <see cref="PreLoadCommonFxTemplate"/>.
+    /// </summary>
     public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight, FxHideStrategy strategy) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, GetFxPoolName(name, strategy));
 
+    /// <summary>As with a strategy, for effects that show all their parts (2).</summary>
     public bool PreLoadMainRoleFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, name);
 
     /// <summary>
-    /// True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the template exists
-    /// or is being preloaded.
+    /// Loads an effect before it is needed. True when a load has begun; the callback runs when it ends, even if it fails. False, and no
+    /// callback, when the effect is there or is being preloaded.
     /// </summary>
     public bool PreLoadCommonFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, "");
@@ -200,6 +206,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     /// <summary>The particle systems of all effects that are seen or about to be do not exceed the quality level's budget.</summary>
     internal bool IsSystemLeisure() => Live.ActiveSystemCount <= HardWareQuality.GetParticleBalanceCount();
 
+    /// <summary>The parent of all effects that do not hang on a model.</summary>
     public Transform GetFxInstanceRoot() => Objects.SceneRoot;
 
     // Scene effects
@@ -233,6 +240,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         Objects.DestroyQueued();
     }
 
+    /// <summary>Destroys the copies that <c>PreLoadMainRoleFxTemplate</c> has made ready.</summary>
     public void ClearMainRoleGameObjectsPool() => Objects.ClearMainRoleObjects();
 
     // Statistics

@@ -16,6 +16,8 @@ public sealed class PoolManager : Singleton<PoolManager>
         FxManager.Instance.PoolUpdate();
     }
 
+    /// <inheritdoc cref="FxManager.ClearAllCache"/>
     public void ClearAllCache(bool clearHighWeightResource) => FxManager.Instance.ClearAllCache(clearHighWeightResource);
+    /// <summary>The same as <see cref="ClearAllCache"/> with true.</summary>
     public void Destroy() => ClearAllCache(true);
 }

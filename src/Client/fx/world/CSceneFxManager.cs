@@ -11,6 +11,7 @@ public sealed class CSceneFxManager : Singleton<CSceneFxManager>
     [HideFromLua]
     public CSceneFxManager() => pool.Initialize(typeof(SceneFx), null, 5, 40);
 
+    /// <summary>An empty handle, for <see cref="SceneFx.Create"/>.</summary>
     public SceneFx? CreateSceneFx() => pool.RentObject();
 
     /// <summary>Rents an effect and creates it with the default settings.</summary>
@@ -21,7 +22,8 @@ public sealed class CSceneFxManager : Singleton<CSceneFxManager>
         return fx;
     }
 
-    /// <param name="giveBack">Scripts lose their handle and the effect is used again. Otherwise it leaves the pool and stays inert.</param>
+    /// <summary>As <see cref="SceneFx.Destroy"/>, without the destroy callback.</summary>
+    /// <param name="giveBack">True. With false the effect stays where it is, and its handle leaves the pool.</param>
     public void DestroySceneFx(SceneFx? sfx, bool giveBack)
     {
         if (sfx is null) return;

@@ -42,8 +42,10 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
 
     public SceneFxType GetFxType() => use.FxType;
     public string GetEffectName() => use.m_effectName;
+    /// <summary>Changes only what <see cref="GetEffectName"/> gives.</summary>
     public void SetEffectName(string name) => use.m_effectName = name;
 
+    /// <summary>Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.</summary>
     public void Create(SceneFxBuildInfo buildInfo)
     {
         Forget();
@@ -108,7 +110,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         else if (use.FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
     }
 
-    /// <summary>Shows it too.</summary>
+    /// <summary>Shows it too. Does nothing before its success callback.</summary>
     public void Play()
     {
         if (FX is not { IsCreateComplete: true } instance) return;
@@ -123,6 +125,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         CalcTimeOut();
     }
 
+    /// <summary>Shows it and plays it from its beginning. Does nothing before its success callback.</summary>
     public void Restart()
     {
         if (FX is not { IsCreateComplete: true } instance) return;
@@ -130,22 +133,27 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         instance.Play(restart: true);
     }
 
+    /// <summary>Begins the life time of an effect that plays once anew, as <see cref="Play"/> does.</summary>
     public void CalcTimeOut()
     {
         if (PlaysOnce && FX is not null) use.TimeOutDate = Time.Now + FX.LifeTime;
     }
 
+    /// <summary>Also true for an effect that has no object or did not load.</summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
-    /// <summary>In the scripts' coordinates, whose z is the engine's -z.</summary>
+    /// <summary>Where it is on the map: the world's z is the negative of this one.</summary>
     public void SetPosition(Vector3 pos) => SetPosition(pos.X, pos.Y, pos.Z);
+    /// <inheritdoc cref="SetPosition(Vector3)"/>
     public void SetPosition(float x, float y, float z) => FX?.Pos = new(x, y, -z);
+    /// <summary>In the world, unless a script has made its object a child of another. z is not negated.</summary>
     public void SetLocalPosition(Vector3 pos) => FX?.LocalPos = pos;
+    /// <inheritdoc cref="SetLocalPosition(Vector3)"/>
     public void SetLocalPosition(float x, float y, float z) => SetLocalPosition(new Vector3(x, y, z));
-    /// <summary>In the engine's coordinates.</summary>
+    /// <summary>In the world: its z is the negative of that of <c>SetPosition</c>.</summary>
     public Vector3 GetPosition() => FX?.Pos ?? Vector3.Zero;
 
-    /// <summary>Releases the instance and calls the destroy callback.</summary>
+    /// <summary>Takes the effect away and calls its destroy callback. The handle can be created again.</summary>
     public void Clear()
     {
         ReleaseInstance();
@@ -154,14 +162,19 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         callback?.Call();
     }
 
+    /// <inheritdoc cref="Clear"/>
     public void Dispose() => Clear();
 
-    /// <summary>Does nothing for <see cref="SceneFxType.PlayOnceDestroy"/>, which ends by itself.</summary>
+    /// <summary>
+    /// Ends it for good: the script's reference is invalid afterwards. Does nothing for <see cref="SceneFxType.PlayOnceDestroy"/>, which ends
+    /// by itself.
+    /// </summary>
     public void Destroy()
     {
         if (use.FxType != SceneFxType.PlayOnceDestroy) End(giveBack: true);
     }
 
+    /// <summary>Ends it at once, whatever its type.</summary>
     public void DestroyPlayOnceFx() => End(giveBack: false);
 
     /// <summary>The destroy callback may destroy this effect or create it again.</summary>

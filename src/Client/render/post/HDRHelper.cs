@@ -6,8 +6,8 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma
-/// correction. On the main camera it then draws the scene HUD, which stays untouched by all of these.
+/// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main
+/// camera, where it also draws the scene HUD, which stays untouched by all of these.
 /// </summary>
 public sealed partial class HDRHelper : PostProcessBase
 {
@@ -19,18 +19,25 @@ public sealed partial class HDRHelper : PostProcessBase
     static readonly PropertyId VignetteColorId = "_Vignette_Color", VignetteModeId = "_Vignette_Mode", VignetteCenterId = "_Vignette_Center";
     static readonly PropertyId VignetteSettingsId = "_Vignette_Settings", VignetteMaskId = "_Vignette_Mask", VignetteOpacityId = "_Vignette_Opacity";
 
+    /// <summary>The bundle of the lookup table, read when the first component is enabled.</summary>
     public static string lutTexBytesPath = "/model/auxTexture/commonBytes/lut_bytes.ebon3d";
+    /// <summary>The same for a device without half floats.</summary>
     public static string lutTexPngPath = "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d";
     /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
     public static Texture? lutTexture;
 
     /// <summary>The materials of the final draw and of the bloom pyramid; null when their shaders are missing.</summary>
     public Material? lutMat, bloomMat;
+    /// <summary>
+    /// Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10),
+    /// and whether it does so upwards (-1) or sideways (1).
+    /// </summary>
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 7, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;
     /// <summary>Replaces NaN values of the camera's image, which the bloom would spread.</summary>
     [Stored] public bool openNanCheck;
     public Texture? ca_spectralLut;
+    /// <summary>See <see cref="SetVignetteParam"/>.</summary>
     [Stored] public float ca_intensity;
     [Stored] VignetteMode vi_mode;
     [Stored] public Color vi_color = Color.Black;
@@ -38,7 +45,7 @@ public sealed partial class HDRHelper : PostProcessBase
     [Stored] public float vi_intensity = 0.2f, vi_smoothness = 0.6f, vi_roundness = 0.55f, vi_opacity = 1;
     [Stored] public bool vi_rounded;
     [Stored] public Texture? vi_mask;
-    /// <summary>In stops.</summary>
+    /// <summary>In stops: 1 is twice as bright.</summary>
     [Stored] public float postExposure;
     /// <summary>For scripts to keep a lookup texture in; the component does not read it.</summary>
     [Stored] public Texture? defaultLutTex;
@@ -74,7 +81,15 @@ public sealed partial class HDRHelper : PostProcessBase
         return true;
     }
 
-    /// <summary>Does not switch the vignette on.</summary>
+    /// <summary>Does not switch the vignette on: <see cref="OpenVignette"/> does.</summary>
+    /// <param name="center">0.5, 0.5 is the middle of the screen.</param>
+    /// <param name="mode">0 darkens towards the edges, 1 where the mask is transparent.</param>
+    /// <param name="intensity">From 0 to 1. Only for mode 0, like the next two.</param>
+    /// <param name="smoothness">From 0 to 1.</param>
+    /// <param name="roundness">From 0, nearly a rectangle, to 1, an ellipse.</param>
+    /// <param name="opacity">From 0 to 1, for mode 1.</param>
+    /// <param name="rounded">With true, a circle on any screen.</param>
+    /// <param name="mask">For mode 1.</param>
     public void SetVignetteParam(Vector2 center, Color color, int mode, float intensity, float smoothness, float roundness,
         float opacity, bool rounded, Texture? mask)
     {

@@ -11,7 +11,7 @@ public sealed partial class LutMapping : PostProcessBase
     /// <summary>Each is null when its shader is missing, and its step is left out.</summary>
     public Material? colorGradingmat, bloomMat, fxaaMat, mat_copy;
     [Stored] public bool openBloom = true, openFXAA = true;
-    /// <summary>Without FXAA, replaces NaN values of the camera's image, which the bloom would spread.</summary>
+    /// <summary>As in <see cref="HDRHelper"/>.</summary>
     [Stored] public bool openNanCheck = true;
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 5, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;
@@ -41,8 +41,10 @@ public sealed partial class LutMapping : PostProcessBase
         }
     }
 
+    /// <param name="texture">Made by the packer from "lut NAME texture".</param>
     public void SetLut(Texture? texture) => colorGradingmat.OrNull()?.Set("_LutTex", texture);
 
+    /// <summary>For all cameras with this component.</summary>
     public void OpenBloom(bool open)
     {
         openBloom = open;
@@ -50,6 +52,7 @@ public sealed partial class LutMapping : PostProcessBase
         SetKeyword(Shader.GlobalKeywords, "_BLOOM_OFF", !open);
     }
 
+    /// <summary>Switches the grading by <see cref="SetLut"/>, for all cameras with this component.</summary>
     public void OpenLut(bool open)
     {
         openLut = open;

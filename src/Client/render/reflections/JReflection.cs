@@ -4,8 +4,9 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the
-/// tag "Mirror" are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex".
+/// Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as
+/// J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows
+/// it.
 /// </summary>
 public sealed partial class JReflection : ScriptBehaviour
 {

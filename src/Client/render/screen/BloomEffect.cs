@@ -17,6 +17,12 @@ public sealed partial class BloomEffect : ImageEffectBase
     /// <summary>Writes the fields to the material for every image, not only after <see cref="SetArgs"/>.</summary>
     [Stored] public bool testMode;
 
+    /// <summary>Nothing glows before this call.</summary>
+    /// <param name="filterValue">The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.</param>
+    /// <param name="offsets">The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.</param>
+    /// <param name="stretchWidth">The length of the streaks, such as 2.</param>
+    /// <param name="combine">The strength, such as 1.</param>
+    /// <param name="alphaMask">How far the image's alpha limits it, from 0 to 1.</param>
     public void SetArgs(Vector4 filterValue, Vector4 offsets, float stretchWidth, float combine, float alphaMask)
     {
         _FilterValue = filterValue;

@@ -4,19 +4,27 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary>Captures the scene into a texture widget named "Screen" below the UI root. The widget owns the capture.</summary>
+/// <summary>
+/// Captures the scene into a texture widget named "Screen" below the UI root. The script sets its size and depth, and destroys it with its
+/// capture.
+/// </summary>
 public class BlurScreen
 {
-    /// <summary>Null without a main camera.</summary>
+    /// <summary>Captures and blurs the scene without the UI. Null without a main camera.</summary>
+    /// <param name="power">The blur is computed at a half of the size for 1, a quarter for 2 and so on.</param>
+    /// <param name="radius">Such as 5.</param>
+    /// <param name="iterations">Each blurs further, such as 2.</param>
     public static UITexture? GrepScene(int power, float radius, int iterations) => GrepScene(power, radius, iterations, 1);
 
-    /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
+    /// <inheritdoc cref="GrepScene(int, float, int)"/>
     public static UITexture? GrepScene(int power, float radius, int iterations, float percent) =>
         GrepSceneInternal(percent) is { } capture ? Blur(capture, power, radius, iterations, true) : null;
 
     /// <summary>Without a main camera the widget has no texture.</summary>
+    /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
     public static UITexture GrepSceneWithoutBlur(float percent) => Blur(GrepSceneInternal(percent), 0, 0, 0, false);
 
+    /// <summary>As <see cref="GrepScene(int, float, int)"/>, with all windows.</summary>
     public static UITexture GrepSceneAndUI(int power, float radius, int iterations)
     {
         var capture = NewCapture(1);

@@ -4,7 +4,10 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary>Fog from the depth that a <see cref="DepthHelper"/> publishes. Changed fields show after <see cref="OnValidate"/>.</summary>
+/// <summary>
+/// Fog from the depth that a <see cref="DepthHelper"/> publishes: add that to the camera first. Changed fields show after
+/// <see cref="OnValidate"/>.
+/// </summary>
 public sealed partial class DepthFog : ScriptBehaviour
 {
     static readonly PropertyId FogColorId = "_FogColor", StrengthId = "_Strength", FogStartId = "_FogStart", FogEndId = "_FogEnd";
@@ -35,6 +38,7 @@ public sealed partial class DepthFog : ScriptBehaviour
         else Enabled = false;
     }
 
+    /// <summary>Applies the fields.</summary>
     public void OnValidate()
     {
         if (material is not { } fog)

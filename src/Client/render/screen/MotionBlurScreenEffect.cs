@@ -31,6 +31,9 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
         if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);
     }
 
+    /// <summary>Changes the blur while it runs.</summary>
+    /// <param name="sampleDist">The length of the streaks, such as 0.26.</param>
+    /// <param name="sampleStrength">Such as 2.9.</param>
     public void SetArg(float sampleDist, float sampleStrength)
     {
         mSampleDist = sampleDist;

@@ -24,6 +24,7 @@ public sealed partial class SceneBloomOptimized : ScriptBehaviour
     public int blurIterations { get => settings.blurIterations; set => settings.blurIterations = value; }
     public int blurType { get => (int)settings.blurType; set => settings.blurType = (BloomSettings.BlurType)value; }
 
+    /// <summary>All fields in one call, as for <see cref="ImageEffectManager.BloomEffect"/>.</summary>
     public void SetArg(int _resolution, int _blurType, float _threshold, float _intensity, float _blurSize, int _iterations) =>
         settings = new(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations);
 

@@ -18,6 +18,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     static GameObject? planeShadowObject;
     static bool EnabledShadow;
 
+    /// <summary>The camera that draws the shadows.</summary>
     public static Camera? PlaneShadowCam { get => field.OrNull(); set; }
     /// <summary>Whether screen effects may render the shadow into their own texture.</summary>
     public static bool OpenHandlePostEffect = true;
@@ -31,6 +32,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     Camera? FollowCamera => mFollowCam.OrNull() ?? ImageEffectManager.GetMainCamera();
 
+    /// <summary>Makes it, or gives the one that exists. It shows nothing before <c>OpenPlaneShadow</c>.</summary>
     public static CharacterPlaneShadow CreatePlaneShadow()
     {
         if (planeShadowObject == null) planeShadowObject = new("planeShadowCamera") { KeptAcrossScenes = true };
@@ -57,7 +59,9 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     }
 
     /// <summary>False, and nothing changes, on a device without a stencil buffer.</summary>
-    /// <param name="layer">The mask of the layers that cast shadows.</param>
+    /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
+    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
+    /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model)
     {
         if (!HardWareQuality.SupportStencilBuffer()) return false;
@@ -76,6 +80,9 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         return true;
     }
 
+    /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
+    /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
+    /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
     /// <param name="followCamera">Null follows the main camera.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
     {

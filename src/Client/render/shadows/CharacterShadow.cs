@@ -6,8 +6,9 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Projected character shadows. A camera looks straight down from the main camera's position and renders the casting
-/// layers into a small shadow map, which a projector in the same place multiplies onto the scene. There is one per process.
+/// Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's
+/// position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. So the
+/// shadows reach as far around the camera as its <c>OrthographicSize</c>. There is one per process.
 /// </summary>
 public sealed partial class CharacterShadow : ScriptBehaviour
 {
@@ -17,8 +18,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
 
     static GameObject? ProjectorShadowObject;
 
-    // Recorded for scripts; the shadow does not depend on them.
+    /// <summary>Has no effect.</summary>
     public Vector3 m_targetOffset = new(5, -10, -2);
+    /// <summary>Has no effect.</summary>
     public float m_targetForward;
     internal float m_orthoSize = 8, m_castingDistance = 6;
 
@@ -33,13 +35,18 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     RenderTexture? m_shadowmap;
     Material? m_ProjectorMaterial;
 
+    /// <summary>
+    /// Makes it, or gives the one that exists. It shows nothing before <see cref="ShadowCullingMask"/> and <see cref="SetTarget"/>.
+    /// </summary>
     public static CharacterShadow CreateProjectShadow()
     {
         if (ProjectorShadowObject == null) ProjectorShadowObject = new("ProjectShadowObj") { KeptAcrossScenes = true };
         return ProjectorShadowObject.GetOrAdd<CharacterShadow>();
     }
 
-    /// <summary>The mask of the layers that cast shadows. It reads as -1 until the component has started.</summary>
+    /// <summary>
+    /// The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs; at first none do. It reads as -1 until the component has started.
+    /// </summary>
     public int ShadowCullingMask
     {
         get => childCamera.OrNull()?.LayerMask ?? -1;
@@ -50,7 +57,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         }
     }
 
-    /// <summary>The mask of the layers that receive no shadows. It reads as -1 until the component has started.</summary>
+    /// <summary>
+    /// The mask of the layers that receive no shadows: those that cast them belong to it. It reads as -1 until the component has started.
+    /// </summary>
     public int ProjectIgnoreLayer
     {
         get => m_projectCom.OrNull()?.IgnoredLayers ?? -1;
@@ -83,6 +92,9 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     }
 
     /// <summary>The shadow follows the main camera only while it has a target.</summary>
+    /// <param name="target">A <c>ModelData</c>, such as the player's.</param>
+    /// <param name="targetOffset">Has no effect.</param>
+    /// <param name="forward">Has no effect.</param>
     public void SetTarget(IShadowCaster? target, Vector3 targetOffset, float forward)
     {
         m_targetModel = target;
@@ -90,8 +102,10 @@ public sealed partial class CharacterShadow : ScriptBehaviour
         m_targetForward = forward;
     }
 
-    /// <param name="lightness">The grey level of the shadow; it takes effect only before the component has started.</param>
-    /// <param name="texSize">The width of the next shadow map, which is made after switching off and on.</param>
+    /// <param name="orthoSize">Has no effect: the main camera's size counts.</param>
+    /// <param name="castDis">Has no effect.</param>
+    /// <param name="lightness">The grey level of the shadow, from 0 to 1. It takes effect only in the frame in which the component is made.</param>
+    /// <param name="texSize">The width in pixels of the next shadow map, which is made after switching off and on; 512 at first.</param>
     /// <param name="offsetX">Shifts the shadows at once, in fractions of the map's width.</param>
     public void SetArg(float orthoSize, float castDis, float lightness, int texSize, float offsetX, float offsetY)
     {

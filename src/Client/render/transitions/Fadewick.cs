@@ -5,8 +5,9 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws
-/// after all others. Scripts then call <see cref="SetProgress"/> in each frame and <see cref="cleanup"/> at the end.
+/// Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. From
+/// the next frame on, scripts change the scene behind it and call <see cref="SetProgress"/> in each frame, and <see cref="cleanup"/> at the
+/// end.
 /// </summary>
 public sealed partial class Fadewick : ScriptBehaviour
 {
@@ -46,9 +47,22 @@ public sealed partial class Fadewick : ScriptBehaviour
         return mInstance = root.Add<Fadewick>();
     }
 
+    /// <summary>Dissolves the screen by an image.</summary>
+    /// <param name="shader">"J/Transition/Mask".</param>
+    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
+    /// <param name="fx_path">An effect that <see cref="AddEffect"/> has registered, and that follows the progress.</param>
     public void TransitionMaskFX(string shader, string mask_path, string fx_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, fx_path));
+    /// <summary>Dissolves the screen by an image.</summary>
+    /// <param name="shader">"J/Transition/Mask".</param>
+    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
     public void TransitionMaskFXNotEffect(string shader, string mask_path) => transitionWithDelegate(new MaskTransition(shader, mask_path, null));
 
+    /// <summary>Dissolves the screen by an image, with a glowing edge.</summary>
+    /// <param name="shader">"J/Transition/RimMask".</param>
+    /// <param name="mask_path">An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.</param>
+    /// <param name="fx_path">An effect that <see cref="AddEffect"/> has registered, and that follows the progress. May be "".</param>
+    /// <param name="brightness">That of the edge, such as 0.5.</param>
+    /// <param name="transparent_start_point">The progress from which the rest fades as a whole, such as 0.5.</param>
     public void TransitionRimMaskFX(string shader, string mask_path, string fx_path, float brightness, float transparent_start_point) =>
         transitionWithDelegate(new MaskTransition(shader, mask_path, fx_path)
         {
@@ -58,15 +72,33 @@ public sealed partial class Fadewick : ScriptBehaviour
             transparentStartPoint = transparent_start_point,
         });
 
+    /// <summary>Fades the screen out under ripples.</summary>
+    /// <param name="shader">"J/Transition/Ripple".</param>
+    /// <param name="speed">Such as 50.</param>
+    /// <param name="amplitude">How close the ripples are, such as 100.</param>
     public void TransitionRippleFX(string shader, float speed, float amplitude) => transitionWithDelegate(new RippleTransition(shader, speed, amplitude));
 
+    /// <summary>Wipes the screen away in ragged strips.</summary>
+    /// <param name="shader">"J/Transition/Wind".</param>
+    /// <param name="size">The length of the ragged edge as a part of the screen, such as 0.3.</param>
+    /// <param name="height">The number of strips, such as 100.</param>
+    /// <param name="verticalOrHorizontal">1 wipes upwards, 0 to the right.</param>
+    /// <param name="fx_path">An effect that <see cref="AddEffect"/> has registered, and that moves along; nil for none.</param>
+    /// <param name="begin">Where it begins, in tenths of the screen's height from its middle.</param>
+    /// <param name="end">Where it ends.</param>
     public void TransitionWindFX(string shader, float size, float height, int verticalOrHorizontal, string? fx_path, float begin, float end) =>
         transitionWithDelegate(new WindTransition(shader, size, height, verticalOrHorizontal, fx_path, begin, end));
 
+    /// <summary>Washes the screen away with a wave from its middle.</summary>
+    /// <param name="shader">"J/Transition/WaterWave".</param>
+    /// <param name="_distanceFactor">Such as 60.</param>
+    /// <param name="_timeFactor">Such as -30.</param>
+    /// <param name="_totalFactor">The strength, such as 1.</param>
+    /// <param name="_waveWidth">In screen heights, such as 0.3.</param>
     public void TransitionWaterWave(string shader, float _distanceFactor, float _timeFactor, float _totalFactor, float _waveWidth) =>
         transitionWithDelegate(new WaterWaveTransition(shader, _distanceFactor, _timeFactor, _totalFactor, _waveWidth));
 
-    /// <summary>Starts a transition, replacing one that is running.</summary>
+    /// <summary>Starts a transition, replacing one that is running. Scripts use the functions for each kind.</summary>
     public void transitionWithDelegate(FadewickDelegate transition)
     {
         GameObject.Active = true;
@@ -86,6 +118,8 @@ public sealed partial class Fadewick : ScriptBehaviour
         capturing = StartRoutine(Capture(transition));
     }
 
+    /// <summary>Ends nothing by itself, also at 1.</summary>
+    /// <param name="progress">From 0, where the captured screen covers everything, to 1, where it is gone.</param>
     public void SetProgress(float progress) => _fadewickDelegate?.onScreenObscured(this, progress);
 
     /// <summary>For when the scripts that would end a transition no longer run.</summary>
@@ -94,7 +128,7 @@ public sealed partial class Fadewick : ScriptBehaviour
         if (mInstance.OrNull() is { _fadewickDelegate: not null } running) running.cleanup();
     }
 
-    /// <summary>Ends the transition. If there has never been one, the object is destroyed.</summary>
+    /// <summary>Ends the transition: the game is seen again. If there has never been one, the object is destroyed.</summary>
     public void cleanup()
     {
         onTransitionComplete?.Invoke();
@@ -115,7 +149,8 @@ public sealed partial class Fadewick : ScriptBehaviour
         fadewickCamera.OrNull()?.Enabled = false;
     }
 
-    /// <summary>Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.</summary>
+    /// <summary>Loads an effect for transitions, hidden. A name that is already registered is ignored.</summary>
+    /// <param name="effect_name">Its folder below "effect", if any, and its name.</param>
     public void AddEffect(string effect_name)
     {
         if (ObjectOf(effect_name) is not null || createEffect?.Invoke(effect_name) is not { } effect) return;

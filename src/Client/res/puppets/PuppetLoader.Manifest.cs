@@ -31,8 +31,8 @@ public static partial class PuppetLoader
     }
 
     /// <summary>
-    /// Call it once, before the first <see cref="LoadPuppet"/>, which waits for it. Without the file "puppet/puppet.xxx", skeletons are
-    /// loaded without dependencies.
+    /// Call it once, before the first <see cref="LoadPuppet"/>: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file
+    /// skeletons load alone.
     /// </summary>
     public static void LoadManifest()
     {

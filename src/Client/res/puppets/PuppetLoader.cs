@@ -17,10 +17,10 @@ public static partial class PuppetLoader
     static Routine? releasing;
 
     /// <summary>
-    /// Passes a new instance to the callback, which is not called when loading fails. The request waits for <see cref="LoadManifest"/>; if
-    /// the manifest is missing or damaged, the skeleton is loaded without dependencies.
+    /// Passes a new instance to the callback, which is not called when loading fails. Without an earlier <see cref="LoadManifest"/> it waits
+    /// for ever.
     /// </summary>
-    /// <param name="puppetName">The bundle's name in the folder "puppet", without its extension.</param>
+    /// <param name="puppetName">NAME in "bundles/puppet/NAME.bundle".</param>
     public static void LoadPuppet(string puppetName, LuaFunction? callback)
     {
         if (callback is null)

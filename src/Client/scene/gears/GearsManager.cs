@@ -8,7 +8,10 @@ namespace Client.World;
 /// <summary>The gears that scripts create themselves.</summary>
 public sealed class GearsManager : Singleton<GearsManager>
 {
-    /// <summary>Turns an object into a <see cref="TreadAboveGear"/>. A second call replaces the flag and both callbacks.</summary>
+    /// <summary>Turns an object into a floor trigger for the main role. A second call replaces the flag and both callbacks.</summary>
+    /// <param name="is_repetion">False for a trigger that works once.</param>
+    /// <param name="start_callback">Called when he steps on it.</param>
+    /// <param name="end_callback">Called when he has left it.</param>
     public void CreateTreadAboveGear(GameObject go, bool is_repetion, LuaFunction? start_callback, LuaFunction? end_callback)
     {
         var box = go.GetOrAdd<BoxCollider>();

@@ -23,12 +23,17 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     readonly Dictionary<KeyCode, LuaFunction?> keyBindPress = [], keyBindUp = [], keyBindDown = [];
     bool m_isCanReach, asksToLeave;
 
+    /// <summary>Gets the position.</summary>
     public LuaFunction? onClick { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the position.</summary>
     public LuaFunction? onPress { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the position.</summary>
     public LuaFunction? onRelease { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the position.</summary>
     public LuaFunction? onDragStart { get; set => LuaScriptMgr.Replace(ref field, value); }
     /// <summary>Gets the position and the distance since the last call.</summary>
     public LuaFunction? onDrag { get; set => LuaScriptMgr.Replace(ref field, value); }
+    /// <summary>Gets the position.</summary>
     public LuaFunction? onDragEnd { get; set => LuaScriptMgr.Replace(ref field, value); }
     /// <summary>Gets the turn of the wheel or the change of a pinch.</summary>
     public LuaFunction? onScroll { get; set => LuaScriptMgr.Replace(ref field, value); }
@@ -80,13 +85,17 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         if (Input.GetKeyUp(KeyCode.Escape) && asksToLeave && !Input.WasCutOff) HostBridge.Call("exitDialog");
     }
 
+    /// <summary>The place of the present or the last touch, from the lower left.</summary>
     public Vector2 getTouchPos() => TouchPosition;
     public Vector3 GetAcceleration() => Input.Acceleration;
 
     /// <summary>Whether the last <see cref="GetHitTerrianPos"/> hit the terrain.</summary>
     public bool IsCanReach() => m_isCanReach;
 
-    /// <summary>The terrain's point under a screen point; zero when there is none.</summary>
+    /// <summary>
+    /// The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer
+    /// "Terrain" (12).
+    /// </summary>
     public Vector3 GetHitTerrianPos(Vector3 screenPoint)
     {
         if (Camera.Main is not { } camera) return Vector3.Zero;
@@ -95,9 +104,11 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     }
 
     /// <summary>
-    /// The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is
-    /// none. The screen point itself is not tried.
+    /// The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The
+    /// screen point itself is not tried.
     /// </summary>
+    /// <param name="source">In the world, such as the player's place.</param>
+    /// <param name="target">In screen pixels.</param>
     public Vector3 GetNearnestAvailablePos(Vector3 source, Vector3 target)
     {
         const int Samples = 201;
@@ -122,9 +133,11 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     static int TerrainMask => 1 << CommonConst.TerrainLayer;
     static bool IsWalkable(Vector3 point) => !MapInstance.GetInstance().IsBlock(new Vector2(point.X, -point.Z), use_original: false);
 
-    // The functions are kept, but no key is dispatched to them.
+    /// <summary>The function is never called: ask <see cref="Input.GetKeyDown"/> and its like in "update".</summary>
     public void RegisterKeyPressBind(KeyCode key, LuaFunction? function) => Bind(keyBindPress, key, function);
+    /// <summary>The function is never called: ask <see cref="Input.GetKeyDown"/> and its like in "update".</summary>
     public void RegisterKeyUpBind(KeyCode key, LuaFunction? function) => Bind(keyBindUp, key, function);
+    /// <summary>The function is never called: ask <see cref="Input.GetKeyDown"/> and its like in "update".</summary>
     public void RegisterKeyDownBind(KeyCode key, LuaFunction? function) => Bind(keyBindDown, key, function);
 
     static void Bind(Dictionary<KeyCode, LuaFunction?> binds, KeyCode key, LuaFunction? function) =>

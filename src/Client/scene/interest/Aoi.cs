@@ -25,9 +25,14 @@ public sealed class Aoi : Singleton<Aoi>
     long entitiesAdded;
     bool mEnabled;
 
+    /// <summary>At first nothing is reported.</summary>
     public void SetEnable(bool enable) => mEnabled = enable;
 
-    /// <summary>Sets the radii of a type from 0 to 14. Negative ones are ignored.</summary>
+    /// <summary>
+    /// How near a marker of this type comes before it is reported, and how far it goes. At first 20 and 24 for the types 1 to 9, and 0 for the
+    /// others, which never enter.
+    /// </summary>
+    /// <param name="type">0 to 14.</param>
     public void SetRadis(int type, float enterRadis, float leaveRadis)
     {
         if (!(enterRadis >= 0 && leaveRadis >= 0)) return;
@@ -35,7 +40,10 @@ public sealed class Aoi : Singleton<Aoi>
         pairing.SetRadii(type, enterRadis, leaveRadis);
     }
 
-    /// <summary>Returns the entity's id. One that exists already keeps its position and role.</summary>
+    /// <summary>Returns the entity's id, for <see cref="EntityUpdate"/>. One that exists already keeps its position and role.</summary>
+    /// <param name="isWatcher">True for the player, whose surroundings are watched; false for what he may come near.</param>
+    /// <param name="type">Any number; 1 to 9 are those of <see cref="AoiType"/>.</param>
+    /// <param name="typeId">The game's own number, below 10 million.</param>
     public int AddEntity(bool isWatcher, int type, int typeId, float x, float y)
     {
         int id = IdOf(type, typeId);
@@ -54,11 +62,15 @@ public sealed class Aoi : Singleton<Aoi>
         pairing.Remove(entity);
     }
 
+    /// <summary>Call it whenever the entity moves.</summary>
+    /// <param name="id">From <see cref="AddEntity"/>.</param>
     public void EntityUpdate(int id, float x, float y)
     {
         if (mEntityMap.TryGetValue(id, out var entity)) pairing.MoveTo(entity, new(x, y));
     }
 
+    /// <summary>Makes a marker a watcher or the reverse.</summary>
+    /// <param name="id">From <see cref="AddEntity"/>.</param>
     public void ChangeType(int id, bool isWatcher)
     {
         if (mEntityMap.TryGetValue(id, out var entity) && entity.isWatcher != isWatcher) pairing.SwitchRole(entity);
@@ -72,11 +84,16 @@ public sealed class Aoi : Singleton<Aoi>
         pairing.Clear();
     }
 
+    /// <summary>One function for each type of marker. It gets the type and the game's number of the one that has come near a watcher.</summary>
     public void RegisterEnterCallBack(int type, LuaFunction? callback) => Register(mEnterCallBackMap, type, callback);
+    /// <summary>As <see cref="RegisterEnterCallBack"/>, for a marker that is out of range again.</summary>
     public void RegisterLeaveCallBack(int type, LuaFunction? callback) => Register(mLeaveCallBackMap, type, callback);
+    /// <summary>Another function beside that of <see cref="RegisterEnterCallBack"/>.</summary>
     public void RegisterEnterCallBackDelegate(int type, aoiDelegate? listener) => mEnterCallBackDelegateMap[type] = listener;
+    /// <summary>Another function beside that of <see cref="RegisterLeaveCallBack"/>.</summary>
     public void RegisterLeaveCallBackDelegate(int type, aoiDelegate? listener) => mLeaveCallBackDelegateMap[type] = listener;
 
+    /// <summary>The client calls this in each frame.</summary>
     public void OnUpdate()
     {
         bool insideCallback = changes.Count > 0;

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Keeps its object turned towards the main camera, about the vertical axis only.</summary>
+/// <summary>
+/// Keeps its object turned towards the main camera, about the vertical axis only. Its z axis points to the camera, but quads, cards and texts
+/// face -z: turn them by 180 degrees on a child of the object.
+/// </summary>
 public sealed partial class CameraFacingBillboard : ScriptBehaviour
 {
     public Camera? cameraToLookAt;

@@ -8,9 +8,9 @@ using static Client.World.SceneLoadTask;
 namespace Client.World;
 
 /// <summary>
-/// Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The script's callback
-/// runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another
-/// change replaces never calls back.
+/// Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call.
+/// The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch
+/// that another change replaces never calls back.
 /// </summary>
 public sealed class SceneLoadHelper
 {
@@ -27,14 +27,17 @@ public sealed class SceneLoadHelper
     internal static void DestroyInstance() => instance = null;
 
     public string? CurrentScene => ActiveScene.Name;
-    /// <summary>The name of the map file that the next switch loads. It is not derived from the scene's name.</summary>
+    /// <summary>The name of the map file that step 4 of the next switch loads. It is not derived from the scene's name.</summary>
     public string? CurrentSceneData { get; set; }
-    /// <summary>The name of the component list that the next switch loads.</summary>
+    /// <summary>
+    /// The name of the component list that step 6 of the next switch loads. <see cref="TerrainHelper.LoadComponentAsync"/> finds it only under
+    /// the scene's own name.
+    /// </summary>
     public string? CurrentSceneComponent { get; set; }
     public bool IsSceneSwitching => sceneSwitchingTasks is not null;
     internal bool IsLoadingGrid => !table.IsCompleted(TaskIndex.REQUEST_SCENE_OBSTACLE_CONFIG);
 
-    /// <summary>Applies to the next 3D scene only.</summary>
+    /// <summary>With true, the next 3D scene is not merged into larger meshes, and takes longer to draw.</summary>
     public void SetSkipStaticBatchCombine(bool flag) => isSkipStaticBatchCombine = flag;
 
     internal bool TakeSkipStaticBatchCombine()
@@ -44,8 +47,13 @@ public sealed class SceneLoadHelper
         return skip;
     }
 
-    /// <summary>The first pass over the tasks runs inside this call.</summary>
-    /// <param name="taskIds">A sequence of step ids, as numbers or number texts.</param>
+    /// <summary>Loads a scene in place of the present one. Another switch or <c>ChangeScene</c> replaces it, and then it never calls back.</summary>
+    /// <param name="taskIds">
+    /// { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present
+    /// scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D
+    /// scene.
+    /// </param>
+    /// <param name="callback">Called when all steps have ended, even if they have failed: ask <see cref="GetTaskStateByIndex"/>.</param>
     public void SwitchScene(string? sceneName, LuaTable? taskIds, LuaFunction? callback)
     {
         if (IsSceneSwitching)
@@ -62,7 +70,10 @@ public sealed class SceneLoadHelper
         Routines.Start(SwitchSceneCtrl(change, sceneSwitchingTasks));
     }
 
-    /// <summary>-200 for an id that no switch has used yet.</summary>
+    /// <param name="index">3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.</param>
+    /// <returns>
+    /// 100 when the step has succeeded, 200 when it has failed, 0 while it runs, -100 before, and -200 for one that no switch has used yet.
+    /// </returns>
     public int GetTaskStateByIndex(uint index)
     {
         if (index == 0) return (int)TaskState.UNKNOWN;

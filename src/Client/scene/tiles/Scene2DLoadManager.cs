@@ -52,8 +52,8 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
     }
 
     /// <summary>
-    /// Destroys the roots that were current before the last change. A second call also destroys the current root; that is how a 2D map
-    /// is removed when a 3D scene follows.
+    /// Destroys the 2D maps from before the last change. A second call also destroys the present one; that is how a map is removed when a 3D
+    /// scene follows.
     /// </summary>
     public void UnloadPreScene()
     {
@@ -66,7 +66,9 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         else Map = null;   // frees what the destroyed map still held
     }
 
-    /// <summary>Places the current map's components, once. A call before the root and the list have loaded does nothing and may be repeated.</summary>
+    /// <summary>
+    /// Places the present map's components, once. A call before the map and its component list have loaded does nothing and may be repeated.
+    /// </summary>
     public void LoadComponentAsync()
     {
         if (alreadyLoadComponentFlag) return;

@@ -13,7 +13,7 @@ public sealed class GrassManager : Singleton<GrassManager>
     readonly Dictionary<(int X, int Y), List<FlowersInfo>> flowers = [];
     Material? mMat;
 
-    /// <summary>Removes all flowers.</summary>
+    /// <summary>Removes all flowers. A change of scene keeps them otherwise.</summary>
     public void ChangeNewScene()
     {
         DestroyFlowers();
@@ -39,18 +39,21 @@ public sealed class GrassManager : Singleton<GrassManager>
     }
 
     /// <summary>The flowers of a cell bend as far as the force and straighten again.</summary>
+    /// <param name="force">1.2 is a breeze, 2.5 a push.</param>
     public void AddForce(int x, int y, float force)
     {
         if (!flowers.TryGetValue((x, y), out var pushed)) return;
         foreach (var flower in pushed) flower.targetForce = force;
     }
 
+    /// <summary>The client calls this in each frame.</summary>
     public void Update()
     {
         foreach (var cell in flowers.Values)
             foreach (var flower in cell) flower.Update();
     }
 
+    /// <summary>The client calls this at its end.</summary>
     public void OnDestroy()
     {
         DestroyFlowers();

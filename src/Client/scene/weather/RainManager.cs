@@ -26,32 +26,55 @@ public sealed partial class RainManager : WeatherManager
 
     public static RainManager GetInstance() => FindOrCreate<RainManager>(ref GlobaRainManagerObject, "GlobaRainManagerObject");
 
-    /// <summary>Loads the bundle and begins to rain. Ignored while it rains or the rain is ending.</summary>
+    /// <summary>
+    /// Loads the bundle and begins to rain, over the main camera's image, until <see cref="CloseRain"/> or the next change of scene. Ignored
+    /// while it rains or the rain is ending.
+    /// </summary>
+    /// <param name="bundlePath">Below the bundle folder, such as "weather/rain.ebon3d".</param>
     public void OpenRain(string bundlePath)
     {
         JLog.Log("OpenRain");
         Open(bundlePath, "rainObject");
     }
 
-    /// <summary>The drops in the air finish their fall.</summary>
+    /// <summary>
+    /// The drops in the air finish their fall. Even if it does not rain, <see cref="OpenRain"/> is ignored until the next frame; after
+    /// <see cref="ForceCloseRain"/> it is not.
+    /// </summary>
     public void CloseRain()
     {
         JLog.Log("ColseRain");
         Close();
     }
 
+    /// <summary>Ends the rain at once, with its camera and its sound functions.</summary>
     public static void ForceCloseRain() => GlobaRainManagerObject.OrNull()?.Get<RainManager>()?.DestroyAllObject();
 
-    /// <summary>Replaces the default camera for the next rain. Ignored while there is a rain camera.</summary>
+    /// <summary>Replaces the default camera for the next rain, which is 30, 5, 50, 0, 30, 0, 0. Ignored while there is a rain camera.</summary>
+    /// <param name="fieldOfView">Degrees.</param>
+    /// <param name="height">Above its usual place.</param>
+    /// <param name="rotationX">Degrees; more looks further down.</param>
     public void CreateRainCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
         CreateCamera("RainCamera", fieldOfView, nearClipPlane, farClipPlane, RAIN_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
 
+    /// <param name="groupChildCount">How dense the next rain is; 2 at first.</param>
+    /// <param name="speed">Units per second; 40 at first.</param>
     public void SetRainArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
+    /// <param name="splash_count">How many splashes the next rain has; 4 at first.</param>
     public void SetSplashArg(bool open, int splash_count) => Ground.Set(open, splash_count);
 
+    /// <summary>Gusts that tilt the rain.</summary>
+    /// <param name="begin_speed">Units per second after a gust; 0 at first.</param>
+    /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it well below the speed of the fall.</param>
+    /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>
+    /// <param name="totalExistTime">Seconds for which a gust holds; 5 at first.</param>
     public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime) =>
         Wind.Set(open, begin_speed, max_speed, intervalTime, totalExistTime);
 
+    /// <summary>Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.</summary>
+    /// <param name="intervalTime">Seconds between two strikes; 20 at first.</param>
+    /// <param name="intensity">The brightness of the flash; 2 at first.</param>
+    /// <param name="existTotalTime">Seconds of a flash; 1 at first.</param>
     public void SetLightScreenArg(bool open, float intervalTime, float intensity, float existTotalTime)
     {
         m_light.open = open;
@@ -60,6 +83,9 @@ public sealed partial class RainManager : WeatherManager
         m_light.existTotalTime = existTotalTime;
     }
 
+    /// <summary>The wet floor of a 2D map.</summary>
+    /// <param name="maxWaterStrength">How far the water shifts the image; 0.15 at first.</param>
+    /// <param name="colorIntensity">The brightness of the floor; 0.9 at first.</param>
     public void SetFloorWaterStrengthArg(bool open, float maxWaterStrength, float colorIntensity)
     {
         m_tileMap.open = open;

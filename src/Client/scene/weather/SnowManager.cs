@@ -23,30 +23,48 @@ public sealed partial class SnowManager : WeatherManager
 
     public static SnowManager GetInstance() => FindOrCreate<SnowManager>(ref GlobaSnowManagerObject, "GlobaSnowManagerObject");
 
-    /// <summary>Loads the bundle and begins to snow. Ignored while it snows or the snow is ending.</summary>
+    /// <summary>
+    /// Loads the bundle and begins to snow, over the main camera's image, until <see cref="CloseSnow"/> or the next change of scene. It needs
+    /// <see cref="CreateSnowCamera"/> each time. Ignored while it snows or the snow is ending.
+    /// </summary>
+    /// <param name="bundlePath">Below the bundle folder, such as "weather/snow.ebon3d".</param>
     public void OpenSnow(string bundlePath)
     {
         JLog.Log("OpenSnow");
         Open(bundlePath, "snowObject");
     }
 
-    /// <summary>The flakes in the air finish their fall.</summary>
+    /// <summary>
+    /// The flakes in the air finish their fall. Even if it does not snow, <see cref="OpenSnow"/> is ignored until the next frame; after
+    /// <see cref="ForceCloseSnow"/> it is not.
+    /// </summary>
     public void CloseSnow()
     {
         JLog.Log("ColseSnow");
         Close();
     }
 
+    /// <summary>Ends the snow at once, with its camera and its sound functions.</summary>
     public static void ForceCloseSnow() => GlobaSnowManagerObject.OrNull()?.Get<SnowManager>()?.DestroyAllObject();
 
-    /// <summary>Ignored while there is a snow camera.</summary>
+    /// <summary>For the next snow, such as with 30, 5, 60, 0, 0, 0, 0. Ignored while there is a snow camera.</summary>
+    /// <param name="fieldOfView">Degrees.</param>
+    /// <param name="height">Above its usual place.</param>
+    /// <param name="rotationX">Degrees; more looks further down.</param>
     public void CreateSnowCamera(float fieldOfView, float nearClipPlane, float farClipPlane, float height, float rotationX, float rotationY, float rotationZ) =>
         CreateCamera("SnowCamera", fieldOfView, nearClipPlane, farClipPlane, SNOW_CAMERA_POS + Vector3.UnitY * height, new(rotationX, rotationY, rotationZ));
 
+    /// <param name="groupChildCount">How dense the next snow is; 2 at first.</param>
+    /// <param name="speed">Units per second; 10 at first.</param>
     public void SetSnowArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
+    /// <summary>Snow that lies on the ground.</summary>
+    /// <param name="groundSnow_count">How many patches the next snow has; 4 at first.</param>
     public void SetGroundSnowArg(bool open, int groundSnow_count) => Ground.Set(open, groundSnow_count);
 
-    /// <summary>After each gust the wind falls back to 0.</summary>
+    /// <summary>Gusts that tilt the snow. After each the wind falls back to 0.</summary>
+    /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it below the speed of the fall.</param>
+    /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>
+    /// <param name="totalExistTime">Seconds for which a gust holds; 5 at first.</param>
     public void SetWindArg(bool open, float max_speed, float intervalTime, float totalExistTime) =>
         Wind.Set(open, beginSpeed: 0, max_speed, intervalTime, totalExistTime);
 

@@ -8,8 +8,9 @@ using Scripting;
 namespace Client.World;
 
 /// <summary>
-/// Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles;
-/// without one the battle calls do nothing, and their callbacks are not called.
+/// Changes the look of the current 2D map for scripts. Most calls are for a battle map, which is one image: its source says "battle", and
+/// <see cref="TerrainHelper.SetISplitImage"/> with false comes before its tile 0, 0. Without a tile they do nothing, and their callbacks are
+/// not called.
 /// </summary>
 public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
 {
@@ -23,28 +24,55 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
     public static Shader? GetbattleShader() =>
         battleShader.OrNull() ?? (battleShader = ShaderManager.Instance.FindShader("J/Scene/SceneSpriteOrder5ForBattle"));
 
+    /// <summary>The object with the image of a battle map.</summary>
     public GameObject? GetBattleSceneTileObject() => FirstChildOf(Map?.Tiles);
     public Material? GetBattleSceneTileObjectMaterial() => MaterialOf(GetBattleSceneTileObject());
+    /// <summary>The parent of the map's live objects.</summary>
     public GameObject? GetSceneComponentGameObject() => Map?.Components?.GameObject;
+    /// <summary>That of the first of the map's live objects.</summary>
     public Material? GetSceneComponentMaterial() => MaterialOf(FirstChildOf(Map?.Components));
 
+    /// <summary>A ring that runs once over the image of a battle map. Its lengths are in image widths.</summary>
+    /// <param name="centerX">From 0 at the left of the image to 1.</param>
+    /// <param name="centerY">From 0 at its bottom to 1.</param>
+    /// <param name="waveIntensity">By how much it shifts the image, such as 0.02.</param>
+    /// <param name="ringWidth">Such as 0.2.</param>
+    /// <param name="radius">Where it ends, such as 0.6.</param>
+    /// <param name="maxWaveSpeed">How far it runs in the first frame, such as 0.03.</param>
+    /// <param name="minWaveSpeed">Such as 0.01.</param>
+    /// <param name="dampSpeed">How much slower it becomes in each frame, such as 0.0015.</param>
     public void OpenScene2DRippleEffect(float centerX, float centerY, float waveIntensity, float ringWidth, float radius,
         float maxWaveSpeed, float minWaveSpeed, float dampSpeed) =>
         GetBattleSceneTileObject()?.GetOrAdd<SceneRippleEffect>().Init(centerX, centerY, waveIntensity, ringWidth, radius,
             maxWaveSpeed, minWaveSpeed, dampSpeed);
 
+    /// <summary>Fades the image of a battle map, with the water that its first live object is.</summary>
+    /// <param name="dstAlpha">From 0, which is invisible, to 1.</param>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="callBack">Called when it is over, and not if another change of the same kind begins before.</param>
     public void BeginScene2DChangeAlpha(float dstAlpha, float duration, LuaFunction? callBack) =>
         ChangeOf<SceneChangeAlpha>(callBack)?.Init(dstAlpha, duration, callBack);
 
+    /// <summary>Brightens or darkens the image of a battle map.</summary>
+    /// <param name="dstIntensity">1 is normal.</param>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="callBack">Called when it is over, and not if another change of the same kind begins before.</param>
     public void BeginScene2DChangeIntensity(float dstIntensity, float duration, LuaFunction? callBack) =>
         ChangeOf<SceneChangeIntensity>(callBack)?.Init(dstIntensity, duration, callBack);
 
+    /// <summary>Tints the image of a battle map. 1, 1, 1, 1 is normal.</summary>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="callBack">Called when it is over, and not if another change of the same kind begins before.</param>
     public void BeginScene2DChangeColor(float dstColor_r, float dstColor_g, float dstColor_b, float dstColor_a, float duration, LuaFunction? callBack) =>
         ChangeOf<SceneChangeColor>(callBack)?.Init(dstColor_r, dstColor_g, dstColor_b, dstColor_a, duration, callBack);
 
-    /// <summary>Turns a background into flowing water.</summary>
-    /// <param name="a">How far the water displaces the image.</param>
-    /// <param name="b">The brightness.</param>
+    /// <summary>
+    /// Turns a background into flowing water, with the texture in "bundles/model/auxTexture/commonTexture/commonWater_normal_png.bundle".
+    /// </summary>
+    /// <param name="name">From <see cref="TerrainHelper.CreateBackgroundObj"/>.</param>
+    /// <param name="tilingX">How often the waves repeat across the image, such as 2.</param>
+    /// <param name="a">How far the water displaces the image, such as 0.1.</param>
+    /// <param name="b">The brightness; 1 is normal.</param>
     public void OpenScene2DWaveEffect(string? name, float tilingX, float tilingY, float a, float b)
     {
         if (Scene2DLoadManager.Instance.Backgrounds.GetBackgroundMaterialByName(name) is not { } material)
@@ -59,6 +87,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
         material.Set(ShaderManager.ColorIntensityId, b);
     }
 
+    /// <summary>Undoes <see cref="OpenScene2DWaveEffect"/>.</summary>
     public void ResetSceneBackGroundNormalEffect(string? name)
     {
         if (Scene2DLoadManager.Instance.Backgrounds.GetBackgroundMaterialByName(name) is { } material)
@@ -66,6 +95,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
     }
 
     public void SetBattleSceneScale(float x, float y, float z) => GetBattleSceneTileObject()?.Transform.LocalScale = new(x, y, z);
+    /// <summary>Undoes the changes of alpha, intensity and colour at once.</summary>
     public void ResetBattleSceneNormalEffect() => ResetBattleSceneTileMaterial(GetBattleSceneTileObjectMaterial());
     public void SetSceneComponentVisible(bool flag) => GetSceneComponentGameObject()?.Active = flag;
 
