@@ -163,7 +163,10 @@ public partial class ImageEffectManager
         if (GetMainCameraGameObject() is { } host) startRainLight?.Invoke(host, m_LightEffectTime, m_LightScreenIntensity, lightSpriteFrame);
     }
 
-    /// <summary>For developers: the brighter a pixel, the more often it is drawn.</summary>
+    /// <summary>
+    /// For developers: the brighter a pixel, the more often it is drawn. After closing, the camera goes on clearing to transparent black: set
+    /// its Clear and Background again.
+    /// </summary>
     public static void OpenOverDrawMode(bool open)
     {
         if (GetMainCameraGameObject() is { } host) setOverDraw?.Invoke(host, open);
