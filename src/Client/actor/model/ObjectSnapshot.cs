@@ -44,7 +44,7 @@ sealed class ObjectSnapshot
             if (parts[i].Object == null) continue;
             var part = parts[i].Object.Transform;
             var place = i == 0 ? root : successor.GetBoneByName(part.Name);
-            Successors.Set(part, place ?? root);
+            FollowedTransform.Replace(part, place ?? root);
             if (place is null) continue;
             foreach (var child in part.Children.ToArray())
                 if (!own.Contains(child.GameObject)) child.SetParent(place, keepWorld: false);
@@ -56,7 +56,11 @@ sealed class ObjectSnapshot
     {
         if (!parts.TrueForAll(static part => part.IsUnchanged)) return false;
         parts[0].Object.Transform.SetParent(null, keepWorld: false);
-        foreach (var part in parts) part.State.Restore(withActivity: true);
+        foreach (var part in parts)
+        {
+            part.State.Restore(withActivity: true);
+            FollowedTransform.Release(part.Object.Transform);
+        }
         return true;
     }
 }

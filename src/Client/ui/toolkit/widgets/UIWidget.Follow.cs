@@ -18,26 +18,25 @@ partial class UIWidget
 
     internal bool threeDMode;
     bool enableFollow;
-    Transform? mFollowTarget;
+    FollowedTransform? mFollowTarget;
 
     public void SetFollowTarget(Transform? t, bool threeMode)
     {
-        mFollowTarget = t;
+        mFollowTarget = FollowedTransform.Of(t);
         enableFollow = t != null;
         threeDMode = threeMode;
     }
 
     void UpdateFollowTarget()
     {
-        mFollowTarget = Successors.Follow(mFollowTarget);
-        if (mFollowTarget == null)
+        if (mFollowTarget?.Current.OrNull() is not { } target)
         {
             enableFollow = false;
             return;
         }
         if (WorldCamera is not { } game) return;
-        if (threeDMode) FollowAsBillboard(game, mFollowTarget.SeenPosition);
-        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, mFollowTarget.SeenPosition);
+        if (threeDMode) FollowAsBillboard(game, target.SeenPosition);
+        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, target.SeenPosition);
     }
 
     static Camera? WorldCamera => mGameCamera != null ? mGameCamera : mGameCamera = Camera.Main;
