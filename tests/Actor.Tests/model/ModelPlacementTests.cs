@@ -273,6 +273,37 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_part_that_a_script_links_to_its_model_stays_a_part_and_a_rider_without_a_link_lends_no_bones() => ModelGame.Play(static game =>
+    {
+        var (model, rider) = (game.Arrive("m", "hero"), game.Arrive("rider", "hero"));
+        game.Run("""
+            rider:BindMount(m, Vector3.zero)   -- "Ride" comes before nearly all bones
+            head = m:GetBoneByName('head').GameObject
+            models:LinkGameObject2Model(head, m:GetId())
+            models:UnLinkGameObject2Model(rider:GetInstanceObj())
+            assert(models:GetModelDataByObject(head) == m)
+            m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))
+            """);
+        game.StepUntilHeard();
+        Assert.Contains(game.Eval<GameObject>("head").Transform, model.Skin().Bones);
+        Assert.All(model.Skin().Bones, bone => Assert.False(bone!.IsChildOf(rider.GetTransform()!)));
+        game.Run("m:Destroy()");
+        game.Step(2);
+        Assert.True(game.Eval<GameObject>("head") == null && rider.GetInstanceObj() != null);
+    });
+
+    [Fact]
+    public void A_part_of_a_pooled_object_can_be_linked_to_the_next_model() => ModelGame.Play(static game =>
+    {
+        var go = game.Arrive("m", "slime").GetInstanceObj();
+        const string Link = "part = m:GetTransform().Children[0].GameObject models:LinkGameObject2Model(part, m:GetId())";
+        game.Run(Link + " m:Destroy()");
+        Assert.Same(go, game.Arrive("m", "slime").GetInstanceObj());
+        Assert.True(game.Eval<bool>("models:GetModelDataByObject(part) == nil"));
+        game.Run(Link + " assert(models:GetModelDataByObject(part) == m)");
+    });
+
+    [Fact]
     public void An_instance_replaces_its_object_in_place_and_finds_components_of_inactive_objects() => ModelGame.Play(game =>
     {
         var (parent, old, plain, turned) = (new GameObject(), new GameObject(), new GameObject(), new GameObject());

@@ -160,7 +160,6 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     }
 
     internal int LinkCount => mObject2Model.Count;
-    internal bool IsLinked(GameObject go) => mObject2Model.ContainsKey(go.GetHashCode());
 
     public ModelData? GetModelDataByObject(GameObject? go) =>
         go != null && mObject2Model.TryGetValue(go.GetHashCode(), out int id) ? GetModelData(id) : null;

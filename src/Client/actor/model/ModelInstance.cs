@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Client.Instances;
 using EbonEngine;
 
@@ -9,6 +10,9 @@ namespace Client.Actor;
 /// </summary>
 public sealed class ModelInstance : Instance
 {
+    /// <summary>The instance that an object was last bound to.</summary>
+    static readonly ConditionalWeakTable<GameObject, ModelInstance> users = [];
+
     SkelvoPlayerBehaviour? mPlayBehaviour;
 
     /// <summary>The object when it arrived.</summary>
@@ -25,8 +29,12 @@ public sealed class ModelInstance : Instance
     /// <summary>The object's own component, else the first below it. It animates whether it is seen or not.</summary>
     internal SkelvoPlayerBehaviour? ObjPlayerBehaviour => mPlayBehaviour.OrNull();
 
+    /// <summary>Whether the object is a model's own, and not a part of one. Links do not tell: scripts may link any object to a model.</summary>
+    internal static bool IsModelObject(GameObject go) => users.TryGetValue(go, out var user) && user.BoundObject == go;
+
     protected override void OnObjectChanged()
     {
+        if (BoundObject is { } bound) users.AddOrUpdate(bound, this);
         InitialState = null;
         mCanCacheInstance = false;
         mPlayBehaviour = InstanceObject is { } go ? FirstActive<SkelvoPlayerBehaviour>(go) : null;

@@ -60,6 +60,7 @@ sealed class ObjectSnapshot
         {
             part.State.Restore(withActivity: true);
             FollowedTransform.Release(part.Object.Transform);
+            ModelDataManager.Instance.UnLinkGameObject2Model(part.Object);
         }
         return true;
     }
