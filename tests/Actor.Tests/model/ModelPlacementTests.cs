@@ -304,6 +304,32 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void Riders_weapons_and_effects_find_a_socket_that_a_script_has_added_and_stay_there_on_a_new_skeleton() => ModelGame.Play(static game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Arrive("rider", "slime");
+        game.Arrive("sword", "lantern");
+        game.Run("""
+            assert(not m:GetBoneByName 'socket')
+            local socket = EbonEngine.GameObject.Create('socket').Transform
+            socket:SetParent(m:GetBoneByName('handL'), false)
+            assert(m:GetBoneByName 'socket' == socket)
+            assert(rider:BindMount(m, Vector3.zero, 'socket') and sword:BindModel(onBone('socket'), m))
+            local info = AttachFxBuildInfo.New()
+            info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
+            info.StickMode:Set(1, 'socket', Vector3.zero)
+            aura = m:AttachFx(info)
+            """);
+        game.StepUntilHeard();
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        game.Step(2);
+        Assert.Equal("handL", model.GetBoneByName("socket")!.Parent!.Name);
+        foreach (string thing in (string[])["rider:GetInstanceObj()", "sword:GetInstanceObj()", "aura:GetGameobject()"])
+            Assert.Same(model.GetBoneByName("socket"), game.Eval<GameObject>(thing).Transform.Parent);
+    });
+
+    [Fact]
     public void An_instance_replaces_its_object_in_place_and_finds_components_of_inactive_objects() => ModelGame.Play(game =>
     {
         var (parent, old, plain, turned) = (new GameObject(), new GameObject(), new GameObject(), new GameObject());

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Client.Fx;
 using Client.Instances;
 using EbonEngine;
 
@@ -31,6 +32,21 @@ public sealed class ModelInstance : Instance
 
     /// <summary>Whether the object is a model's own, and not a part of one. Links do not tell: scripts may link any object to a model.</summary>
     internal static bool IsModelObject(GameObject go) => users.TryGetValue(go, out var user) && user.BoundObject == go;
+
+    /// <summary>What a script has added to the object, such as a socket. Other models and effects that hang on it keep their parts to themselves.</summary>
+    protected override Transform? FindAddedBone(string name) => FindBelow(GetTransform()!, name);
+
+    /// <summary>Scripts may ask for a missing bone in every frame, so only what is found is examined.</summary>
+    static Transform? FindBelow(Transform parent, string name)
+    {
+        foreach (var child in parent.Children)
+        {
+            if (!child.GameObject.Active) continue;
+            var found = child.Name == name ? child : FindBelow(child, name);
+            if (found is not null && !IsModelObject(child.GameObject) && child.Get<EffectBody>() is null) return found;
+        }
+        return null;
+    }
 
     protected override void OnObjectChanged()
     {

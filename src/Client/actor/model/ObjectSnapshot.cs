@@ -31,6 +31,8 @@ sealed class ObjectSnapshot
     public IEnumerable<T> FindAll<T>() where T : Component =>
         parts.Where(static part => part.Object != null).SelectMany(static part => part.Object.GetAll<T>());
 
+    public bool Contains(Transform? part) => part is not null && parts.Exists(own => own.Object == part.GameObject);
+
     /// <summary>
     /// Moves what hangs on the object's own parts, and did not come with it, to those of the same name in another object. What follows one
     /// that is missing there follows the root.
