@@ -165,6 +165,14 @@ public class AnimationTests
         Assert.Equal(1, game.Logged("cannot play the animation swim"));
     });
 
+    [Fact]
+    public void A_baked_model_that_cannot_move_says_why() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "guard_gpu");
+        game.Run("for i = 1, 3 do m:SetAnimation('run', LOOP, 0, 0) m:SetAnimation('stat', LOOP, 0, 0) end");
+        Assert.Equal(1, game.Logged("cannot play the animation run. It is baked for GPU skinning, which CommonConst.OpenAnimationInstance turns off"));
+    });
+
     [Theory]
     [InlineData("guard", 0.4f)]
     [InlineData("guard_gpu", 6 / 29f)]

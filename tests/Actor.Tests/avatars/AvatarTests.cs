@@ -304,6 +304,8 @@ public class AvatarTests
         Assert.Equal(CommonConst.AvatarLayer, horse.Skin().GameObject.Layer);
         Assert.Equal(CommonConst.AvatarLayer, GameObject.Find("circleShadow_1")!.Layer);
         Near(new Vector3(-600, -800, 0), horse.GetTransform()!.Position);
+        game.Run("effects.shadow(a, true)");
+        Assert.Equal(-800, Shader.Globals.GetFloat("_AvatarShadowOffsetY"), 0.01f);
     });
 
     [Fact]

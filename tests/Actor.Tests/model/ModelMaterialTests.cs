@@ -35,6 +35,24 @@ public class ModelMaterialTests
         Assert.Equal(Color.White, changed.SharedMaterial!.Color);
     });
 
+    [Theory]
+    [InlineData("AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false):SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)", 1)]
+    [InlineData("m:SetFadeOutEffect(0.5, 0.5, 5, nil)", 0.5f)]
+    [InlineData("m:SetBlinkEffectRimLight(5, 1, Color.black, Color.black)", 1)]
+    public void A_dye_through_the_models_own_materials_is_seen_while_an_effect_runs(string effect, float alpha) => ModelGame.Play(game =>
+    {
+        var (other, skin) = (game.Arrive("other", "hero").Skin(), game.Arrive("m", "hero").Skin());
+        game.Run("early = m:GetMaterials()[0] " + effect);
+        game.Step(3);
+        foreach (string dye in (string[])["early.Color = Color.red", "m:GetMaterials()[0].Color = Color.green"])
+        {
+            game.Run(dye);
+            game.Step(2);
+            var expected = (dye.Contains("red") ? Color.Red : Color.Green) with { A = alpha };
+            Assert.Equal((expected, Color.White), (skin.SharedMaterial!.Color, other.SharedMaterial!.Color));
+        }
+    });
+
     [Fact]
     public void Two_changes_at_once_are_both_seen() => ModelGame.Play(static game =>
     {

@@ -273,6 +273,63 @@ public class ModelPlacementTests
     });
 
     [Fact]
+    public void A_part_that_a_script_links_to_its_model_stays_a_part_and_a_rider_without_a_link_lends_no_bones() => ModelGame.Play(static game =>
+    {
+        var (model, rider) = (game.Arrive("m", "hero"), game.Arrive("rider", "hero"));
+        game.Run("""
+            rider:BindMount(m, Vector3.zero)   -- "Ride" comes before nearly all bones
+            head = m:GetBoneByName('head').GameObject
+            models:LinkGameObject2Model(head, m:GetId())
+            models:UnLinkGameObject2Model(rider:GetInstanceObj())
+            assert(models:GetModelDataByObject(head) == m)
+            m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('hat'))
+            """);
+        game.StepUntilHeard();
+        Assert.Contains(game.Eval<GameObject>("head").Transform, model.Skin().Bones);
+        Assert.All(model.Skin().Bones, bone => Assert.False(bone!.IsChildOf(rider.GetTransform()!)));
+        game.Run("m:Destroy()");
+        game.Step(2);
+        Assert.True(game.Eval<GameObject>("head") == null && rider.GetInstanceObj() != null);
+    });
+
+    [Fact]
+    public void A_part_of_a_pooled_object_can_be_linked_to_the_next_model() => ModelGame.Play(static game =>
+    {
+        var go = game.Arrive("m", "slime").GetInstanceObj();
+        const string Link = "part = m:GetTransform().Children[0].GameObject models:LinkGameObject2Model(part, m:GetId())";
+        game.Run(Link + " m:Destroy()");
+        Assert.Same(go, game.Arrive("m", "slime").GetInstanceObj());
+        Assert.True(game.Eval<bool>("models:GetModelDataByObject(part) == nil"));
+        game.Run(Link + " assert(models:GetModelDataByObject(part) == m)");
+    });
+
+    [Fact]
+    public void Riders_weapons_and_effects_find_a_socket_that_a_script_has_added_and_stay_there_on_a_new_skeleton() => ModelGame.Play(static game =>
+    {
+        var model = game.Arrive("m", "hero");
+        game.Arrive("rider", "slime");
+        game.Arrive("sword", "lantern");
+        game.Run("""
+            assert(not m:GetBoneByName 'socket')
+            local socket = EbonEngine.GameObject.Create('socket').Transform
+            socket:SetParent(m:GetBoneByName('handL'), false)
+            assert(m:GetBoneByName 'socket' == socket)
+            assert(rider:BindMount(m, Vector3.zero, 'socket') and sword:BindModel(onBone('socket'), m))
+            local info = AttachFxBuildInfo.New()
+            info.PSName, info.FxType, info.SucCallBack = 'spark', 1, says 'aura'
+            info.StickMode:Set(1, 'socket', Vector3.zero)
+            aura = m:AttachFx(info)
+            """);
+        game.StepUntilHeard();
+        game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
+        game.StepUntilHeard();
+        game.Step(2);
+        Assert.Equal("handL", model.GetBoneByName("socket")!.Parent!.Name);
+        foreach (string thing in (string[])["rider:GetInstanceObj()", "sword:GetInstanceObj()", "aura:GetGameobject()"])
+            Assert.Same(model.GetBoneByName("socket"), game.Eval<GameObject>(thing).Transform.Parent);
+    });
+
+    [Fact]
     public void An_instance_replaces_its_object_in_place_and_finds_components_of_inactive_objects() => ModelGame.Play(game =>
     {
         var (parent, old, plain, turned) = (new GameObject(), new GameObject(), new GameObject(), new GameObject());

@@ -1,5 +1,8 @@
 using System.Text;
 using Client.Actor;
+using Client.Fx;
+using Client.GameUI;
+using Client.Toolkit;
 using EbonEngine;
 
 namespace Actor.Tests;
@@ -51,6 +54,33 @@ public class ModelPoolTests
             Assert.Equal(abuse + fresh, abuse + Probe(game, model));
         }
         Assert.Empty(game.Heard);
+    });
+
+    [Fact]
+    public void What_follows_a_destroyed_model_does_not_go_on_with_the_next_one_that_gets_its_object() => ModelGame.Play(static game =>
+    {
+        var go = game.Arrive("m", "slime").GetInstanceObj()!;
+        game.Run("m:SetPosition(1, 0, 0)");
+        var windows = GameUIManager.instance!.GameObject;
+        Transform name = UITexture.Create(windows).Transform, mark = new GameObject("mark", windows.Transform).Transform;
+        var bolt = new GameObject("bolt").Add<ChainLightingFx>();
+        bolt.GameObject.Add<LineRenderer>();
+        foreach (var label in (Transform[])[name, mark]) UIFollowTarget.Create(label, go.Transform.Children[0]);
+        bolt.SetChainTarget(default, go.Transform, default);
+        game.Step(3);
+        var places = (name.Position, bolt.targetPos);
+
+        game.Run("m:Destroy() m = create('slime', says('next')) m:SetPosition(-1, 0, 0)");
+        Assert.Equal(["next"], game.StepUntilHeard());
+        game.Step(3);
+        Assert.Same(go, game.Eval<ModelData>("m").GetInstanceObj());
+        Assert.Equal(places, (name.Position, bolt.targetPos));
+        Assert.True(mark == null);
+
+        name.Get<UITexture>()!.SetFollowTarget(go.Transform, false);
+        bolt.SetChainTarget(default, go.Transform, default);
+        game.Step(3);
+        Assert.True(name.Position.X < places.Item1.X && bolt.targetPos.X == -1);
     });
 
     [Theory]

@@ -99,8 +99,11 @@ sealed class AnimManager
     {
         if (CheckAnimation(animName)) return true;
         bool hasClips = mPlayer is not null || Animator is not null;
-        if (!string.IsNullOrEmpty(animName) && hasClips && unknownNames.Add(animName))
-            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}{2}", animName, string.Join(", ", ClipNames), Debugger.Traceback?.Invoke());
+        bool isBaked = !hasClips && mEntity?.ObjPlayerBehaviour != null;
+        if (!string.IsNullOrEmpty(animName) && (hasClips || isBaked) && unknownNames.Add(animName))
+            JLog.LogWarning("A model cannot play the animation {0}. {1}{2}", animName, isBaked
+                ? "It is baked for GPU skinning, which CommonConst.OpenAnimationInstance turns off or the device does not support."
+                : "It has: " + string.Join(", ", ClipNames), Debugger.Traceback?.Invoke());
         return false;
     }
 

@@ -174,7 +174,7 @@ sealed class AvatarEffects
         mShadowAvatarCam = CreateCamera("shadowAvatarCamera", ShadowLead);
         if (mShadowAvatarCam is not { } camera) return;
         camera.LayerMask = AvatarOnly;
-        Shader.Globals.Set("_AvatarShadowOffsetY", (avatar.Model?.GetInstanceObj()?.Transform.Position ?? avatar.mObjPos).Y);
+        Shader.Globals.Set("_AvatarShadowOffsetY", (avatar.Model?.GetRootObj()?.Transform.Position ?? avatar.mObjPos).Y);
         SetShadowGlobals(color, Normalized(lightDir), fallOff);
         if (useWorldPosForFallOff) Shader.Globals.Set("_AvtarZeroPosInWorldSpace", new Vector4(avatar.mObjPos, 0));
         string shader = useWorldPosForFallOff ? "J/ModelEffect/PlaneShadowUseFixWorldPos" : "J/ModelEffect/planarShadow";

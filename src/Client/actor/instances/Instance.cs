@@ -211,9 +211,13 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     public Transform? GetBoneByName(string? name)
     {
-        int id = string.IsNullOrEmpty(name) ? NoBone : GetBoneIDByName(name);
+        if (string.IsNullOrEmpty(name) || Bones is null) return null;
+        if (!boneIds.TryGetValue(name, out int id)) return FindAddedBone(name);
         return id == NoBone ? null : GetBoneByID(id);
     }
+
+    /// <summary>Looks for a bone that is not among <see cref="Bones"/>.</summary>
+    protected virtual Transform? FindAddedBone(string name) => null;
 
     public Transform? GetBoneByID(int id) => Bones is { } bones && (uint)id < bones.Length ? bones[id].OrNull() : null;
 

@@ -206,7 +206,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Registry.LinkGameObject2Model(go, who.Id);
         SetUpObject(go, real: look == LookState.Real);
         if (wasReal) go.Layer = layer;
-        AttachedFx.FollowObject();
+        AttachedFx.FollowObject(parts);
         Accessories.FollowObject();
         parts?.HandOver(mInstance);
         Mounts.FollowBones();

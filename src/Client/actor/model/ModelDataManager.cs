@@ -180,7 +180,6 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     }
 
     internal int LinkCount => mObject2Model.Count;
-    internal bool IsLinked(GameObject go) => mObject2Model.ContainsKey(go.GetHashCode());
 
     /// <param name="go">The model's root object, as a ray hits it; not one of its bones.</param>
     public ModelData? GetModelDataByObject(GameObject? go) =>

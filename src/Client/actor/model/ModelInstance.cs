@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using Client.Fx;
 using Client.Instances;
 using EbonEngine;
 
@@ -9,6 +11,9 @@ namespace Client.Actor;
 /// </summary>
 public sealed class ModelInstance : Instance
 {
+    /// <summary>The instance that an object was last bound to.</summary>
+    static readonly ConditionalWeakTable<GameObject, ModelInstance> users = [];
+
     SkelvoPlayerBehaviour? mPlayBehaviour;
 
     /// <summary>The object when it arrived.</summary>
@@ -25,8 +30,27 @@ public sealed class ModelInstance : Instance
     /// <summary>The object's own component, else the first below it. It animates whether it is seen or not.</summary>
     internal SkelvoPlayerBehaviour? ObjPlayerBehaviour => mPlayBehaviour.OrNull();
 
+    /// <summary>Whether the object is a model's own, and not a part of one. Links do not tell: scripts may link any object to a model.</summary>
+    internal static bool IsModelObject(GameObject go) => users.TryGetValue(go, out var user) && user.BoundObject == go;
+
+    /// <summary>What a script has added to the object, such as a socket. Other models and effects that hang on it keep their parts to themselves.</summary>
+    protected override Transform? FindAddedBone(string name) => FindBelow(GetTransform()!, name);
+
+    /// <summary>Scripts may ask for a missing bone in every frame, so only what is found is examined.</summary>
+    static Transform? FindBelow(Transform parent, string name)
+    {
+        foreach (var child in parent.Children)
+        {
+            if (!child.GameObject.Active) continue;
+            var found = child.Name == name ? child : FindBelow(child, name);
+            if (found is not null && !IsModelObject(child.GameObject) && child.Get<EffectBody>() is null) return found;
+        }
+        return null;
+    }
+
     protected override void OnObjectChanged()
     {
+        if (BoundObject is { } bound) users.AddOrUpdate(bound, this);
         InitialState = null;
         mCanCacheInstance = false;
         mPlayBehaviour = InstanceObject is { } go ? FirstActive<SkelvoPlayerBehaviour>(go) : null;

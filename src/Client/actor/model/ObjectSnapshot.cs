@@ -31,6 +31,8 @@ sealed class ObjectSnapshot
     public IEnumerable<T> FindAll<T>() where T : Component =>
         parts.Where(static part => part.Object != null).SelectMany(static part => part.Object.GetAll<T>());
 
+    public bool Contains(Transform? part) => part is not null && parts.Exists(own => own.Object == part.GameObject);
+
     /// <summary>
     /// Moves what hangs on the object's own parts, and did not come with it, to those of the same name in another object. What follows one
     /// that is missing there follows the root.
@@ -44,7 +46,7 @@ sealed class ObjectSnapshot
             if (parts[i].Object == null) continue;
             var part = parts[i].Object.Transform;
             var place = i == 0 ? root : successor.GetBoneByName(part.Name);
-            Successors.Set(part, place ?? root);
+            FollowedTransform.Replace(part, place ?? root);
             if (place is null) continue;
             foreach (var child in part.Children.ToArray())
                 if (!own.Contains(child.GameObject)) child.SetParent(place, keepWorld: false);
@@ -56,7 +58,12 @@ sealed class ObjectSnapshot
     {
         if (!parts.TrueForAll(static part => part.IsUnchanged)) return false;
         parts[0].Object.Transform.SetParent(null, keepWorld: false);
-        foreach (var part in parts) part.State.Restore(withActivity: true);
+        foreach (var part in parts)
+        {
+            part.State.Restore(withActivity: true);
+            FollowedTransform.Release(part.Object.Transform);
+            ModelDataManager.Instance.UnLinkGameObject2Model(part.Object);
+        }
         return true;
     }
 }

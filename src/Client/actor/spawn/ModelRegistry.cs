@@ -24,7 +24,7 @@ static class ModelRegistry
     }
 
     public static void Wear(int id, Material material) => Models.GetModelData(id)?.Materials.Swap(material);
-    public static bool IsModelObject(GameObject target) => Models.IsLinked(target);
+    public static bool IsModelObject(GameObject target) => ModelInstance.IsModelObject(target);
 
     public static void AddAsyncTexture(string key, int id, LookAssets assets) => Models.AddAsyncTexture(key, id, assets);
     public static void AsyncTextureBack(string keyName) => Models.AsyncTextureBack(keyName);

@@ -42,6 +42,9 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     /// <summary>Called once, after the script's callback.</summary>
     internal Action<AttachedFX>? mSuccCallBack { set => use.mSuccCallBack = value; }
 
+    /// <summary>What the effect has been hung on; null when it does not follow the model's object.</summary>
+    internal Transform? Anchor => use.Anchor;
+
     /// <summary><see cref="Follow"/> when its bone was not found, <see cref="Spawn"/> when it has stopped following.</summary>
     public FxStickMode GetStickMode() => StickMode;
 

@@ -20,6 +20,8 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
     [Stored] public float segmentFactor = 5;
     [Stored] public Color color = new(0, 0, 1, 1);
 
+    /// <summary>Follows <see cref="targetTrans"/>.</summary>
+    FollowedTransform? followed;
     LineRenderer[] lineRenderer = [];
     int length;
     float sectionLen;
@@ -28,6 +30,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
     {
         targetPos = targetP;
         targetTrans = targetTra;
+        followed = FollowedTransform.Of(targetTra);
         offsetPos = offset;
     }
 
@@ -79,8 +82,8 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
 
     void RenderLightning()
     {
-        targetTrans = Successors.Follow(targetTrans);
-        if (targetTrans != null) targetPos = targetTrans.SeenPosition + offsetPos;
+        if (followed?.IsFor(targetTrans) != true) followed = FollowedTransform.Of(targetTrans);
+        if (followed?.Current.OrNull() is { } target) targetPos = target.SeenPosition + offsetPos;
         var start = Transform.SeenPosition;
         float distance = Vector3.Distance(start, targetPos);
         UpdateLength(distance);

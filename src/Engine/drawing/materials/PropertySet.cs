@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 
 namespace EbonEngine;
@@ -18,7 +19,8 @@ public sealed class PropertySet
     Value[] values = [];
 
     /// <summary>Changes with every write and is unique across all sets, so an equal version means equal contents.</summary>
-    internal int Version { get; private set; } = ++lastVersion;
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public int Version { get; private set; } = ++lastVersion;
 
     public int Count { get; private set; }
 

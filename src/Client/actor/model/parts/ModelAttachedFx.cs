@@ -77,10 +77,11 @@ sealed class ModelAttachedFx(ModelData model)
         ReleaseAll(mStaticFx);
     }
 
-    /// <summary>Call when the model has got another object.</summary>
-    public void FollowObject()
+    /// <summary>Call when the model has got another object. Effects on a socket that a script has added to the old one move with that.</summary>
+    public void FollowObject(ObjectSnapshot? old)
     {
-        foreach (var fx in All) fx.FollowObject();
+        foreach (var fx in All)
+            if (old?.Contains(fx.Anchor) == true) fx.FollowObject();
     }
 
     public void Hide(bool hide)

@@ -91,6 +91,7 @@ sealed class ModelMaterialEffects(ModelData model)
     /// <summary>Hot: nothing happens without effects. A callback may start others, or destroy the model.</summary>
     public void Update()
     {
+        Materials.FollowWrites();
         if (running.Count == 0) return;
         for (int i = running.Count - 1; i >= 0; i = Math.Min(i, running.Count) - 1)
         {

@@ -21,6 +21,8 @@ sealed class ModelMaterials(ModelData model)
     sealed class Surface(Renderer renderer)
     {
         Material?[]? covered;
+        /// <summary>The <see cref="Version"/> that the copies have.</summary>
+        int copiedVersion;
 
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
@@ -37,6 +39,7 @@ sealed class ModelMaterials(ModelData model)
                 mRawMats ??= Base;
                 if (covered is null) renderer.SharedMaterials = value;
                 else covered = value;
+                copiedVersion = Version;
             }
         }
 
@@ -50,7 +53,30 @@ sealed class ModelMaterials(ModelData model)
                 if (value is not null) mRawMats ??= beneath;
                 covered = value is null ? null : beneath;
                 renderer.SharedMaterials = value ?? beneath;
+                copiedVersion = Version;
             }
+        }
+
+        /// <summary>Changes with every write to the covered materials.</summary>
+        int Version
+        {
+            get
+            {
+                int sum = 0;
+                foreach (var material in covered ?? [])
+                    if (material is not null) sum += material.Properties.Version;
+                return sum;
+            }
+        }
+
+        /// <summary>Gives the copies what a script has written to the covered materials.</summary>
+        public void FollowWrites(HashSet<Material> own)
+        {
+            if (copiedVersion == Version) return;
+            copiedVersion = Version;
+            var copies = renderer.SharedMaterials;
+            for (int i = 0; i < Math.Min(copies.Length, covered!.Length); i++)
+                if (covered[i] is { } source && copies[i] is { } copy && own.Contains(copy)) copy.CopyFrom(source);
         }
     }
 
@@ -156,6 +182,13 @@ sealed class ModelMaterials(ModelData model)
             foreach (var effect in effects)
                 if (NeedsMaterials(effect)) effect.ChangeMaterial!(copy);
         return copy;
+    }
+
+    /// <summary>Hot while effects run: a script may write to materials that it has got, while effects cover them.</summary>
+    public void FollowWrites()
+    {
+        if (effects.Count == 0) return;
+        foreach (var surface in Surfaces) surface.FollowWrites(mCurrentMats);
     }
 
     /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>

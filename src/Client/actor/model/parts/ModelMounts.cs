@@ -126,7 +126,7 @@ sealed class ModelMounts(ModelData model)
         for (int i = parent.Children.Count - 1; i >= 0; i--)
         {
             var child = parent.Children[i].GameObject;
-            if (ModelDataManager.Instance.IsLinked(child)) ModelHierarchyManager.Instance.AddToInstanceRoot(child);
+            if (ModelInstance.IsModelObject(child)) ModelHierarchyManager.Instance.AddToInstanceRoot(child);
             else ReleaseModelsBelow(child.Transform);
         }
     }

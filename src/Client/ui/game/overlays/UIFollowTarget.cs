@@ -15,7 +15,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     static Matrix4x4 mx;
     static int frame = -1;
 
-    public Transform? target;
+    public Transform? target { get => followed?.Current; set => followed = FollowedTransform.Of(value); }
     /// <summary>Defaults to the scene's main camera.</summary>
     public Camera? gameCamera;
     /// <summary>Defaults to the window manager's camera.</summary>
@@ -29,6 +29,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     /// <summary>Scripts may set it; it has no effect.</summary>
     public string hudResname = "";
 
+    FollowedTransform? followed;
     /// <summary>When the target was first missing.</summary>
     float deleteTime = -1;
 
@@ -66,7 +67,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     protected override void OnStart()
     {
         // A destroyed target is not an error: the follower expires after its usual delay.
-        if (target is null)
+        if (followed is null)
         {
             JLog.LogError("Expected to have 'target' set to a valid transform");
             Enabled = false;
@@ -79,8 +80,7 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        target = Successors.Follow(target);
-        if (target == null)
+        if (target.OrNull() is not { } place)
         {
             OutliveTarget();
             return;
@@ -92,7 +92,7 @@ public partial class UIFollowTarget : ScriptBehaviour
             PentoTools.SetLayer(GameObject, uiCamera.GameObject.Layer);
         }
         if (gameCamera == null) gameCamera = Camera.Main;
-        else if (uiCamera != null) Follow(gameCamera, uiCamera, target.SeenPosition);
+        else if (uiCamera != null) Follow(gameCamera, uiCamera, place.SeenPosition);
     }
 
     void OutliveTarget()

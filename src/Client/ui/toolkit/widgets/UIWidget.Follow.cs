@@ -18,7 +18,7 @@ partial class UIWidget
 
     internal bool threeDMode;
     bool enableFollow;
-    Transform? mFollowTarget;
+    FollowedTransform? mFollowTarget;
 
     /// <summary>
     /// Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
@@ -29,22 +29,21 @@ partial class UIWidget
     /// </param>
     public void SetFollowTarget(Transform? t, bool threeMode)
     {
-        mFollowTarget = t;
+        mFollowTarget = FollowedTransform.Of(t);
         enableFollow = t != null;
         threeDMode = threeMode;
     }
 
     void UpdateFollowTarget()
     {
-        mFollowTarget = Successors.Follow(mFollowTarget);
-        if (mFollowTarget == null)
+        if (mFollowTarget?.Current.OrNull() is not { } target)
         {
             enableFollow = false;
             return;
         }
         if (WorldCamera is not { } game) return;
-        if (threeDMode) FollowAsBillboard(game, mFollowTarget.SeenPosition);
-        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, mFollowTarget.SeenPosition);
+        if (threeDMode) FollowAsBillboard(game, target.SeenPosition);
+        else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, target.SeenPosition);
     }
 
     static Camera? WorldCamera => mGameCamera != null ? mGameCamera : mGameCamera = Camera.Main;
