@@ -49,10 +49,19 @@ public sealed class soundManager : Singleton<soundManager>
         effects.Play(audioname, loop, volume, index, speed);
 
     /// <summary>Also applies to sounds that are already playing or loading.</summary>
-    public void SetSoundVolume(float volume) => effects.SetVolume(volume);
+    public void SetSoundVolume(float volume)
+    {
+        effects.SetVolume(volume);
+        foreach (var sound in PositionalSounds) sound.SetVolume(effects.HeardVolume);
+    }
     public void PauseSound(int index) => effects.Pause(index);
     public void StopSound(int index) => effects.Stop(index);
-    public void SwitchSound(bool on) => effects.Switch(on);
+    /// <summary>Positional sounds are heard again when the others are switched back on.</summary>
+    public void SwitchSound(bool on)
+    {
+        effects.Switch(on);
+        foreach (var sound in PositionalSounds) sound.SetVolume(effects.HeardVolume);
+    }
     /// <summary>The clips of this folder stay in memory.</summary>
     public void AddCacheType(string folder) => effects.AddPersistentFolder(folder);
     public void DeleteCache(string folder) => effects.RemovePersistentFolder(folder);
@@ -63,6 +72,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void PauseAllSound()
     {
         effects.PauseAll();
+        foreach (var sound in PositionalSounds) sound.Pause();
         music.Pause();
     }
 
@@ -70,12 +80,14 @@ public sealed class soundManager : Singleton<soundManager>
     public void ResumeAllSound()
     {
         effects.ResumeAll();
+        foreach (var sound in PositionalSounds) sound.Resume();
         music.Resume();
     }
 
     public void StopAllSound()
     {
         effects.StopAll();
+        CleanAll3DSound();
         music.Stop(alsoPaused: true);
     }
 
@@ -90,7 +102,9 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Positional sounds
 
-    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/> or a scene change.</summary>
+    List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
+
+    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/>, <see cref="StopAllSound"/> or a scene change.</summary>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
     /// <param name="minDistance">The distance within which it has full volume.</param>
     /// <param name="interval">Seconds of silence between repeats; 0 loops the sound.</param>
@@ -99,7 +113,7 @@ public sealed class soundManager : Singleton<soundManager>
         if (mAudio3DRoot == null) mAudio3DRoot = new GameObject("Sound3dRoot");
         var place = new GameObject(clipName, mAudio3DRoot!.Transform);
         place.Transform.LocalPosition = new(x, y, z);
-        place.Add<Audio3D>().Init(clipName, maxDistance, minDistance, interval);
+        place.Add<Audio3D>().Init(clipName, maxDistance, minDistance, interval, effects.HeardVolume);
     }
 
     public void CleanAll3DSound()
