@@ -10321,7 +10321,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer
 function soundManager:PauseSound(index) end
 
----The sound lasts until soundManager.CleanAll3DSound or a scene change.
+---The sound lasts until soundManager.CleanAll3DSound, soundManager.StopAllSound or a scene change.
 ---@param clipName string
 ---@param x number
 ---@param y number
@@ -10371,6 +10371,7 @@ function soundManager:StopSound(index) end
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 
+---Positional sounds are heard again when the others are switched back on.
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
