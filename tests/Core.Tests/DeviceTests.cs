@@ -58,8 +58,9 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_dims_after_a_long_idle_time_and_wakes_at_the_next_touch()
+    public void The_screen_dims_after_a_long_idle_time_even_in_a_paused_game_and_wakes_at_the_next_touch()
     {
+        Time.Scale = 0;
         using var lua = new LuaState();
         lua.DoString("calls = '' function wake() calls = calls .. 'w' end function sleep() calls = calls .. 's' end");
         var sleeper = new CSSleepManager();

@@ -99,7 +99,7 @@ public sealed class ToolboxTests : IDisposable
     }
 
     [Fact]
-    public void Videos_are_extracted_once_and_a_later_download_replaces_them()
+    public void Videos_are_extracted_again_when_they_have_changed_and_a_download_replaces_them()
     {
         const string bundle = "assetbundle/android/videos/intro.ebon3d";
         Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"/{{bundle}}": {"size": 8, "md5": "", "version": 1} }""");
@@ -108,8 +108,12 @@ public sealed class ToolboxTests : IDisposable
         string file = Util.GetPlayableVideo("intro");
         Assert.Equal((client.Writable + "/assetbundle/android/videos/intro.mp4", "packaged"), (file, File.ReadAllText(file)));
 
-        Installation.Put(client.Writable, bundle, "updated");
-        Assert.Equal("updated", File.ReadAllText(Util.GetPlayableVideo("/" + bundle)));
+        Installation.Put(client.Package, bundle, "edited");
+        File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddMinutes(1));
+        Assert.Equal("edited", File.ReadAllText(Util.GetPlayableVideo("intro")));
+
+        ResService.Instance.UpdateResData("/" + bundle, 2, "md5", "updated"u8.ToArray());
+        for (int play = 0; play < 2; play++) Assert.Equal("updated", File.ReadAllText(Util.GetPlayableVideo("/" + bundle)));
         Assert.False(File.Exists(Util.GetPlayableVideo("nowhere")));
         Assert.Equal("[KeyPath]播放视频[nowhere]出错, 包内不存在视频", client.LogLines[^1]);
         ResService.Instance.CloseAllDB();

@@ -310,6 +310,29 @@ public sealed class SoundTests : IDisposable
         Assert.Empty(Playing);
     }
 
+    [Theory, InlineData(0), InlineData(20)]
+    public void Positional_sounds_follow_the_players_volume_mute_pause_and_stop(int framesBefore)
+    {
+        sounds.SetSoundVolume(0.5f);
+        sounds.Play3DSound("river", 0, 0, 0, 20, 5);
+        game.Step(framesBefore);
+        sounds.PauseAllSound();
+        game.Step(20);
+        Assert.Empty(Device.Heard);
+
+        // The player opens the settings, and closes them.
+        sounds.SwitchSound(false);
+        sounds.SetSoundVolume(0.25f);
+        sounds.ResumeAllSound();
+        game.StepUntil(() => Playing is ["river 0"]);
+        sounds.SwitchSound(true);
+        Assert.Equal(["river 0.25"], Playing);
+
+        sounds.StopAllSound();
+        game.Step(20);
+        Assert.Empty(Playing);
+    }
+
     [Fact]
     public void Music_that_could_not_be_downloaded_plays_later_unless_it_was_replaced_and_so_does_a_waterfall()
     {

@@ -42,6 +42,7 @@ public sealed class LibraryTests : IDisposable
         Near(Vector3.Transform(a, Quaternion.Slerp(turn, Quaternion.Identity, 0.3f)), "Quaternion.Slerp(q, Quaternion.identity, 0.3) * a");
         Near(Vector3.Normalize(b), "Quaternion.LookRotation(b) * Vector3.forward");
         Near(a, "(q:Inverse() * q) * a");
+        Near(new(-3, 7, 3), "a + Vector2.New(-4, 5)");
         Assert.Equal(true,
             script.Run("return a == Vector3.New(1, 2, 3) and a ~= b and Vector2.New(1, 2) * 2 == Vector2.New(2, 4) and tostring(a) == '(1, 2, 3)'"));
         Assert.Equal(new Color(0.5f, 0, 0, 1), script.Run("return Color.Lerp(Color.black, Color.red, 0.5)"));

@@ -45,7 +45,7 @@ public partial class Util
 
     /// <summary>
     /// Returns the path of a plain ".mp4" file for a video name or path, since the player reads nothing else. A downloaded video
-    /// is moved there, replacing an older one; a packaged video is copied once.
+    /// is moved there, replacing an older one; a packaged video is copied once, and again when it has changed.
     /// </summary>
     internal static string GetPlayableVideo(string video)
     {
@@ -56,7 +56,9 @@ public partial class Util
             JLog.Log("第一次加载视频，视频为更新文件，重命名 " + video);
             File.Move(stored, playable, overwrite: true);
         }
-        if (File.Exists(playable)) return playable;
+        bool isDownloaded = ResService.Instance.GetDownloadedMd5(name) is not null;
+        bool isOutdated = !isDownloaded && File.GetLastWriteTimeUtc(Locations.Packaged(name)) > File.GetLastWriteTimeUtc(playable);
+        if (File.Exists(playable) && !isOutdated) return playable;
 
         JLog.Log("第一次加载视频，需要解压 " + video + " -> " + playable);
         var resource = ResService.Instance.GetResLoadInfo(name);

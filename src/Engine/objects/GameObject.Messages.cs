@@ -35,13 +35,19 @@ partial class GameObject
         foreach (var child in Transform.Children.ToArray()) child.GameObject.Broadcast(message, argument);
     }
 
-    /// <summary>Invokes a rendering callback on the enabled scripts of this object.</summary>
+    /// <summary>
+    /// Invokes a rendering callback on the enabled scripts of this object. That it is no longer visible is also told to scripts that were
+    /// switched off, with the object or alone.
+    /// </summary>
     internal void Notify(Calls call, bool visible = false)
     {
         if ((HandledCalls & call) == 0) return;
+        bool isLost = call == Calls.Visible && !visible;
         foreach (var component in components)
         {
-            if (component is not ScriptBehaviour { Running: true } script || (script.EngineCalls & call) == 0) continue;
+            if (component is not ScriptBehaviour script || (script.EngineCalls & call) == 0) continue;
+            bool isCalled = script.Running || isLost && component != null;
+            if (!isCalled) continue;
             try
             {
                 if (call == Calls.WillRender) script.OnWillRender();

@@ -32,7 +32,7 @@ public sealed class Routine : Wait
         {
             if (unlessWaiting && steps.Current is { Done: false }) return;
             lastFrame = frame;
-            done |= !steps.MoveNext();
+            if (!steps.MoveNext()) done = true;   // the step may have called Stop
         }
         catch (Exception e) { done = true; Log.Exception(e, owner); }
     }

@@ -42,6 +42,7 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         int chosen = last;
         if (!SDL_ShowMessageBox(&question, &chosen)) Log.Warning($"could not show the dialog \"{text}\": {SDL_GetError()}");
         texts.ForEach(Marshal.FreeCoTaskMem);
+        (Engine.Current.Window as SdlWindow)?.DropInput();
         return chosen < 0 ? last : chosen;
     }
 

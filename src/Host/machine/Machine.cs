@@ -31,9 +31,16 @@ static class Machine
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
     }
 
-    /// <summary>In percent; 100 if there is no battery.</summary>
-    public static int BatteryLevel =>
-        int.TryParse(Lines("/sys/class/power_supply/BAT0/capacity").FirstOrDefault(), out int percent) ? percent : 100;
+    /// <summary>In percent, of the first battery; 100 if there is none.</summary>
+    public static int BatteryLevel
+    {
+        get
+        {
+            const string Devices = "/sys/class/power_supply";
+            string? battery = Directory.Exists(Devices) ? Directory.GetFileSystemEntries(Devices, "BAT*").Order().FirstOrDefault() : null;
+            return int.TryParse(Lines(battery + "/capacity").FirstOrDefault(), out int percent) ? percent : 100;
+        }
+    }
 
     public static string Maker { get; } = Lines("/sys/class/dmi/id/sys_vendor").FirstOrDefault("");
 

@@ -29,6 +29,7 @@ Vector2 = class("Vector2", {
   right = function() return vec2(1, 0) end,
 })
 
+Vector2.z = 0 -- where a Vector3 is wanted
 function Vector2.New(x, y) return vec2(x or 0, y or 0) end
 function Vector2:Set(x, y) self.x, self.y = x, y end
 function Vector2:Get() return self.x, self.y end

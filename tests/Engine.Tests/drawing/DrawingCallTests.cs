@@ -62,6 +62,29 @@ public class DrawingCallTests
     }
 
     [Fact]
+    public void An_object_that_is_switched_off_is_lost_and_seen_again_when_it_is_back()
+    {
+        using var stage = new Stage();
+        new GameObject("Eye").Add<Camera>();
+        GameObject house = new("House"), body = AddBody();
+        body.Transform.SetParent(house.Transform);
+        body.Add<DrawingProbe>();
+        stage.Step();
+        foreach (var switched in (GameObject[])[body, house])
+        {
+            DrawingProbe.Calls.Clear();
+            switched.Active = false;
+            switched.Active = true;
+            stage.Step();
+            switched.Active = false;
+            stage.Step(2);
+            switched.Active = true;
+            stage.Step();
+            Assert.Equal("Body drawn by Eye, Body lost, Body drawn by Eye, Body seen", Taken());
+        }
+    }
+
+    [Fact]
     public void A_mirror_that_sees_itself_draws_once()
     {
         using var stage = new Stage();

@@ -89,7 +89,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_repeated_call_keeps_to_its_interval_until_it_is_stopped()
+    public void A_repeated_call_keeps_to_its_interval_until_it_is_stopped_by_itself_or_by_others()
     {
         int calls = 0;
         var repeated = owner.Repeat(0.75f, () => calls++);
@@ -101,5 +101,9 @@ public sealed class RoutineTests : IDisposable
         repeated.Stop();
         stage.Step(12, 0.25);
         Assert.Equal(6, calls);
+
+        repeated = owner.Repeat(0.75f, () => { if (++calls == 8) repeated.Stop(); });
+        stage.Step(12, 0.25);
+        Assert.Equal((8, true), (calls, repeated.Done));
     }
 }

@@ -46,6 +46,25 @@ public sealed class SdlWindowTests : IDisposable
         Assert.True(window.Closed);
     }
 
+    [Fact]
+    public void After_a_dialog_the_game_sees_neither_its_clicks_nor_anything_held()
+    {
+        using var engine = new EbonEngine.Engine(window, new RecordingDevice(), () => 0);
+        engine.Step();
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 20, 40));
+        engine.Step();
+        Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 20, 40));
+        Tap();
+        Press("a", 0);
+        window.DropInput();
+        for (int frame = 0; frame < 3; frame++)
+        {
+            engine.Step();
+            Assert.Equal((false, false, "", frame == 0), (Input.AnyKey, Input.GetMouseButtonDown(0), Input.Typed, Input.WasCutOff));
+        }
+        Assert.Equal(0, Input.TouchCount);
+    }
+
     [Theory]
     [InlineData(false, "tap tap tap", "tap|tap|tap")]
     [InlineData(false, "tap c b escape", "tap|c|b|escape")]

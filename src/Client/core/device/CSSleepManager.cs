@@ -60,7 +60,7 @@ public class CSSleepManager
     /// <summary>Called by the client, once per frame.</summary>
     public void OnTick()
     {
-        if (!canCheck || (curCheckTime += Time.Delta) < checkDeltaTime) return;
+        if (!canCheck || (curCheckTime += Time.UnscaledDelta) < checkDeltaTime) return;
         curCheckTime = 0;
         if (Input.TouchCount > 0 || Input.AnyKey)
         {

@@ -10,18 +10,36 @@ public sealed partial class Audio3D : ScriptBehaviour
     AudioSource? audioSource;
     AudioClip? audioClip;
     string clipName = "";
-    float maxDistance, minDistance, interval;
+    float interval;
     /// <summary>Seconds since playback last started.</summary>
     float trackedTime;
     bool isPlayed;
 
-    internal void Init(string name, float maxDistance, float minDistance, float interval)
+    internal void Init(string name, float maxDistance, float minDistance, float interval, float volume)
     {
         clipName = name;
-        this.maxDistance = maxDistance;
-        this.minDistance = minDistance;
         this.interval = interval;
+        audioSource = SoundChannel.Add(GameObject, loop: interval == 0, volume);
+        audioSource.SpatialBlend = 1;
+        audioSource.MaxDistance = maxDistance;
+        audioSource.MinDistance = minDistance;
+        audioSource.DopplerLevel = 0;
         LoadClip();
+    }
+
+    internal void SetVolume(float volume) => audioSource.OrNull()?.Volume = volume;
+
+    /// <summary>A sound that is loading or between two repeats does not begin either.</summary>
+    internal void Pause()
+    {
+        Enabled = false;
+        audioSource.OrNull()?.Pause();
+    }
+
+    internal void Resume()
+    {
+        Enabled = true;
+        audioSource.OrNull()?.Resume();
     }
 
     void LoadClip()
@@ -39,13 +57,7 @@ public sealed partial class Audio3D : ScriptBehaviour
     {
         clip.Load();
         audioClip = clip;
-        audioSource = GameObject.Add<AudioSource>();
-        audioSource.Clip = clip;
-        audioSource.SpatialBlend = 1;
-        audioSource.MaxDistance = maxDistance;
-        audioSource.MinDistance = minDistance;
-        audioSource.DopplerLevel = 0;
-        audioSource.Loop = interval == 0;
+        audioSource.OrNull()?.Clip = clip;
     }
 
     protected override void OnUpdate()

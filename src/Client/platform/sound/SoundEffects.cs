@@ -117,6 +117,9 @@ sealed class SoundEffects
             if (request.Channel == channel && (orAnyChannel || !request.IsAnyChannel)) pending.Remove(name);
     }
 
+    /// <summary>The player's volume; 0 while sounds are switched off.</summary>
+    public float HeardVolume => mNormalSourceList[0].Enabled ? mSoundVolume : 0;
+
     /// <summary>Also applies to sounds that are already playing or loading.</summary>
     public void SetVolume(float volume)
     {

@@ -60,14 +60,25 @@ public sealed class soundManager : Singleton<soundManager>
 
     /// <summary>Also applies to sounds that are already playing or loading.</summary>
     /// <param name="volume">From 0 to 1.</param>
-    public void SetSoundVolume(float volume) => effects.SetVolume(volume);
+    public void SetSoundVolume(float volume)
+    {
+        effects.SetVolume(volume);
+        foreach (var sound in PositionalSounds) sound.SetVolume(effects.HeardVolume);
+    }
     /// <summary><see cref="ResumeAllSound"/> continues it.</summary>
     /// <param name="index">The channel, as given to <see cref="PlaySound"/>.</param>
     public void PauseSound(int index) => effects.Pause(index);
     /// <param name="index">The channel, as given to <see cref="PlaySound"/>.</param>
     public void StopSound(int index) => effects.Stop(index);
-    /// <summary>Either way all sound effects stop. While they are off, none can be played.</summary>
-    public void SwitchSound(bool on) => effects.Switch(on);
+    /// <summary>
+    /// Either way all sound effects stop. While they are off, none can be played. Positional sounds are muted, and heard again when the
+    /// others are switched on.
+    /// </summary>
+    public void SwitchSound(bool on)
+    {
+        effects.Switch(on);
+        foreach (var sound in PositionalSounds) sound.SetVolume(effects.HeardVolume);
+    }
     /// <summary>The clips of this folder stay in memory, also after <see cref="UnLoadSoundCache"/>.</summary>
     /// <param name="folder">Below the sound folder: "town" for "town/bell". Folders below it do not count.</param>
     public void AddCacheType(string folder) => effects.AddPersistentFolder(folder);
@@ -82,6 +93,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void PauseAllSound()
     {
         effects.PauseAll();
+        foreach (var sound in PositionalSounds) sound.Pause();
         music.Pause();
     }
 
@@ -89,6 +101,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void ResumeAllSound()
     {
         effects.ResumeAll();
+        foreach (var sound in PositionalSounds) sound.Resume();
         music.Resume();
     }
 
@@ -96,6 +109,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopAllSound()
     {
         effects.StopAll();
+        CleanAll3DSound();
         music.Stop(alsoPaused: true);
     }
 
@@ -110,9 +124,11 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Positional sounds
 
+    List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
+
     /// <summary>
-    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which does not move by
-    /// itself: a script moves it with the player.
+    /// Repeats until <see cref="CleanAll3DSound"/>, <see cref="StopAllSound"/> or a change of scene. It is heard from the object "Sound",
+    /// which does not move by itself: a script moves it with the player.
     /// </summary>
     /// <param name="x">The position in the scene, in world units.</param>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
@@ -123,7 +139,7 @@ public sealed class soundManager : Singleton<soundManager>
         if (mAudio3DRoot == null) mAudio3DRoot = new GameObject("Sound3dRoot");
         var place = new GameObject(clipName, mAudio3DRoot!.Transform);
         place.Transform.LocalPosition = new(x, y, z);
-        place.Add<Audio3D>().Init(clipName, maxDistance, minDistance, interval);
+        place.Add<Audio3D>().Init(clipName, maxDistance, minDistance, interval, effects.HeardVolume);
     }
 
     public void CleanAll3DSound()

@@ -14,6 +14,19 @@ public sealed unsafe partial class SdlWindow
     Vector2 clickedAt;
     /// <summary>By scan code. A key is released as what it was pressed, even if Num Lock or the layout has changed since.</summary>
     readonly KeyCode[] heldKeys = new KeyCode[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
+    bool hasDroppedInput;
+
+    /// <summary>
+    /// Call after a dialog that has blocked the game: clicks and keys of the meantime were not meant for it. All that was held counts as
+    /// released.
+    /// </summary>
+    public void DropInput()
+    {
+        SDL_PumpEvents();
+        SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_KEY_DOWN, (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT);
+        SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, (uint)SDL_EventType.SDL_EVENT_FINGER_CANCELED);
+        hasDroppedInput = true;
+    }
 
     /// <summary>
     /// A frame reads one step of the player's input: a click, a key press or a run of typed text. The next step waits for the next
@@ -21,6 +34,8 @@ public sealed unsafe partial class SdlWindow
     /// </summary>
     internal override void ReadEvents(InputState input)
     {
+        if (hasDroppedInput) input.ReleaseAll();
+        hasDroppedInput = false;
         SDL_Event e;
         var step = InputStep.None;
         SDL_PumpEvents();
