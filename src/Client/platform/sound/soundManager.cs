@@ -88,6 +88,13 @@ public sealed class soundManager : Singleton<soundManager>
         music.ClearTempBGMusicSource();
     }
 
+    /// <summary>The game's files have been updated. What is playing goes on; what has changed is heard when it is next requested.</summary>
+    internal void OutdateFiles()
+    {
+        effects.OutdateFiles();
+        music.OutdateFiles();
+    }
+
     // Positional sounds
 
     /// <summary>The sound lasts until <see cref="CleanAll3DSound"/> or a scene change.</summary>
