@@ -116,6 +116,9 @@ public static class NetManaInterface
     /// <summary>The last error. Inside the disconnect callback, the reason for the disconnect.</summary>
     public static string NetworkManager_GetErrorString(int handle) => managers.GetValueOrDefault(handle)?.LastError ?? "";
 
+    /// <summary>For an error that the caller has met, such as an unknown host.</summary>
+    public static void NetworkManager_SetErrorString(int handle, string error) => managers.GetValueOrDefault(handle)?.Fail(error);
+
     /// <summary>Sets the maximum number of events per update. A count of 0 or less restores the default of 256.</summary>
     public static void NetworkManager_SetFrameDealCount(int count) => eventLimit = count > 0 ? count : DefaultEventLimit;
 

@@ -95,7 +95,7 @@ public sealed class SavedSettingsTests : IDisposable
     [InlineData("local t = {} t.t = t Cookies.x = t", false)]
     [InlineData("local t = {} for i = 1, 51 do t[i] = {} end Cookies.x = t", false)]
     [InlineData("local t = {} for i = 1, 50 do t[i] = {} end Cookies.x = t", true)]
-    [InlineData("Cookies.x = {} Cookies.x.y = {} Cookies.x.y.z = false", true)]
+    [InlineData("Cookies.x = {} Cookies.x.y = {} Cookies.x.y.z = false Cookies.x.y.gone = nil", true)]
     public void Only_serializable_values_are_accepted_into_the_store(string script, bool accepted)
     {
         lua.DoString(script);

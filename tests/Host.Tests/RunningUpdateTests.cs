@@ -22,11 +22,13 @@ public sealed class RunningUpdateTests : IDisposable
         game.Write("scripts/main.lua", main);
         game.Write("scripts/notes.lua", "return { version = 1 }");
         game.Write("bundles/sign.bundle", "texture sign\n  size 8 8");
+        game.Write("bundles/sound/bell.bundle", "sound bell\n  tone 400 1");
         if (reload is not null) game.Write("scripts/reload.lua", reload);
         game.Release();
         game.Write("package.txt", "version 2\nsince released.json");
         game.Write("scripts/notes.lua", "return { version = 2 }");
         game.Write("bundles/sign.bundle", "texture sign\n  size 16 16");
+        game.Write("bundles/sound/bell.bundle", "sound bell\n  tone 400 2");
         game.Pack();
     }
 
@@ -166,21 +168,27 @@ public sealed class RunningUpdateTests : IDisposable
 
             function ReConnectSuccess() print('again ' .. require 'notes'.version) end
             """, "require 'main'");
-        Assert.Equal(["start", "a sign of 8", "again 2", "a sign of 16", "Stop"], game.Play(UpdateInPlace));
+        Assert.Equal(["start", "a sign of 8, a bell of 1 s", "again 2", "a sign of 16, a bell of 2 s", "Stop"], game.Play(UpdateInPlace));
     }
 
     static void UpdateInPlace(GameRun run)
     {
         using var server = Start(run);
-        ReportSign(run);
+        ReportFiles(run);
         OfferUpdate(server);
         Lua("EbonEngine.Time.Scale = 0 PlatformSDK.Instance:ReStartResourceUpdate()");
         run.StepUntil(static () => LuaScriptMgr.Instance.CallsUpdate, "the scripts are exchanged");
-        ReportSign(run);
+        ReportFiles(run);
         run.StepUntil(static () => !IsViewOpen, "the view gives way to a game without a window");
     }
 
-    static void ReportSign(GameRun run) => run.Report("a sign of " + SyncResLoader.LoadTextureFromBundle("sign.ebon3d")!.Width);
+    static void ReportFiles(GameRun run)
+    {
+        Lua("soundManager.GetInstance():StopSound(0) soundManager.GetInstance():PlaySound('bell', false, 1, 0)");
+        var channel = GameObject.Find("NormalSound")!.Get<AudioSource>()!;
+        run.StepUntil(() => channel.Clip is not null, "the bell rings");
+        run.Report($"a sign of {SyncResLoader.LoadTextureFromBundle("sign.ebon3d")!.Width}, a bell of {channel.Clip!.Length:0} s");
+    }
 
     [Fact]
     public void New_scripts_without_an_update_function_end_with_a_dialog()

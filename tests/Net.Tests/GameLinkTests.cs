@@ -95,6 +95,7 @@ public sealed class GameLinkTests : IDisposable
     public void A_host_that_does_not_exist_gives_no_connection()
     {
         Assert.Equal(-1, network.ConnectAsyn(new string('x', 300), 1, 1000));
+        Assert.Contains("xxx", network.GetErrorCode());
         Assert.Equal(-1, network.ConnectAsynOld(new string('x', 300), 1, 1000));
         scripts.Run("local net = NetManager.GetInstance() hear(net:ConnectAsyn(nil, 1, 9), net:ConnectAsynOld('', 1, 9), net:ConnectAsynByWithDns(' ', 1, 9))");
         Assert.Equal(["-1,-1,-1"], scripts.Heard);

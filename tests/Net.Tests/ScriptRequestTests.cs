@@ -142,18 +142,18 @@ public sealed class ScriptRequestTests : IDisposable
     public void An_upload_is_cancelled_when_another_reply_arrives()
     {
         Directory.CreateDirectory(Application.Folders.Writable);
-        string file = Util.GetWritablePath("voice.amr");
-        File.WriteAllText(file, "sound");
+        File.WriteAllText(Util.GetWritablePath("voice.amr"), "sound");
         server.Answer("/up", WebReply.Text("stored"));
         server.Answer("/a", WebReply.Text("a"));
-        scripts.Run($$"""
+        scripts.Run("""
             upload = request('/up', {'id', '7', 'ID', '8'})
             upload:SetContentType('audio/amr')
-            upload:SetUpLoadPath('voice', '{{file}}')
+            upload:SetUpLoadPath('voice', 'voice.amr')
             upload:StartToUploadFile()
             """);
         Assert.Equal(["/up,1,stored,6,true"], Hear());
         Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
+        Assert.Equal("voice.amr", server.Requests[0].Parts[^1].FileName);
 
         var heard = new ManualResetEventSlim();
         server.Misbehave = request =>

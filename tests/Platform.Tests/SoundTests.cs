@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Platform;
+using Client.Res;
 using EbonEngine;
 
 namespace Platform.Tests;
@@ -261,6 +262,39 @@ public sealed class SoundTests : IDisposable
         sounds.UnLoadSoundCache();
         sounds.PlaySound("fx/bell", false, 1, 2);
         Assert.Null(Channels[2].Clip);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void After_an_update_changed_sounds_are_loaded_anew_and_the_others_go_on(bool isDownloaded)
+    {
+        sounds.AddCacheType("fx");
+        Request();
+        StepUntilHeard(2);
+        sounds.OutdateFiles();
+        sounds.PlayBGMusic("town", true, 1);
+        Assert.Equal(["bell 1", "town 1"], Playing);
+        Assert.Equal(2, Device.Heard.Count);
+
+        string[] changed = [PackedGame.PathOf("sound/town"), PackedGame.PathOf("sound/fx/bell")];
+        game.Online.Offer(changed[0], PackedGame.Bundle("town", Clip("town", 2)));
+        game.Online.Offer(changed[1], PackedGame.Bundle("bell", Clip("bell", 2)));
+        game.Open();
+        game.Step(20); // the old bundles close
+        if (isDownloaded)
+        {
+            foreach (string path in changed) game.Online.Ask(path, AssetPRI.DownloadPRI_Common);
+            game.StepUntil(() => game.Online.Answers.Count == 2);
+        }
+        sounds.OutdateFiles();
+        Assert.Equal(["bell 1", "town 1"], Playing);
+        Request();
+        game.StepUntil(() => Music.Clip is { Length: 2 } && Channels[0].Clip is { Length: 2 });
+
+        void Request()
+        {
+            sounds.PlayBGMusic("town", true, 1);
+            sounds.PlaySound("fx/bell", true, 1, 0);
+        }
     }
 
     [Fact]

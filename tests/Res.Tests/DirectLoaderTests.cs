@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Res;
 using Client.Script;
+using Client.Update;
 using EbonEngine;
 
 namespace Res.Tests;
@@ -83,6 +84,16 @@ public sealed class DirectLoaderTests : IDisposable
         game.Online.Pack("/misc/dot.png", "no picture");
         Assert.Null(SyncResLoader.LoadTextureFromPng("misc/dot.png"));
         Assert.Equal("SyncResLoader: LoadTextureFromPng Failed. filePath = /misc/dot.png", game.Client.LogLines[^1]);
+    }
+
+    [Fact]
+    public void A_damaged_bundle_has_no_texture_for_the_loading_view()
+    {
+        game.Online.Pack("/platform/logo.ebon3d", PackedGame.Bundle("logo", Picture("logo", 4)));
+        Assert.Equal(4, UpdateRes.ReadBundleTexture("logo")!.Width);
+        game.Online.Pack("/platform/logo.ebon3d", "no bundle");
+        Assert.Null(UpdateRes.ReadBundleTexture("logo"));
+        Assert.Equal("Can't Load Bundle logo", game.Client.LogLines[^1]);
     }
 
     [Fact]

@@ -130,7 +130,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Offer("/a", "a");
         game.Open();
         game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
-        game.Service.StartDownLoadResSilence(1);
+        game.Service.StartDownLoadResSilence(0); // there is always one thread
         game.Service.CreateNewLoadQuest("/a", DownloadPRI_Bottom, null);
         game.Run(() => game.Server.Requests.Count == 1, "the background download");
         game.Ask("/a", DownloadPRI_High);

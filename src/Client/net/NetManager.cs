@@ -83,8 +83,7 @@ public sealed class NetManager : Singleton<NetManager>
         }
         catch (Exception e)
         {
-            JLog.LogError("[keypath] ConnectAsyn Exception: {0} ", e.Message);
-            return -1;
+            return Refuse(ip, e);
         }
     }
 
@@ -101,8 +100,7 @@ public sealed class NetManager : Singleton<NetManager>
         }
         catch (Exception e)
         {
-            JLog.LogError("[keypath] ConnectAsyn Exception: {0} ", e.Message);
-            return -1;
+            return Refuse(ip, e);
         }
     }
 
@@ -141,6 +139,13 @@ public sealed class NetManager : Singleton<NetManager>
     {
         JLog.Log("[keypath] NetManager.SetFrameDelaCount    {0}", count);
         NetworkManager_SetFrameDealCount(count);
+    }
+
+    int Refuse(string host, Exception cause)
+    {
+        JLog.LogError("[keypath] ConnectAsyn Exception: {0} ", cause.Message);
+        NetworkManager_SetErrorString(m_net_manager, $"{host}: {cause.Message}");
+        return -1;
     }
 
     int ConnectLogged(string ip, ushort port, ulong time_out)

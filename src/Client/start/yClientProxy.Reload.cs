@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Fx;
 using Client.GameUI;
 using Client.Net;
+using Client.Platform;
 using Client.Render;
 using Client.Res;
 using Client.Script;
@@ -164,6 +165,7 @@ public sealed partial class yClientProxy
             Scene2DLoadManager.Instance.OutdateFiles();
             CommonAssets.Clear();
             PuppetLoader.OutdateFiles();
+            soundManager.GetInstance(0)?.OutdateFiles();
         }
         Flow.bHasUpdate = false;
         LuaScriptMgr.Instance.ReloadFile("reload");

@@ -55,6 +55,7 @@ sealed unsafe partial class CookieHandler
             LuaNative.SetTop(L, 3);
             if (LuaNative.TypeAt(L, 1) != LuaType.Table) JLog.LogMistake("Need Table Here!");
             else if (!IsKey(L, 2)) JLog.Log("Need Number or String Here!");
+            else if (LuaNative.TypeAt(L, 3) == LuaType.Nil) return 0; // there is nothing to remove
             else if (!IsValue(L, 3) || LuaNative.TypeAt(L, 3) == LuaType.Table && !Guard(L))
                 JLog.LogMistake("This Type Cannot Add to Cookies!Need[Table, Number, String]! Key: {0}{1}", LuaStack.GetText(L, 2), Debugger.Traceback?.Invoke());
             else LuaNative.RawSet(L, 1);

@@ -21,7 +21,7 @@ public sealed partial class HttpAccessor
         {
             var form = new WebForm();
             foreach (string? name in fields.AllKeys) form.Add(name ?? "", fields[name] ?? "");
-            form.AddFile(paramName, file, file, contentType);
+            form.AddFile(paramName, Locations.Full(file), file, contentType);
             stop.ThrowIfCancellationRequested();
 
             using var message = HttpReply.Request(url, form.ToBody());

@@ -46,7 +46,7 @@ public sealed partial class HttpManager
         var fields = new NameValueCollection(StringComparer.Ordinal);
         foreach (var (key, value) in m_params_list) fields.Add(key, value);
         // The script may change the fields while the thread runs.
-        string target = url, file = Locations.Full(upload_path), name = paramName, type = contentType;
+        string target = url, file = upload_path, name = paramName, type = contentType;
         var callback = call_back;
         var stop = (upload = new CancellationTokenSource()).Token;
         var thread = new Thread(() => HttpAccessor.Instance.HttpUploadFile(target, file, name, type, fields,

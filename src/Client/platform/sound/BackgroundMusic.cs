@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Res;
 using EbonEngine;
 
 namespace Client.Platform;
@@ -20,6 +21,10 @@ sealed class BackgroundMusic
     /// <summary>The channel of the current music: the main one or a spare.</summary>
     AudioSource current;
     string? mCurBgMusicName;
+    /// <summary>Of the current music's file when it was opened; null for a packaged one.</summary>
+    string? downloadedMd5;
+    /// <summary>An update has changed the current music's file.</summary>
+    bool isOutdated;
     float mMusicVolume = 1;
     /// <summary>The newest request, while its music loads.</summary>
     Request? pending;
@@ -41,7 +46,7 @@ sealed class BackgroundMusic
 
     public void Play(string? name, bool loop, float volume)
     {
-        bool isCurrent = name == mCurBgMusicName && IsLoaded(current.Clip) && !(isSetAside && current == mBackgroundSource);
+        bool isCurrent = name == mCurBgMusicName && !isOutdated && IsLoaded(current.Clip) && !(isSetAside && current == mBackgroundSource);
         if (isCurrent)
         {
             if (!current.Playing) current.Play();
@@ -62,6 +67,7 @@ sealed class BackgroundMusic
         pending = null;
         isSetAside = false;
         mCurBgMusicName = clip.Name;
+        NoteFile();
         SoundChannel.Play(mBackgroundSource, clip, loop, SoundChannel.GetVolume(volume, mMusicVolume));
     }
 
@@ -69,10 +75,25 @@ sealed class BackgroundMusic
     {
         pending = null;
         if (clip == null) return;
+        NoteFile();
         if (isSetAside) mBackgroundSource.Stop();
         current = isSetAside ? GetTempAudioSource(clip!.Name) : mBackgroundSource;
         SoundChannel.Play(current, clip, request.Loop, SoundChannel.GetVolume(request.Volume, mMusicVolume));
         if (request.IsPaused) current.Pause();
+    }
+
+    void NoteFile()
+    {
+        downloadedMd5 = ResService.Instance.GetDownloadedMd5(SoundClips.PathOf(mCurBgMusicName!));
+        isOutdated = false;
+    }
+
+    /// <summary>The game's files have been updated. Music that has changed is loaded anew when it is next requested.</summary>
+    public void OutdateFiles()
+    {
+        if (mCurBgMusicName is null) return;
+        string path = SoundClips.PathOf(mCurBgMusicName);
+        isOutdated = ResService.Instance.GetDownloadedMd5(path) != downloadedMd5 || ResService.Instance.CheckIsNeedUpdate(path);
     }
 
     /// <summary>Also applies to the music that is playing or loading. Idle spare channels get the volume when they next play.</summary>

@@ -17,7 +17,7 @@ static class SoundClips
             use(null);
             return;
         }
-        string path = Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
+        string path = PathOf(name);
         BundleRequest.Load("GetClip:" + path, path, AssetPRI.DownloadPRI_Common, loader =>
         {
             bool comesLater = loader is null && isWanted is not null
@@ -25,6 +25,8 @@ static class SoundClips
             if (!comesLater) use(loader is null ? null : Open(loader, name));
         }, immediate: true);
     }
+
+    public static string PathOf(string name) => Locations.Bundle($"{Locations.SoundFolder}/{name}.ebon3d");
 
     public static AudioClip? Open(WWWLoader loader, string soundName)
     {

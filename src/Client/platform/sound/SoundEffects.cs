@@ -175,6 +175,9 @@ sealed class SoundEffects
     /// <summary>A sound without a folder is never persistent.</summary>
     bool IsCache(string name) => name.LastIndexOf('/') is >= 0 and var end && mCacheType.Contains(name[..end]);
 
+    /// <summary>The game's files have been updated. What is playing goes on, and what is played from now on is loaded anew.</summary>
+    public void OutdateFiles() => mSoundCacheList.Clear();
+
     public void UnloadCache()
     {
         foreach (var (name, clip) in mSoundCacheList)

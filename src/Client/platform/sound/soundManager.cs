@@ -122,6 +122,13 @@ public sealed class soundManager : Singleton<soundManager>
         music.ClearTempBGMusicSource();
     }
 
+    /// <summary>The game's files have been updated. What is playing goes on; what has changed is heard when it is next requested.</summary>
+    internal void OutdateFiles()
+    {
+        effects.OutdateFiles();
+        music.OutdateFiles();
+    }
+
     // Positional sounds
 
     List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];

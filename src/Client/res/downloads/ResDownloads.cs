@@ -81,7 +81,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         if (m_back_downloader2 is null)
         {
             m_back_downloader2 = new(owner);
-            backgroundThreads = threads;
+            backgroundThreads = Math.Max(threads, 1); // a file that waits for none would hold up the game's own loads
         }
         m_back_downloader2.Start(backgroundThreads);
     }

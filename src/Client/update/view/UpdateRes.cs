@@ -74,7 +74,7 @@ public class UpdateRes
     public static Texture? ReadBundleTexture(string name)
     {
         string path = Locations.Readable($"platform/{name}.ebon3d");
-        var bundle = File.Exists(path) ? AssetBundle.Open(path) : null;
+        var bundle = File.Exists(path) ? BundleFiles.LoadBundleFromEncryptFile(path) : null;
         if (bundle is null)
         {
             JLog.LogError("Can't Load Bundle " + name);

@@ -13,7 +13,7 @@ ConfigTable = {
   effect_advance_percentage_addition = 1.001,
 
   EngineModule = {
-    http_thread = 2,
+    http_thread = 6,
     atlas_min_cache = 60,
     atlas_max_cache = 180,
     icon_cache = 5,
