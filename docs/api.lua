@@ -474,16 +474,17 @@ function ActiveAnimation:Finish() end
 
 ---Null when there is no such clip, or when the target is inactive and may not be activated.
 ---@param anim Animation?
----@param clipName string
----@param playDirection AnimationOrTween.Direction
+---@param clipName string Empty for the component's own clip.
+---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
 ---@param disableCondition? AnimationOrTween.DisableCondition
 ---@return ActiveAnimation?
 function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
 
+---Null when there is no such clip, or when the target is inactive and may not be activated.
 ---@param anim Animator?
----@param clipName string
----@param playDirection AnimationOrTween.Direction
+---@param clipName string Empty for the component's own clip.
+---@param playDirection AnimationOrTween.Direction Toggle turns around each time, beginning with forward.
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
 ---@param disableCondition? AnimationOrTween.DisableCondition
 ---@return ActiveAnimation?
@@ -497,16 +498,17 @@ Aoi = {}
 ---@return function
 function Aoi.aoiDelegate(call) end
 
----Returns the entity's id. One that exists already keeps its position and role.
----@param isWatcher boolean
----@param type integer
----@param typeId integer
+---Returns the entity's id, for Aoi.EntityUpdate. One that exists already keeps its position and role.
+---@param isWatcher boolean True for the player, whose surroundings are watched; false for what he may come near.
+---@param type integer Any number; 1 to 9 are those of AoiType.
+---@param typeId integer The game's own number, below 10 million.
 ---@param x number
 ---@param y number
 ---@return integer
 function Aoi:AddEntity(isWatcher, type, typeId, x, y) end
 
----@param id integer
+---Makes a marker a watcher or the reverse.
+---@param id integer From Aoi.AddEntity.
 ---@param isWatcher boolean
 function Aoi:ChangeType(id, isWatcher) end
 
@@ -518,34 +520,41 @@ function Aoi:ClearAll() end
 ---@param typeId integer
 function Aoi:DelEntity(type, typeId) end
 
----@param id integer
+---Call it whenever the entity moves.
+---@param id integer From Aoi.AddEntity.
 ---@param x number
 ---@param y number
 function Aoi:EntityUpdate(id, x, y) end
 
+---The client calls this in each frame.
 function Aoi:OnUpdate() end
 
+---One function for each type of marker. It gets the type and the game's number of the one that has come near a watcher.
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterEnterCallBack(type, callback) end
 
+---Another function beside that of Aoi.RegisterEnterCallBack.
 ---@param type integer
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterEnterCallBackDelegate(type, listener) end
 
+---As Aoi.RegisterEnterCallBack, for a marker that is out of range again.
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterLeaveCallBack(type, callback) end
 
+---Another function beside that of Aoi.RegisterLeaveCallBack.
 ---@param type integer
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterLeaveCallBackDelegate(type, listener) end
 
+---At first nothing is reported.
 ---@param enable boolean
 function Aoi:SetEnable(enable) end
 
----Sets the radii of a type from 0 to 14. Negative ones are ignored.
----@param type integer
+---How near a marker of this type comes before it is reported, and how far it goes. At first 20 and 24 for the types 1 to 9, and 0 for the others, which never enter.
+---@param type integer 0 to 14.
 ---@param enterRadis number
 ---@param leaveRadis number
 function Aoi:SetRadis(type, enterRadis, leaveRadis) end
@@ -585,15 +594,17 @@ function AttachFxBuildInfo:Reset() end
 ---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
 
----Releases the instance, whose object leaves the model at once.
+---Takes the effect away at once. The model keeps the handle until ModelData.RemoveStaticFx, which does both.
 function AttachedFX:Clear() end
 
+---Takes the effect away at once. The model keeps the handle until ModelData.RemoveStaticFx, which does both.
 function AttachedFX:Dispose() end
 
 ---TStickMode.Follow when its bone was not found, TStickMode.Spawn when it has stopped following.
 ---@return FxStickMode
 function AttachedFX:GetStickMode() end
 
+---True when an effect that plays once is over, and for one that has no object or did not load.
 ---@return boolean
 function AttachedFX:IsTimeOut() end
 
@@ -657,6 +668,7 @@ function BehaviourHelper:RigisterTriggerExit(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerStay(callBack) end
 
+---Called in each frame in which the object is active.
 ---@param callBack function?
 function BehaviourHelper:RigisterUpdateCall(callBack) end
 
@@ -679,31 +691,34 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs.
 BloomEffect = {}
 
----@param filterValue Vector4
----@param offsets Vector4
----@param stretchWidth number
----@param combine number
----@param alphaMask number
+---Nothing glows before this call.
+---@param filterValue Vector4 The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.
+---@param offsets Vector4 The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.
+---@param stretchWidth number The length of the streaks, such as 2.
+---@param combine number The strength, such as 1.
+---@param alphaMask number How far the image's alpha limits it, from 0 to 1.
 function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaMask) end
 
----Captures the scene into a texture widget named "Screen" below the UI root. The widget owns the capture.
+---Captures the scene into a texture widget named "Screen" below the UI root. The script sets its size and depth, and destroys it with its capture.
 ---@class BlurScreen : Object
 BlurScreen = {}
 
----Null without a main camera.
----@param power integer
----@param radius number
----@param iterations integer
+---Captures and blurs the scene without the UI. Null without a main camera.
+---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
+---@param radius number Such as 5.
+---@param iterations integer Each blurs further, such as 2.
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations) end
 
----@param power integer
----@param radius number
----@param iterations integer
----@param percent number The size of the capture; 1 is the size of the screen.
+---Captures and blurs the scene without the UI. Null without a main camera.
+---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
+---@param radius number Such as 5.
+---@param iterations integer Each blurs further, such as 2.
+---@param percent number
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
+---As BlurScreen.GrepScene, with all windows.
 ---@param power integer
 ---@param radius number
 ---@param iterations integer
@@ -711,7 +726,7 @@ function BlurScreen.GrepScene(power, radius, iterations, percent) end
 function BlurScreen.GrepSceneAndUI(power, radius, iterations) end
 
 ---Without a main camera the widget has no texture.
----@param percent number
+---@param percent number The size of the capture; 1 is the size of the screen.
 ---@return UITexture
 function BlurScreen.GrepSceneWithoutBlur(percent) end
 
@@ -755,14 +770,16 @@ function CSSleepManager:StopSleepManager() end
 ---@class CSceneFxManager : Singleton_CSceneFxManager
 CSceneFxManager = {}
 
+---An empty handle, for SceneFx.Create.
 ---@return SceneFx?
 function CSceneFxManager:CreateSceneFx() end
 
+---As SceneFx.Destroy, without the destroy callback.
 ---@param sfx SceneFx?
----@param giveBack boolean Scripts lose their handle and the effect is used again. Otherwise it leaves the pool and stays inert.
+---@param giveBack boolean True. With false the effect stays where it is, and its handle leaves the pool.
 function CSceneFxManager:DestroySceneFx(sfx, giveBack) end
 
----Keeps its object turned towards the main camera, about the vertical axis only.
+---Keeps its object turned towards the main camera, about the vertical axis only. Its z axis points to the camera, but quads, cards and texts face -z: turn them by 180 degrees on a child of the object.
 ---@class CameraFacingBillboard : ScriptBehaviour
 ---@field cameraToLookAt Camera?
 ---@field pos Vector3 From the last update: the camera's height above the object, and the point that the object looked at.
@@ -772,13 +789,14 @@ CameraFacingBillboard = {}
 ---Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it, with a shader that flattens them onto the plane that the target model stands on. There is one per process.
 ---@class CharacterPlaneShadow : ScriptBehaviour
 ---@field OpenHandlePostEffect boolean Static. Whether screen effects may render the shadow into their own texture.
----@field PlaneShadowCam Camera? Static.
+---@field PlaneShadowCam Camera? Static. The camera that draws the shadows.
 ---@field mLightDir Vector4 The normalised direction from the last OpenPlaneShadow call. Writing it does not move the shadows.
 CharacterPlaneShadow = {}
 
 ---Destroys the object and its camera; CharacterPlaneShadow.CreatePlaneShadow then makes a new one.
 function CharacterPlaneShadow:Clear() end
 
+---Makes it, or gives the one that exists. It shows nothing before OpenPlaneShadow.
 ---@return CharacterPlaneShadow
 function CharacterPlaneShadow.CreatePlaneShadow() end
 
@@ -796,29 +814,30 @@ function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 ---False, and nothing changes, on a device without a stencil buffer.
 ---@param enable boolean
 ---@param shadowColor Color
----@param lightDir Vector4
----@param layer integer The mask of the layers that cast shadows.
----@param model any
+---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
+---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.
+---@param model any The ModelData on whose ground all shadows lie.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model) end
 
 ---@param enable boolean
 ---@param shadowColor Color
----@param lightDir Vector4
----@param layer integer
----@param model any
+---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
+---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.
+---@param model any The ModelData on whose ground all shadows lie.
 ---@param followCamera Camera? Null follows the main camera.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 
----Projected character shadows. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. There is one per process.
+---Projected character shadows, for an orthographic camera that looks steeply down. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. So the shadows reach as far around the camera as its OrthographicSize. There is one per process.
 ---@class CharacterShadow : ScriptBehaviour
----@field ProjectIgnoreLayer integer The mask of the layers that receive no shadows. It reads as -1 until the component has started.
----@field ShadowCullingMask integer The mask of the layers that cast shadows. It reads as -1 until the component has started.
----@field m_targetForward number
----@field m_targetOffset Vector3
+---@field ProjectIgnoreLayer integer The mask of the layers that receive no shadows: those that cast them belong to it. It reads as -1 until the component has started.
+---@field ShadowCullingMask integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs; at first none do. It reads as -1 until the component has started.
+---@field m_targetForward number Has no effect.
+---@field m_targetOffset Vector3 Has no effect.
 CharacterShadow = {}
 
+---Makes it, or gives the one that exists. It shows nothing before CharacterShadow.ShadowCullingMask and CharacterShadow.SetTarget.
 ---@return CharacterShadow
 function CharacterShadow.CreateProjectShadow() end
 
@@ -826,18 +845,18 @@ function CharacterShadow.CreateProjectShadow() end
 ---@param flag boolean
 function CharacterShadow:SetActive(flag) end
 
----@param orthoSize number
----@param castDis number
----@param lightness number The grey level of the shadow; it takes effect only before the component has started.
----@param texSize integer The width of the next shadow map, which is made after switching off and on.
+---@param orthoSize number Has no effect: the main camera's size counts.
+---@param castDis number Has no effect.
+---@param lightness number The grey level of the shadow, from 0 to 1. It takes effect only in the frame in which the component is made.
+---@param texSize integer The width in pixels of the next shadow map, which is made after switching off and on; 512 at first.
 ---@param offsetX number Shifts the shadows at once, in fractions of the map's width.
 ---@param offsetY number
 function CharacterShadow:SetArg(orthoSize, castDis, lightness, texSize, offsetX, offsetY) end
 
 ---The shadow follows the main camera only while it has a target.
----@param target any
----@param targetOffset Vector3
----@param forward number
+---@param target any A ModelData, such as the player's.
+---@param targetOffset Vector3 Has no effect.
+---@param forward number Has no effect.
 function CharacterShadow:SetTarget(target, targetOffset, forward) end
 
 ---The host's first speech service, which gives only the text.
@@ -999,7 +1018,7 @@ function CookieManagerSpace.CookieManager:WriteSingleCookie(name, tablePath, fol
 ---@return CookieManager
 function CookieManagerSpace.CookieManager.sharedCookieManager() end
 
----Fog from the depth that a DepthHelper publishes. Changed fields show after DepthFog.OnValidate.
+---Fog from the depth that a DepthHelper publishes: add that to the camera first. Changed fields show after DepthFog.OnValidate.
 ---@class DepthFog : ScriptBehaviour
 ---@field color Color
 ---@field fogEnd number Distances from the camera as fractions of its far plane.
@@ -1010,6 +1029,7 @@ DepthFog = {}
 ---Disables the fog unless a DepthHelper has found the device capable.
 function DepthFog:OnEnable() end
 
+---Applies the fields.
 function DepthFog:OnValidate() end
 
 ---Makes its camera render into colour and depth textures of its own and publishes a copy of the depth to all shaders as "_DepthTexture". The textures keep the size that the camera had when DepthHelper.Init ran.
@@ -1069,7 +1089,7 @@ Ebon.SkeletonAnimation = {}
 ---@field renderQueue integer
 Ebon.SkeletonRenderer = {}
 
----Applies shader, render queue and clipping to the material copies.
+---Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
 function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 
 ---Plays clips by name, without a controller: for effects, doors and windows.
@@ -2723,13 +2743,13 @@ FWMovement = {}
 ---@return FWMovement
 function FWMovement.New() end
 
----Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts then call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
+---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. From the next frame on, scripts change the scene behind it and call Fadewick.SetProgress in each frame, and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
 ---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
----Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.
----@param effect_name string
+---Loads an effect for transitions, hidden. A name that is already registered is ignored.
+---@param effect_name string Its folder below "effect", if any, and its name.
 function Fadewick:AddEffect(effect_name) end
 
 ---Shows a registered effect off screen and returns it; null for an unknown name.
@@ -2740,52 +2760,59 @@ function Fadewick:GetEffect(effect_name) end
 ---@return Fadewick
 function Fadewick.GetInstance() end
 
----@param progress number
+---Ends nothing by itself, also at 1.
+---@param progress number From 0, where the captured screen covers everything, to 1, where it is gone.
 function Fadewick:SetProgress(progress) end
 
----@param shader string
----@param mask_path string
----@param fx_path string
+---Dissolves the screen by an image.
+---@param shader string "J/Transition/Mask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress.
 function Fadewick:TransitionMaskFX(shader, mask_path, fx_path) end
 
----@param shader string
----@param mask_path string
+---Dissolves the screen by an image.
+---@param shader string "J/Transition/Mask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
 function Fadewick:TransitionMaskFXNotEffect(shader, mask_path) end
 
----@param shader string
----@param mask_path string
----@param fx_path string
----@param brightness number
----@param transparent_start_point number
+---Dissolves the screen by an image, with a glowing edge.
+---@param shader string "J/Transition/RimMask".
+---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress. May be "".
+---@param brightness number That of the edge, such as 0.5.
+---@param transparent_start_point number The progress from which the rest fades as a whole, such as 0.5.
 function Fadewick:TransitionRimMaskFX(shader, mask_path, fx_path, brightness, transparent_start_point) end
 
----@param shader string
----@param speed number
----@param amplitude number
+---Fades the screen out under ripples.
+---@param shader string "J/Transition/Ripple".
+---@param speed number Such as 50.
+---@param amplitude number How close the ripples are, such as 100.
 function Fadewick:TransitionRippleFX(shader, speed, amplitude) end
 
----@param shader string
----@param _distanceFactor number
----@param _timeFactor number
----@param _totalFactor number
----@param _waveWidth number
+---Washes the screen away with a wave from its middle.
+---@param shader string "J/Transition/WaterWave".
+---@param _distanceFactor number Such as 60.
+---@param _timeFactor number Such as -30.
+---@param _totalFactor number The strength, such as 1.
+---@param _waveWidth number In screen heights, such as 0.3.
 function Fadewick:TransitionWaterWave(shader, _distanceFactor, _timeFactor, _totalFactor, _waveWidth) end
 
----@param shader string
----@param size number
----@param height number
----@param verticalOrHorizontal integer
----@param fx_path string?
----@param begin number
----@param end_ number
+---Wipes the screen away in ragged strips.
+---@param shader string "J/Transition/Wind".
+---@param size number The length of the ragged edge as a part of the screen, such as 0.3.
+---@param height number The number of strips, such as 100.
+---@param verticalOrHorizontal integer 1 wipes upwards, 0 to the right.
+---@param fx_path string? An effect that Fadewick.AddEffect has registered, and that moves along; nil for none.
+---@param begin number Where it begins, in tenths of the screen's height from its middle.
+---@param end_ number Where it ends.
 function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, fx_path, begin, end_) end
 
----Ends the transition. If there has never been one, the object is destroyed.
+---Ends the transition: the game is seen again. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
 
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
----@field FakeGameObjectName string
+---@field FakeGameObjectName string The name of the objects that stand in for effects.
 ---@field HighLevelEffectPoolName string The suffixes of pool keys.
 ---@field HighLevelEffectPostFixName string The name suffixes of the children that hide strategies leave out.
 ---@field MidLevelEffectPoolName string
@@ -2793,23 +2820,26 @@ function Fadewick:cleanup() end
 ---@field mIsOnlyChangeSceneRelease boolean Static. Templates never expire; only a scene change releases them.
 FxManager = {}
 
+---Destroys the copies that PreLoadMainRoleFxTemplate has made ready.
 function FxManager:ClearMainRoleGameObjectsPool() end
 
+---The bundles of materials and textures that an effect needs, below "effect".
 ---@param key string An effect's name followed by "_prefab".
 ---@return Array<string>
 function FxManager:GetAllDepenciesByPrefabName(key) end
 
+---The parent of all effects that do not hang on a model.
 ---@return Transform
 function FxManager:GetFxInstanceRoot() end
 
----True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the template exists or is being preloaded.
+---Loads an effect before it is needed. True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the effect is there or is being preloaded.
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
 ---@return boolean
 function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 
----Loads the template and keeps one clone ready for effects that are created with that strategy.
+---Loads an effect before it is needed, and keeps one copy ready, which the next effect with that strategy takes. The result and the callback are as for FxManager.PreLoadCommonFxTemplate.
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
@@ -2817,6 +2847,7 @@ function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 ---@return boolean
 function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight, strategy) end
 
+---As with a strategy, for effects that show all their parts (2).
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
@@ -2841,40 +2872,42 @@ function FxStickMode:Clone(other) end
 ---@return FxStickMode
 function FxStickMode.New() end
 
+---Returns to mode 14, with which no effect can be attached.
 function FxStickMode:Reset() end
 
 ---@param mode FxStickMode.TStickMode
----@param boneName string
----@param offset Vector3
+---@param boneName string Only for modes on a bone; "" for others.
+---@param offset Vector3 From the bone or the model, along its axes if the effect turns with it.
 function FxStickMode:Set(mode, boneName, offset) end
 
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
 ---@class GameUIManager : Behaviour
----@field PreloadCachTime integer
+---@field PreloadCachTime integer Free for scripts; the client does not read it.
 ---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
 ---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
----@field asserUrl string
----@field autoGC boolean
+---@field asserUrl string Free for scripts; the client does not read it.
+---@field autoGC boolean Free for scripts; the client does not read it.
 ---@field camera Camera?
----@field height integer Read-only.
+---@field height integer Read-only. The design height in units, of which the whole is on the screen.
 ---@field instance GameUIManager? Static. Read-only.
 ---@field uiCamera GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot GameObject? The objects of the UI root and of its camera.
----@field uiRoot3D GameObject?
+---@field uiRoot3D GameObject? Free for scripts; the client does not read it.
 ---@field uiTemplate Transform? The parent of the cached layouts.
----@field width integer Read-only.
+---@field width integer Read-only. The design width in units, of which the whole is on the screen.
 GameUIManager = {}
 
 ---A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----@param layout string
----@param panelIndex integer
+---Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are then called. Does nothing while one with this index is loading; close an open one first.
+---@param layout string Its name in "gui/UI".
+---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
----@param dependAtlas string[]? Atlases to load before the window opens, as with the icon bundles.
----@param dependIcon string[]?
+---@param dependAtlas string[]? Atlases to load before the window opens; null for none. Its sprites' atlases are loaded anyway.
+---@param dependIcon string[]? Icon bundles to load before the window opens; null for none.
 function GameUIManager:OpenWindow(layout, panelIndex, timeOut, dependAtlas, dependIcon) end
 
 ---The component on each window's root that calls the scripts' display and update callbacks.
@@ -2886,11 +2919,11 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a TreadAboveGear. A second call replaces the flag and both callbacks.
+---Turns an object into a floor trigger for the main role. A second call replaces the flag and both callbacks.
 ---@param go GameObject
----@param is_repetion boolean
----@param start_callback function?
----@param end_callback function?
+---@param is_repetion boolean False for a trigger that works once.
+---@param start_callback function? Called when he steps on it.
+---@param end_callback function? Called when he has left it.
 function GearsManager:CreateTreadAboveGear(go, is_repetion, start_callback, end_callback) end
 
 ---Flowers that scripts place one by one and push by map cell. They outlive a scene until GrassManager.ChangeNewScene.
@@ -2900,21 +2933,23 @@ GrassManager = {}
 ---The flowers of a cell bend as far as the force and straighten again.
 ---@param x integer
 ---@param y integer
----@param force number
+---@param force number 1.2 is a breeze, 2.5 a push.
 function GrassManager:AddForce(x, y, force) end
 
----Removes all flowers.
+---Removes all flowers. A change of scene keeps them otherwise.
 function GrassManager:ChangeNewScene() end
 
 ---Puts a flower of random size near a world position. It belongs to the cell (x, -z), rounded half to even.
 ---@param pos Vector3
 function GrassManager:CreateGrass(pos) end
 
+---The client calls this at its end.
 function GrassManager:OnDestroy() end
 
+---The client calls this in each frame.
 function GrassManager:Update() end
 
----Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. On the main camera it then draws the scene HUD, which stays untouched by all of these.
+---Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera, where it also draws the scene HUD, which stays untouched by all of these.
 ---@class HDRHelper : PostProcessBase
 ---@field OpenAlpha boolean Write-only. The intermediate textures keep the alpha channel.
 ---@field OpenBloom boolean
@@ -2923,23 +2958,23 @@ function GrassManager:Update() end
 ---@field OpenLut boolean
 ---@field OpenVignette boolean
 ---@field UseHDR boolean The intermediate textures hold values above 1 where the device allows it.
----@field anamorphicRatio number
+---@field anamorphicRatio number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field bloomColor Color
 ---@field bloomMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field ca_intensity number
+---@field ca_intensity number See HDRHelper.SetVignetteParam.
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
----@field diffusion number
+---@field diffusion number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field fullscreenTriangle Mesh Static. Read-only.
----@field intensity number
+---@field intensity number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field lutTexBytesPath string Static.
----@field lutTexPngPath string Static.
+---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
+---@field lutTexPngPath string Static. The same for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
----@field postExposure number In stops.
----@field softKnee number
----@field threshold number
+---@field postExposure number In stops: 1 is twice as bright.
+---@field softKnee number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field threshold number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field vi_center Vector2
 ---@field vi_color Color
 ---@field vi_intensity number
@@ -2950,31 +2985,33 @@ function GrassManager:Update() end
 ---@field vi_smoothness number
 HDRHelper = {}
 
----Does not switch the vignette on.
----@param center Vector2
+---Does not switch the vignette on: HDRHelper.OpenVignette does.
+---@param center Vector2 0.5, 0.5 is the middle of the screen.
 ---@param color Color
----@param mode integer
----@param intensity number
----@param smoothness number
----@param roundness number
----@param opacity number
----@param rounded boolean
----@param mask Texture?
+---@param mode integer 0 darkens towards the edges, 1 where the mask is transparent.
+---@param intensity number From 0 to 1. Only for mode 0, like the next two.
+---@param smoothness number From 0 to 1.
+---@param roundness number From 0, nearly a rectangle, to 1, an ellipse.
+---@param opacity number From 0 to 1, for mode 1.
+---@param rounded boolean With true, a circle on any screen.
+---@param mask Texture? For mode 1.
 function HDRHelper:SetVignetteParam(center, color, mode, intensity, smoothness, roundness, opacity, rounded, mask) end
 
 ---Animates a UI object's position, rotation, scale and alpha along curves, and then calls a script function once. Used for rising damage numbers, shaking names and camera zooms. The panel update advances all instances before it processes widgets.
 ---@class HUDText : ScriptBehaviour
----@field animationName string
----@field animationStartTime number
+---@field animationName string Free for scripts; the client does not read it.
+---@field animationStartTime number Free for scripts; the client does not read it.
 HUDText = {}
 
 ---Captures the start time and start values. Without force, only the first call does.
 ---@param force boolean
 function HUDText:CacheAttr(force) end
 
+---The real time in seconds, which goes on in a pause.
 ---@return number
 function HUDText:GetTime() end
 
+---Plays again from the captured start values, including the callback.
 function HUDText:ResetToBegin() end
 
 ---Plays again from the captured start values, including the callback.
@@ -2984,28 +3021,78 @@ function HUDText:Restart() end
 ---@param isSymmetricalPlay boolean
 function HUDText:ReverseX(isSymmetricalPlay) end
 
+---Called by the client in each frame.
 function HUDText.UpdateHudText() end
 
----@overload fun(obj: GameObject, duration: number, xOffsetCur: Curve?, yOffsetCur: Curve?, zOffsetCur: Curve?, scaleCur: Curve?, xRotationCur: Curve?, yRotationCur: Curve?, zRotationCur: Curve?, alphaCur: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xOffsetCur: Curve?, yOffsetCur: Curve?, zOffsetCur: Curve?, scaleCur: Curve?, xRotationCur: Curve?, yRotationCur: Curve?, zRotationCur: Curve?, alphaCur: Curve?, camScale: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xCur: Curve?, yCur: Curve?, scaleCur: Curve?, alphaCur: Curve?, cal: function?): HUDText
----@overload fun(obj: GameObject, duration: number, xCur: Curve?, yCur: Curve?, camScale: Curve?, cal: function?): HUDText
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number
----@param xOffsetCur Curve?
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
 ---@param yOffsetCur Curve?
 ---@param zOffsetCur Curve?
----@param xScaleCur Curve?
+---@param xScaleCur Curve? The object's scale, where 1 is normal; the next two likewise.
 ---@param yScaleCur Curve?
 ---@param zScaleCur Curve?
----@param xRotationCur Curve?
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
 ---@param yRotationCur Curve?
 ---@param zRotationCur Curve?
----@param alphaCur Curve?
----@param camScale Curve?
----@param cal function?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
 ---@return HUDText
 function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, xScaleCur, yScaleCur, zScaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
+---@param yOffsetCur Curve?
+---@param zOffsetCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
+---@param yRotationCur Curve?
+---@param zRotationCur Curve?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
+---@param yOffsetCur Curve?
+---@param zOffsetCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param xRotationCur Curve? Degrees to add to the rotation; the next two likewise.
+---@param yRotationCur Curve?
+---@param zRotationCur Curve?
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleCur, xRotationCur, yRotationCur, zRotationCur, alphaCur, camScale, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
+---@param yCur Curve?
+---@param scaleCur Curve? The object's scale, where 1 is normal.
+---@param alphaCur Curve? From 0 to 1, for the widget on the object.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xCur, yCur, scaleCur, alphaCur, cal) end
+
+---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
+---@param obj GameObject
+---@param duration number Seconds.
+---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
+---@param yCur Curve?
+---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
+---@param cal function? Called without arguments.
+---@return HUDText
+function HUDText.begin(obj, duration, xCur, yCur, camScale, cal) end
 
 ---Stops where it is, without the callback.
 function HUDText:stop() end
@@ -3246,20 +3333,22 @@ ImageEffectBase = {}
 ---@class ImageEffectManager : Object
 ImageEffectManager = {}
 
+---Lets the bright parts of the image glow.
 ---@param open boolean
----@param _resolution integer
----@param _blurType integer
----@param _threshold number
----@param _intensity number
----@param _blurSize number
----@param _iterations integer
+---@param _resolution integer 1 is finer than 0, and slower.
+---@param _blurType integer 1 is faster than 0.
+---@param _threshold number The brightness from which they glow, from 0 to 1, such as 0.55.
+---@param _intensity number Such as 2.
+---@param _blurSize number Such as 1.
+---@param _iterations integer Each makes the glow wider, such as 3.
 function ImageEffectManager.BloomEffect(open, _resolution, _blurType, _threshold, _intensity, _blurSize, _iterations) end
 
 ---@param open boolean
 function ImageEffectManager.BlurScreenEffect(open) end
 
----@param deltaTime number
----@param intensity number
+---Turns the screen gray and back.
+---@param deltaTime number The seconds of a flash. Of two, the first takes half as long.
+---@param intensity number The brightness of the gray; 1 is that of the image.
 ---@param flashTwice boolean
 function ImageEffectManager.FadeInGrayScreenEffect(deltaTime, intensity, flashTwice) end
 
@@ -3276,81 +3365,86 @@ function ImageEffectManager.GrayScreenEffect(open) end
 ---@return boolean
 function ImageEffectManager.IsCameraMainValid() end
 
+---Lets the air shimmer where objects of the layer "AirWall" (22) are on the screen. It ends by itself.
 ---@param open boolean
----@param distortTimeFactor number
----@param distortStrength number
----@param delayTime number
----@param duration number
----@param useAlphaMask boolean
----@param noiseTexture string?
----@param maskDownSample number
----@param mainDownSample number
+---@param distortTimeFactor number How fast it moves, in screens per second, such as 0.15.
+---@param distortStrength number By how much the image shifts, in screens, such as 0.01.
+---@param delayTime number Seconds until it begins.
+---@param duration number Seconds until it ends.
+---@param useAlphaMask boolean With true, it is as strong as the objects are opaque.
+---@param noiseTexture string? The texture NAME in "bundles/model/auxTexture/commonTexture/NAME.bundle". Without it nothing shimmers.
+---@param maskDownSample number How many times smaller than the screen the objects are drawn for it, such as 4.
+---@param mainDownSample number How many times smaller the image is meanwhile; 1 keeps it sharp.
 function ImageEffectManager.MaskScreenDistortionEffect(open, distortTimeFactor, distortStrength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample) end
 
 ---The blur starts after the delay, so with a delay of 0 it never starts.
 ---@param open boolean
----@param downSampleCount integer
----@param SampleDist number
----@param SampleStrength number
----@param lastTime number
----@param delayTime number
----@param callBack function?
+---@param downSampleCount integer How many times smaller than the screen the blur is computed, such as 4.
+---@param SampleDist number The length of the streaks, such as 0.26.
+---@param SampleStrength number Such as 2.9.
+---@param lastTime number Seconds until it fades.
+---@param delayTime number Seconds until it starts, such as 0.02.
+---@param callBack function? Called when it has faded, and not when it is closed before.
 ---@return MotionBlurScreenEffect?
 function ImageEffectManager.MotionBlurScreenEffect(open, downSampleCount, SampleDist, SampleStrength, lastTime, delayTime, callBack) end
 
 ---@return ImageEffectManager
 function ImageEffectManager.New() end
 
+---For developers: a button that colours all textures by the size in which they are drawn.
 ---@param open boolean
 function ImageEffectManager.OpenMipMapVisual(open) end
 
+---For developers: the brighter a pixel, the more often it is drawn. After closing, the camera goes on clearing to transparent black: set its Clear and Background again.
 ---@param open boolean
 function ImageEffectManager.OpenOverDrawMode(open) end
 
----The wave starts after the delay, so with a delay of 0.01 seconds or less it never starts.
+---A ring that bends the image as it spreads. It starts after the delay, so with a delay of 0.01 seconds or less it never starts.
 ---@param open boolean
----@param center Vector2
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01. It grows faster later.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
----The wave starts after the delay, so with a delay of 0 it never starts.
+---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
 ---@param open boolean
----@param center Vector2
----@param curValue number
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param sampleCnt number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param curValue number The radius at first, such as 0.1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param sampleCnt number How many times smaller than the screen the image is meanwhile, such as 2.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, deltaValue, maxValue, waveSize, delayTime, sampleCnt, endCallBack) end
 
+---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
 ---@param open boolean
----@param center Vector2
----@param deltaValue number
----@param maxValue number
----@param waveSize number
----@param delayTime number
----@param endCallBack function?
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param deltaValue number By how much its radius grows in the first frame, in screen widths, such as 0.01.
+---@param maxValue number The radius at which it ends, such as 1.34.
+---@param waveSize number The width of the ring in screen widths, such as 0.3.
+---@param delayTime number Seconds, such as 0.02.
+---@param endCallBack function? Called at its end, and not when it is closed before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
+---Rings that run through the image until it is closed.
 ---@param open boolean
----@param sampleCnt number
----@param center Vector2
----@param distanceFactor number
----@param timeFactor number
----@param totalFactor number
----@param waveWidth number
+---@param sampleCnt number How many times smaller than the screen the image is meanwhile; 1 keeps it sharp.
+---@param center Vector2 From 0, 0 at the lower left of the screen to 1, 1.
+---@param distanceFactor number How close the rings are, in radians per screen height, such as 60.
+---@param timeFactor number How fast they run, in radians per second. Below 0, such as -8, they run outwards.
+---@param totalFactor number By how much they shift the image, in hundredths of its height, such as 1.
+---@param waveWidth number How far they reach, in screen heights.
 function ImageEffectManager.ScreenWaveEffect(open, sampleCnt, center, distanceFactor, timeFactor, totalFactor, waveWidth) end
 
 ---Counts the start delays down. The main component calls this once per frame.
 function ImageEffectManager.Update() end
 
----Destroys the main camera's effects that derive from ImageEffectBase, at once, so that one can be opened again in the same frame.
+---Destroys the main camera's effects that derive from ImageEffectBase: gray, blur, motion blur, bloom and the first kind of shock wave. One can be opened again in the same frame.
 function ImageEffectManager.clearEffect() end
 
 ---Lets the player pick or take a photo through the host, resizes it, and shows it in the game.
@@ -3402,12 +3496,12 @@ function ImagePicker:getTempPath() end
 
 ---Passes touches on the scene to scripts and tells them where a screen point lands on the terrain. The touches are caught by an invisible widget below all others, so it gets whatever no window takes. Positions are screen pixels.
 ---@class InputEventManager : Singleton_InputEventManager
----@field onClick function?
+---@field onClick function? Gets the position.
 ---@field onDrag function? Gets the position and the distance since the last call.
----@field onDragEnd function?
----@field onDragStart function?
----@field onPress function?
----@field onRelease function?
+---@field onDragEnd function? Gets the position.
+---@field onDragStart function? Gets the position.
+---@field onPress function? Gets the position.
+---@field onRelease function? Gets the position.
 ---@field onScroll function? Gets the turn of the wheel or the change of a pinch.
 ---@field onSlide function? Never called.
 InputEventManager = {}
@@ -3415,7 +3509,7 @@ InputEventManager = {}
 ---@return Vector3
 function InputEventManager:GetAcceleration() end
 
----The terrain's point under a screen point; zero when there is none.
+---The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain" (12).
 ---@param screenPoint Vector3
 ---@return Vector3
 function InputEventManager:GetHitTerrianPos(screenPoint) end
@@ -3430,8 +3524,8 @@ function InputEventManager.GetInstance() end
 function InputEventManager.GetInstance(i) end
 
 ---The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried.
----@param source Vector3
----@param target Vector3
+---@param source Vector3 In the world, such as the player's place.
+---@param target Vector3 In screen pixels.
 ---@return Vector3
 function InputEventManager:GetNearnestAvailablePos(source, target) end
 
@@ -3443,18 +3537,22 @@ function InputEventManager:IsCanReach() end
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyDownBind(key, function_) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyPressBind(key, function_) end
 
+---The function is never called: ask Input.GetKeyDown and its like in "update".
 ---@param key KeyCode
 ---@param function_ function?
 function InputEventManager:RegisterKeyUpBind(key, function_) end
 
+---The place of the present or the last touch, from the lower left.
 ---@return Vector2
 function InputEventManager:getTouchPos() end
 
@@ -3548,7 +3646,7 @@ function JLog.PerformanceLog(level, content, ...) end
 ---Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.
 function JLog.QuitGame() end
 
----Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror" are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex".
+---Makes its object a horizontal mirror. Just before the main camera draws the object, the objects whose shaders have the tag "Mirror", such as J/Character/Lit, are rendered mirrored into a small texture, which the object's materials get as "_ReflectionTex": J/Scene/MirrorFloor shows it.
 ---@class JReflection : ScriptBehaviour
 ---@field m_ClipPlaneOffset number How far the mirror plane lies above the object, in world units.
 ---@field m_DisablePixelLights boolean
@@ -3699,7 +3797,7 @@ function LocationService:update() end
 ---@field openBloom boolean
 ---@field openFXAA boolean
 ---@field openLut boolean
----@field openNanCheck boolean Without FXAA, replaces NaN values of the camera's image, which the bloom would spread.
+---@field openNanCheck boolean As in HDRHelper.
 ---@field softKnee number
 ---@field threshold number
 LutMapping = {}
@@ -3709,13 +3807,15 @@ LutMapping = {}
 ---@param destination RenderTexture?
 function LutMapping:Bloom(source, destination) end
 
+---For all cameras with this component.
 ---@param open boolean
 function LutMapping:OpenBloom(open) end
 
+---Switches the grading by LutMapping.SetLut, for all cameras with this component.
 ---@param open boolean
 function LutMapping:OpenLut(open) end
 
----@param texture Texture?
+---@param texture Texture? Made by the packer from "lut NAME texture".
 function LutMapping:SetLut(texture) end
 
 ---The pathfinding API for scripts and the scene: the current map's grids, dynamic blocks, path searches and straight-line tests. Positions are grid coordinates, truncated to get the cell.
@@ -3724,19 +3824,20 @@ function LutMapping:SetLut(texture) end
 ---@field resultPathList List<AStarPoint>|AStarPoint[] The corners of the last path that a script requested, from the end to the start.
 MapInstance = {}
 
----Allocates the area numbers for maps up to this size.
+---Clears the area numbers and makes room for maps up to this size. Installing a map does so when it needs more.
 ---@param maxWidth integer
 ---@param maxHeight integer
 function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 
+---As MapInstance.FindStraightEnd, through jump areas and between two blocked cells too.
 ---@param player_pos Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return Vector2
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
----Allows diagonal steps between two blocked cells.
+---As FindWay, with diagonal steps between two blocked cells.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
@@ -3744,7 +3845,7 @@ function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_or
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, range, use_orignal) end
 
----With cells, the corners go in a table, from the end to the start.
+---As FindWay, with diagonal steps between two blocked cells.
 ---@param start AStarPoint
 ---@param end_ AStarPoint
 ---@param inflex_vec table
@@ -3761,60 +3862,64 @@ function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) 
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
 
+---MapInstance.CorvidIsStraightLine and MapInstance.CorvidFindStraightEnd in one.
 ---@param start_point Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@param last_valid_point any A placeholder for a further result.
 ---@return boolean
 ---@return Vector2 last_valid_point
 function MapInstance:CorvidHandleStraightLine(start_point, dir, max_distance, use_orignal, last_valid_point) end
 
+---Whether no cell on the line is blocked.
 ---@param start_point Vector2
 ---@param end_point Vector2
----@param use_orignal boolean
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:CorvidIsStraightLine(start_point, end_point, use_orignal) end
 
+---As MapInstance.CreateZoneInfo, which comes first, for the area number of each cell.
 ---@param mem_mask string[]?
 ---@param mask_width integer
 ---@param mask_height integer
 function MapInstance:CreateAreaNoInfo(mem_mask, mask_width, mask_height) end
 
----Installs the map's grid, indexed [x][y]. Clears dynamic blocks and area numbers, and makes obstruction areas passable.
+---Installs a grid of zones: for each column a string or table with a byte for each cell. The client does so for each map that it loads. Clears dynamic blocks and area numbers, and makes obstruction areas passable.
 ---@param mem_mask string[]
 ---@param mask_width integer
 ---@param mask_height integer
 function MapInstance:CreateZoneInfo(mem_mask, mask_width, mask_height) end
 
+---Plans a route with walks and jumps. Without an earlier MapInstance.InitSceneJumps for the map there is no answer.
 ---@param start Vector2
 ---@param end_ Vector2
----@param range number
----@param callback function?
+---@param range number The route may end this many cells before its destination.
+---@param callback function? Gets whether there is a route, its legs in an array from 0, and their number. One route is answered per frame.
 function MapInstance:FindPathListAsync(start, end_, range, callback) end
 
----The farthest reachable point in a direction.
+---The last free cell on a line. Without an obstacle that may be the one before its end.
 ---@param player_pos Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@return Vector2
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
----The form for scripts, which read the corners with MapInstance.getPath.
+---Whether there is a path; MapInstance.getPath gives its corners. False when the map blocks one of its ends, or both are the same cell.
 ---@param start Vector2
 ---@param end_ Vector2
----@param range number
----@param use_orignal boolean
+---@param range number The path may end this many cells before its destination; 0 leads to the end.
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:FindWay(start, end_, range, use_orignal) end
 
 ---With cells, the corners go in a table, from the end to the start.
 ---@param start AStarPoint
 ---@param end_ AStarPoint
----@param inflex_vec table
----@param range number
----@param use_orignal boolean
+---@param inflex_vec table An empty table, for the corners.
+---@param range number The path may end this many cells before its destination; 0 leads to the end.
+---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
@@ -3826,38 +3931,53 @@ function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 ---@return boolean
 function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
+---0 for a cell without an area.
 ---@param x integer
 ---@param y integer
 ---@return integer
 function MapInstance:GetAreaNoOfPosition(x, y) end
 
----@overload fun(self: MapInstance, pos: Vector2, use_original: boolean): integer
+---The sum of a cell's zones: 1 blocked, 2 way, 4 safe, 8 shadow, 16 obstruction, 32 flying, 64 jump, 128 water. 1 outside the map.
 ---@param x integer
 ---@param y integer
----@param use_original boolean
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return integer
 function MapInstance:GetZoneInfo(x, y, use_original) end
 
+---The sum of a cell's zones: 1 blocked, 2 way, 4 safe, 8 shadow, 16 obstruction, 32 flying, 64 jump, 128 water. 1 outside the map.
+---@param pos Vector2
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
+---@return integer
+function MapInstance:GetZoneInfo(pos, use_original) end
+
+---MapInstance.IsStraightLine and MapInstance.FindStraightEnd in one.
 ---@param start_point Vector2
 ---@param dir Vector2
 ---@param max_distance number
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@param last_valid_point any A placeholder for a further result.
 ---@return boolean
 ---@return Vector2 last_valid_point
 function MapInstance:HandleStraightLine(start_point, dir, max_distance, filterJump, last_valid_point) end
 
----@param sceneJumps table?
----@param jumpWeights table?
----@param areaList table?
+---Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are tables or vectors, whose x and z are the cell.
+---@param sceneJumps table? The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
+---@param jumpWeights table? The ways between the ends of jumps: of n jumps, number k leads from node k to node k + n. { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }, with a FWMoveType.
+---@param areaList table? The first and the last jump from one area of the map to another: { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 6 } } } }.
 function MapInstance:InitSceneJumps(sceneJumps, jumpWeights, areaList) end
 
----@overload fun(self: MapInstance, pos: Vector2, use_original: boolean): boolean
+---True outside the map.
 ---@param x integer
 ---@param y integer
----@param use_original boolean
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return boolean
 function MapInstance:IsBlock(x, y, use_original) end
+
+---True outside the map.
+---@param pos Vector2
+---@param use_original boolean Ignores the blocks of doors, lifts and SetBlock.
+---@return boolean
+function MapInstance:IsBlock(pos, use_original) end
 
 ---@param pos Vector2
 ---@return boolean
@@ -3881,30 +4001,33 @@ function MapInstance:IsSafeArea(pos) end
 function MapInstance:IsShadowArea(pos) end
 
 ---@param pos Vector2
----@param special_type integer
+---@param special_type integer The number of a zone, as in GetZoneInfo, or a sum of which one is enough.
 ---@return boolean
 function MapInstance:IsSpecialArea(pos, special_type) end
 
+---Whether the whole line is walkable.
 ---@param start_point Vector2
 ---@param end_point Vector2
----@param filterJump boolean
+---@param filterJump boolean With false, jump areas block it.
 ---@return boolean
 function MapInstance:IsStraightLine(start_point, end_point, filterJump) end
 
+---The client calls this at its end. MapInstance.FindPathListAsync does nothing afterwards.
 function MapInstance:OnDestroy() end
 
+---Blocks a cell, or frees it again, until the next map is installed. What the map itself blocks stays blocked. False outside the map.
 ---@param pos Vector2
 ---@param flag boolean
 ---@return boolean
 function MapInstance:SetBlock(pos, flag) end
 
----Sets the cells along a line, excluding the end point b.
+---As for one cell, for all cells along a line, without the end point b.
 ---@param a Vector2
 ---@param b Vector2
 ---@param flag boolean
 function MapInstance:SetBlock(a, b, flag) end
 
----The cells of a four-sided area whose corners are given in order.
+---As for one cell, for a four-sided area whose corners are given in order.
 ---@param a Vector2
 ---@param b Vector2
 ---@param c Vector2
@@ -3912,34 +4035,41 @@ function MapInstance:SetBlock(a, b, flag) end
 ---@param flag boolean
 function MapInstance:SetBlock(a, b, c, d, flag) end
 
+---Makes room for later maps up to this size in cells, which then load a little faster. Not necessary.
 ---@param maxWidth integer
 ---@param maxHeight integer
 function MapInstance:SetMaxMapSize(maxWidth, maxHeight) end
 
+---A search that visits more cells than this logs a warning; 10000 at first.
 ---@param maxCount integer
 function MapInstance:SetMaxPointInfoCache(maxCount) end
 
+---Whether the map's obstruction areas block paths. The next map begins with false.
 ---@param is_open boolean
 function MapInstance:SetObstructionAreaBlock(is_open) end
 
----Once per frame: delivers at most one finished route.
+---The client calls this once per frame: it delivers at most one finished route.
 function MapInstance:Update() end
 
----Whether a vertical ray hits terrain at a cell. The terrain's axes are swapped relative to the grid's.
+---Whether a vertical ray hits terrain at the world point y / 2, x / 2: the axes are swapped, and a cell is half a unit.
 ---@param x number
 ---@param y number
 ---@return boolean
 function MapInstance:canHitTerrain(x, y) end
 
+---The corners of the last path that FindWay has found, from its destination back to its start, in an array from 0.
 ---@return Array<AStarPoint>
 function MapInstance:getPath() end
 
+---The number of corners in MapInstance.getPath.
 ---@return integer
 function MapInstance:getPathLength() end
 
----@param path AStarPoint[]
+---Dumps the map and a path as text. MapInstance.setOutPutPathName names the file.
+---@param path AStarPoint[] From MapInstance.getPath.
 function MapInstance:printPath(path) end
 
+---Names the file of the next dump after the search. It goes into "findWayPath" in the writable folder.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param searchCount integer
@@ -4654,8 +4784,9 @@ function ModelRotateHelp:SetRotateSpeed(speed) end
 ---@class MotionBlurScreenEffect : ImageEffectBase
 MotionBlurScreenEffect = {}
 
----@param sampleDist number
----@param sampleStrength number
+---Changes the blur while it runs.
+---@param sampleDist number The length of the streaks, such as 0.26.
+---@param sampleStrength number Such as 2.9.
 function MotionBlurScreenEffect:SetArg(sampleDist, sampleStrength) end
 
 ---Shows a model inside the UI. The model stands in a slot of AvatarManager on the layer "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts. The model stays with its owner, who may destroy it at any time.
@@ -4912,24 +5043,25 @@ function NoticePush:unscheduleNotification(idx) end
 
 ---Plays a story: loads its bundle, lets a script bind actors, cameras and sounds, runs its cutscenes one after the other, and destroys it. Paths are relative to the story's root; a binding whose paths do not exist is skipped.
 ---@class OlvistaMgr : Object
----@field onComplete function? Called once when the story has ended or is stopped. The root still exists, and the manager is free for the next story.
+---@field onComplete function? Called once when the story has ended or is stopped, and then cleared: set it for each story. The root still exists, and the manager is free for the next story.
 OlvistaMgr = {}
 
 ---For cameras that the script has put below the root since the story was loaded.
 function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 
----@param name string?
+---Passes the events on a model's track to the function of OlvistaMgr.SetModelEffectCallback. The model needs its real object.
+---@param name string? Has no effect.
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
 ---The callback gets the story's root. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
----@param name string?
----@param callback function?
+---@param name string? NAME in "bundles/story/NAME.bundle".
+---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
 
 ---Gives the audio source at a path the clip that is named like the last piece of its bundle's name.
----@param source string?
----@param clipName string?
+---@param source string? The object with the AudioSource.
+---@param clipName string? A bundle, such as "sound/horn".
 function OlvistaMgr:LoadCinemaAudio(source, clipName) end
 
 ---@return OlvistaMgr
@@ -4937,26 +5069,33 @@ function OlvistaMgr.New() end
 
 function OlvistaMgr:Pause() end
 
+---Begins the story that has loaded, or goes on after OlvistaMgr.Pause.
 function OlvistaMgr:Play() end
 
+---The same as OlvistaMgr.Play.
 function OlvistaMgr:Resume() end
 
----@param track string?
----@param actor string?
+---Gives a track its actor, such as a model that the script has put below the root before.
+---@param track string? Such as "Cutscene/Hero".
+---@param actor string? The path of the actor.
 function OlvistaMgr:SetCinemaActor(track, actor) end
 
----@param shotName string?
----@param camName string?
+---Gives a shot another camera.
+---@param shotName string? Such as "Cutscene/shot1".
+---@param camName string? The path of the camera.
 function OlvistaMgr:SetCinemaShot(shotName, camName) end
 
----@param callback function?
+---Call it before OlvistaMgr.Play. It stays for later stories.
+---@param callback function? Gets "open" or "close" and the name of a window, "screen_effect" with a name and seconds, or "common_event" with a name and a text.
 function OlvistaMgr:SetGuiEventCallback(callback) end
 
----@param callback function?
+---Call it before OlvistaMgr.Play. It stays for later stories.
+---@param callback function? Gets "Blink", "FadeOut", "Dissolve" or "Common", the path of the model, and the fields of the event. The script carries it out.
 function OlvistaMgr:SetModelEffectCallback(callback) end
 
----@param setParentNode string?
----@param parentPath string?
+---Names the object to which an item "parent" moves its actor.
+---@param setParentNode string? Such as "Cutscene/Hero/parent1".
+---@param parentPath string? The path of that object.
 function OlvistaMgr:SetParentActor(setParentNode, parentPath) end
 
 ---Ends the story inside this call, whether it is loading, waiting or playing. Events that are still to come are dropped.
@@ -4971,6 +5110,7 @@ ParticleClipHelper = {}
 ---@return Vector4
 function ParticleClipHelper:CalcClipArea() end
 
+---Clips what is below the panel now. The component does so at its interval.
 function ParticleClipHelper:Clip() end
 
 ---Numbers, angles, colours and springs for widgets and scripts.
@@ -4982,7 +5122,7 @@ PentoMath = {}
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
 
----@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer)
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -4990,7 +5130,17 @@ function PentoMath.AdjustByDPI(height) end
 ---@param top number
 function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 
----Moves each side of a widget by this many pixels, within the size limits.
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
+---@param w UIWidget
+---@param left number
+---@param bottom number
+---@param right number
+---@param top number
+---@param minWidth integer
+---@param minHeight integer
+function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight) end
+
+---Moves each side of a widget by this many units, to the right or upwards, within the size limits.
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -5002,6 +5152,7 @@ function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 ---@param maxHeight integer
 function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, maxWidth, maxHeight) end
 
+---The bounds of the widgets on the transform and its descendants, in the world.
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
@@ -5011,6 +5162,7 @@ function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(trans) end
 
+---The bounds of the widgets on the transform and its descendants, in its local space.
 ---@param trans Transform?
 ---@param considerInactive boolean
 ---@return Bounds
@@ -5023,6 +5175,7 @@ function PentoMath.CalculateRelativeWidgetBounds(trans, considerInactive) end
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(relativeTo, content, considerInactive) end
 
+---From 0 to max - 1.
 ---@param val integer
 ---@param max integer
 ---@return integer
@@ -5057,14 +5210,17 @@ function PentoMath.ConvertToPixels(rect, width, height, round) end
 ---@return Rect
 function PentoMath.ConvertToTexCoords(rect, width, height, needWepbScale) end
 
+---The number's lowest three bytes as six hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex24(num) end
 
+---The number as eight hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex32(num) end
 
+---The number's lowest byte as two hex digits.
 ---@param num integer
 ---@return string
 function PentoMath.DecimalToHex8(num) end
@@ -5076,7 +5232,8 @@ function PentoMath.DecimalToHex8(num) end
 ---@return number
 function PentoMath.DistanceToRectangle(worldPoints, mousePos, cam) end
 
----@param screenPoints Vector2[]
+---The distance from a point to the rectangle's nearest edge; 0 inside.
+---@param screenPoints Vector2[] The rectangle's corners in order.
 ---@param mousePos Vector2
 ---@return number
 function PentoMath.DistanceToRectangle(screenPoints, mousePos) end
@@ -5091,7 +5248,7 @@ function PentoMath.GetPivot(offset) end
 ---@return Vector2
 function PentoMath.GetPivotOffset(pv) end
 
----@param val integer
+---@param val integer Such as 0xff0000ff for red.
 ---@return Color
 function PentoMath.HexToColor(val) end
 
@@ -5100,6 +5257,7 @@ function PentoMath.HexToColor(val) end
 ---@return integer
 function PentoMath.HexToDecimal(ch) end
 
+---The inverse of PentoMath.ColorToInt.
 ---@param val integer
 ---@return Color
 function PentoMath.IntToColor(val) end
@@ -5129,23 +5287,29 @@ function PentoMath.MakePixelPerfect(rect, width, height) end
 ---@param y number
 function PentoMath.MoveRect(rect, x, y) end
 
+---Moves a rect by whole pixels and adjusts its anchor offsets to match.
 ---@param w UIRect
 ---@param x number
 ---@param y number
 function PentoMath.MoveWidget(w, x, y) end
 
----Moves a UI transform over a world position.
+---Moves a UI object to where another camera sees a world position.
 ---@param trans Transform
 ---@param worldPos Vector3
----@param worldCam Camera
----@param myCam Camera
+---@param worldCam Camera The camera of the scene.
+---@param myCam Camera The camera of the UI.
 function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
 
----@overload fun(trans: Transform, target: Transform)
+---Moves a UI object to where another camera sees a world position.
 ---@param trans Transform
 ---@param worldPos Vector3
----@param worldCam Camera
+---@param worldCam Camera The camera of the scene.
 function PentoMath.OverlayPosition(trans, worldPos, worldCam) end
+
+---Moves a UI object to where the target's camera sees the target.
+---@param trans Transform
+---@param target Transform
+function PentoMath.OverlayPosition(trans, target) end
 
 ---Wraps the index into the range.
 ---@param val integer
@@ -5156,16 +5320,17 @@ function PentoMath.RepeatIndex(val, max) end
 ---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
----@param x number
----@param y number
+---@param x number Units by which it is dragged to the right.
+---@param y number Units by which it is dragged upwards.
 ---@param minWidth integer
 ---@param minHeight integer
 function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight) end
 
+---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
----@param x number
----@param y number
+---@param x number Units by which it is dragged to the right.
+---@param y number Units by which it is dragged upwards.
 ---@param minWidth integer
 ---@param minHeight integer
 ---@param maxWidth integer
@@ -5179,6 +5344,7 @@ function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight, maxWidth, m
 ---@return number
 function PentoMath.RotateTowards(from, to, maxAngle) end
 
+---Converts a screen position to the space of the transform's parent.
 ---@param pos Vector2
 ---@param relativeTo Transform
 ---@return Vector2
@@ -5198,6 +5364,7 @@ function PentoMath.ScreenToPixels(pos, relativeTo) end
 ---@return Vector3 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
+---Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
 ---@param velocity Vector2
 ---@param strength number
 ---@param deltaTime number
@@ -5211,14 +5378,36 @@ function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 ---@return number
 function PentoMath.SpringLerp(strength, deltaTime) end
 
----@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
----@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
----@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
 ---@param from number
 ---@param to number
 ---@param strength number
----@param deltaTime number
+---@param deltaTime number The length of the frame in seconds.
 ---@return number
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Vector2
+---@param to Vector2
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Vector2
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Vector3
+---@param to Vector3
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Vector3
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
+
+---One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.
+---@param from Quaternion
+---@param to Quaternion
+---@param strength number
+---@param deltaTime number The length of the frame in seconds.
+---@return Quaternion
 function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
 ---Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
@@ -5229,6 +5418,7 @@ function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 ---@return Vector3
 function PentoMath.WorldToLocalPoint(worldPos, worldCam, uiCam, relativeTo) end
 
+---The part after the decimal point; for -0.25 that is 0.75.
 ---@param val number
 ---@return number
 function PentoMath.Wrap01(val) end
@@ -5265,10 +5455,17 @@ function PentoTools.AddChild(parent, prefab) end
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
+---Creates an object at the top of the scene with the named component class. Null when there is no such class.
 ---@param className string
 ---@return Component?
 function PentoTools.AddChildComp(className) end
+
+---Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+---@param className string
+---@param parent GameObject?
+---@param prefab GameObject
+---@return Component?
+function PentoTools.AddChildComp(className, parent, prefab) end
 
 ---Adds a child with a panel.
 ---@param go GameObject?
@@ -5306,6 +5503,7 @@ function PentoTools.BringForward(go) end
 ---@param funcName string
 function PentoTools.Broadcast(funcName) end
 
+---Sends the message to everything below every UI root.
 ---@param funcName string
 ---@param param any
 function PentoTools.Broadcast(funcName, param) end
@@ -5358,6 +5556,7 @@ function PentoTools.FindCameraForLayer(layer) end
 ---@return boolean
 function PentoTools.GetActive(mb) end
 
+---Whether a component is enabled, or an object active, and all objects above it are too.
 ---@param go GameObject?
 ---@return boolean
 function PentoTools.GetActive(go) end
@@ -5378,8 +5577,9 @@ function PentoTools.GetRoot(go) end
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
 
+---The midpoints of the view's left, top, right and bottom edge.
 ---@param cam Camera
----@param depth number
+---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, depth, relativeTo) end
@@ -5395,8 +5595,9 @@ function PentoTools.GetTypeName(obj) end
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, relativeTo) end
 
+---Lower left, upper left, upper right and lower right.
 ---@param cam Camera
----@param depth number
+---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
@@ -5438,8 +5639,8 @@ function PentoTools.ParseColor(text, offset) end
 
 ---Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has only just started.
 ---@param clip AudioClip?
----@param volume? number
----@param pitch? number
+---@param volume? number From 0 to 1.
+---@param pitch? number 1 is the clip's own.
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
@@ -5447,6 +5648,7 @@ function PentoTools.PlaySound(clip, volume, pitch) end
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
+---Rounds each component to a whole number.
 ---@param v Vector3
 ---@return Vector3
 function PentoTools.Round(v) end
@@ -5592,9 +5794,11 @@ function PlatformSDK:setUserInfo(pid, sid, rid, platformUserId, platformUserName
 ---@field instance PoolManager Static. Read-only.
 PoolManager = {}
 
----@param clearHighWeightResource boolean
+---Destroys pooled objects and templates. Effects that are playing or loading continue.
+---@param clearHighWeightResource boolean Also the main role's clones and the templates that outlast scene changes.
 function PoolManager:ClearAllCache(clearHighWeightResource) end
 
+---The same as PoolManager.ClearAllCache with true.
 function PoolManager:Destroy() end
 
 ---A public field or property of a component, named in a layout and read and written at run time.
@@ -5614,6 +5818,7 @@ function PropertyReference:Clear() end
 ---@return any value
 function PropertyReference.Convert(value, to) end
 
+---The member's value; null when there is no such member.
 ---@return any
 function PropertyReference:Get() end
 
@@ -5626,7 +5831,7 @@ function PropertyReference:GetPropertyType() end
 function PropertyReference.New() end
 
 ---@param target Component?
----@param methodName string?
+---@param methodName string? The name of a public field or property.
 function PropertyReference:Set(target, methodName) end
 
 ---False when there is no such member or the value does not fit it.
@@ -5818,11 +6023,11 @@ function Protocal:pset_gs_id(...) end
 ---@class PuppetLoader : Object
 PuppetLoader = {}
 
----Call it once, before the first PuppetLoader.LoadPuppet, which waits for it. Without the file "puppet/puppet.xxx", skeletons are loaded without dependencies.
+---Call it once, before the first PuppetLoader.LoadPuppet: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file skeletons load alone.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. The request waits for PuppetLoader.LoadManifest; if the manifest is missing or damaged, the skeleton is loaded without dependencies.
----@param puppetName string The bundle's name in the folder "puppet", without its extension.
+---Passes a new instance to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
+---@param puppetName string NAME in "bundles/puppet/NAME.bundle".
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
 
@@ -5830,56 +6035,60 @@ function PuppetLoader.LoadPuppet(puppetName, callback) end
 ---@class RainManager : WeatherManager
 RainManager = {}
 
----The drops in the air finish their fall.
+---The drops in the air finish their fall. Even if it does not rain, RainManager.OpenRain is ignored until the next frame; after RainManager.ForceCloseRain it is not.
 function RainManager:CloseRain() end
 
----Replaces the default camera for the next rain. Ignored while there is a rain camera.
----@param fieldOfView number
+---Replaces the default camera for the next rain, which is 30, 5, 50, 0, 30, 0, 0. Ignored while there is a rain camera.
+---@param fieldOfView number Degrees.
 ---@param nearClipPlane number
 ---@param farClipPlane number
----@param height number
----@param rotationX number
+---@param height number Above its usual place.
+---@param rotationX number Degrees; more looks further down.
 ---@param rotationY number
 ---@param rotationZ number
 function RainManager:CreateRainCamera(fieldOfView, nearClipPlane, farClipPlane, height, rotationX, rotationY, rotationZ) end
 
+---Ends the rain at once, with its camera and its sound functions.
 function RainManager.ForceCloseRain() end
 
 ---@return RainManager
 function RainManager.GetInstance() end
 
----Loads the bundle and begins to rain. Ignored while it rains or the rain is ending.
----@param bundlePath string
+---Loads the bundle and begins to rain, over the main camera's image, until RainManager.CloseRain or the next change of scene. Ignored while it rains or the rain is ending.
+---@param bundlePath string Below the bundle folder, such as "weather/rain.ebon3d".
 function RainManager:OpenRain(bundlePath) end
 
 ---Called at each strike, until this rain ends.
 ---@param lightfunc function?
 function RainManager:RegisterLightSoundFunc(lightfunc) end
 
+---The wet floor of a 2D map.
 ---@param open boolean
----@param maxWaterStrength number
----@param colorIntensity number
+---@param maxWaterStrength number How far the water shifts the image; 0.15 at first.
+---@param colorIntensity number The brightness of the floor; 0.9 at first.
 function RainManager:SetFloorWaterStrengthArg(open, maxWaterStrength, colorIntensity) end
 
+---Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.
 ---@param open boolean
----@param intervalTime number
----@param intensity number
----@param existTotalTime number
+---@param intervalTime number Seconds between two strikes; 20 at first.
+---@param intensity number The brightness of the flash; 2 at first.
+---@param existTotalTime number Seconds of a flash; 1 at first.
 function RainManager:SetLightScreenArg(open, intervalTime, intensity, existTotalTime) end
 
----@param groupChildCount integer
----@param speed number
+---@param groupChildCount integer How dense the next rain is; 2 at first.
+---@param speed number Units per second; 40 at first.
 function RainManager:SetRainArg(groupChildCount, speed) end
 
 ---@param open boolean
----@param splash_count integer
+---@param splash_count integer How many splashes the next rain has; 4 at first.
 function RainManager:SetSplashArg(open, splash_count) end
 
+---Gusts that tilt the rain.
 ---@param open boolean
----@param begin_speed number
----@param max_speed number
----@param intervalTime number
----@param totalExistTime number
+---@param begin_speed number Units per second after a gust; 0 at first.
+---@param max_speed number Units per second in a gust; 6 at first. Keep it well below the speed of the fall.
+---@param intervalTime number Seconds between two gusts; 15 at first.
+---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks none itself, so scripts get nothing from here unless native code has been marked.
@@ -5934,64 +6143,73 @@ function RealSingleData.New() end
 ---@return Array<SingleDataPair>
 function RealSingleData:ToData() end
 
----Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles; without one the battle calls do nothing, and their callbacks are not called.
+---Changes the look of the current 2D map for scripts. Most calls are for a battle map, which is one image: its source says "battle", and TerrainHelper.SetISplitImage with false comes before its tile 0, 0. Without a tile they do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
 ---@field battleShader Shader? Static. Null until a change has needed it.
 Scene2DEffectManager = {}
 
----@param dstAlpha number
----@param duration number
----@param callBack function?
+---Fades the image of a battle map, with the water that its first live object is.
+---@param dstAlpha number From 0, which is invisible, to 1.
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeAlpha(dstAlpha, duration, callBack) end
 
+---Tints the image of a battle map. 1, 1, 1, 1 is normal.
 ---@param dstColor_r number
 ---@param dstColor_g number
 ---@param dstColor_b number
 ---@param dstColor_a number
----@param duration number
----@param callBack function?
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeColor(dstColor_r, dstColor_g, dstColor_b, dstColor_a, duration, callBack) end
 
----@param dstIntensity number
----@param duration number
----@param callBack function?
+---Brightens or darkens the image of a battle map.
+---@param dstIntensity number 1 is normal.
+---@param duration number Seconds.
+---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
 function Scene2DEffectManager:BeginScene2DChangeIntensity(dstIntensity, duration, callBack) end
 
+---The object with the image of a battle map.
 ---@return GameObject?
 function Scene2DEffectManager:GetBattleSceneTileObject() end
 
 ---@return Material?
 function Scene2DEffectManager:GetBattleSceneTileObjectMaterial() end
 
+---The parent of the map's live objects.
 ---@return GameObject?
 function Scene2DEffectManager:GetSceneComponentGameObject() end
 
+---That of the first of the map's live objects.
 ---@return Material?
 function Scene2DEffectManager:GetSceneComponentMaterial() end
 
 ---@return Shader?
 function Scene2DEffectManager.GetbattleShader() end
 
----@param centerX number
----@param centerY number
----@param waveIntensity number
----@param ringWidth number
----@param radius number
----@param maxWaveSpeed number
----@param minWaveSpeed number
----@param dampSpeed number
+---A ring that runs once over the image of a battle map. Its lengths are in image widths.
+---@param centerX number From 0 at the left of the image to 1.
+---@param centerY number From 0 at its bottom to 1.
+---@param waveIntensity number By how much it shifts the image, such as 0.02.
+---@param ringWidth number Such as 0.2.
+---@param radius number Where it ends, such as 0.6.
+---@param maxWaveSpeed number How far it runs in the first frame, such as 0.03.
+---@param minWaveSpeed number Such as 0.01.
+---@param dampSpeed number How much slower it becomes in each frame, such as 0.0015.
 function Scene2DEffectManager:OpenScene2DRippleEffect(centerX, centerY, waveIntensity, ringWidth, radius, maxWaveSpeed, minWaveSpeed, dampSpeed) end
 
----Turns a background into flowing water.
----@param name string?
----@param tilingX number
+---Turns a background into flowing water, with the texture in "bundles/model/auxTexture/commonTexture/commonWater_normal_png.bundle".
+---@param name string? From TerrainHelper.CreateBackgroundObj.
+---@param tilingX number How often the waves repeat across the image, such as 2.
 ---@param tilingY number
----@param a number How far the water displaces the image.
----@param b number The brightness.
+---@param a number How far the water displaces the image, such as 0.1.
+---@param b number The brightness; 1 is normal.
 function Scene2DEffectManager:OpenScene2DWaveEffect(name, tilingX, tilingY, a, b) end
 
+---Undoes the changes of alpha, intensity and colour at once.
 function Scene2DEffectManager:ResetBattleSceneNormalEffect() end
 
+---Undoes Scene2DEffectManager.OpenScene2DWaveEffect.
 ---@param name string?
 function Scene2DEffectManager:ResetSceneBackGroundNormalEffect(name) end
 
@@ -6014,6 +6232,7 @@ function Scene2DEffectManager:SetSceneComponentVisible(flag) end
 ---@field threshold number
 SceneBloomOptimized = {}
 
+---All fields in one call, as for ImageEffectManager.BloomEffect.
 ---@param _resolution integer
 ---@param _blurType integer
 ---@param _threshold number
@@ -6032,19 +6251,23 @@ SceneFx = {}
 ---@return function
 function SceneFx.mSuccessCallBack(call) end
 
+---Begins the life time of an effect that plays once anew, as SceneFx.Play does.
 function SceneFx:CalcTimeOut() end
 
----Releases the instance and calls the destroy callback.
+---Takes the effect away and calls its destroy callback. The handle can be created again.
 function SceneFx:Clear() end
 
+---Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.
 ---@param buildInfo SceneFxBuildInfo
 function SceneFx:Create(buildInfo) end
 
----Does nothing for SceneFxType.PlayOnceDestroy, which ends by itself.
+---Ends it for good: the script's reference is invalid afterwards. Does nothing for SceneFxType.PlayOnceDestroy, which ends by itself.
 function SceneFx:Destroy() end
 
+---Ends it at once, whatever its type.
 function SceneFx:DestroyPlayOnceFx() end
 
+---Takes the effect away and calls its destroy callback. The handle can be created again.
 function SceneFx:Dispose() end
 
 ---@return string
@@ -6053,29 +6276,39 @@ function SceneFx:GetEffectName() end
 ---@return SceneFxType
 function SceneFx:GetFxType() end
 
----In the engine's coordinates.
+---In the world: its z is the negative of that of SetPosition.
 ---@return Vector3
 function SceneFx:GetPosition() end
 
+---Also true for an effect that has no object or did not load.
 ---@return boolean
 function SceneFx:IsTimeOut() end
 
----Shows it too.
+---Shows it too. Does nothing before its success callback.
 function SceneFx:Play() end
 
+---Shows it and plays it from its beginning. Does nothing before its success callback.
 function SceneFx:Restart() end
 
+---Changes only what SceneFx.GetEffectName gives.
 ---@param name string
 function SceneFx:SetEffectName(name) end
 
----@overload fun(self: SceneFx, x: number, y: number, z: number)
+---In the world, unless a script has made its object a child of another. z is not negated.
 ---@param pos Vector3
 function SceneFx:SetLocalPosition(pos) end
 
----In the scripts' coordinates, whose z is the engine's -z.
+---In the world, unless a script has made its object a child of another. z is not negated.
+---@param x number
+---@param y number
+---@param z number
+function SceneFx:SetLocalPosition(x, y, z) end
+
+---Where it is on the map: the world's z is the negative of this one.
 ---@param pos Vector3
 function SceneFx:SetPosition(pos) end
 
+---Where it is on the map: the world's z is the negative of this one.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -6083,29 +6316,30 @@ function SceneFx:SetPosition(x, y, z) end
 
 ---Describes an effect to place in the world. The effect takes the two script callbacks out of this record.
 ---@class SceneFxBuildInfo : Object
----@field destroyCallBack function? Called once, when the effect is cleared.
+---@field destroyCallBack function? Called once, when the effect ends or is destroyed, even if it did not load.
 ---@field forceCreate boolean Ignores the particle budget.
----@field fxName string
----@field fxType SceneFxType
+---@field fxName string The effect's folder below "effect", if any, and its name: "hero/hit".
+---@field fxType SceneFxType At first 3. 0 is for an effect that ends by itself.
 ---@field fxWeight FxWeight
----@field hideFxStrategy FxHideStrategy
----@field isFitScale boolean
+---@field hideFxStrategy FxHideStrategy At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.
+---@field isFitScale boolean Has no effect.
 ---@field mSuccessCallBack nil|fun(fx: SceneFx) Called with the effect, after SceneFxBuildInfo.sucCallBack.
----@field repeatTimes integer
----@field spawnPos Vector3 In the engine's coordinates: z is not negated.
----@field sucCallBack function? Called once, when the effect has its object.
+---@field repeatTimes integer Has no effect.
+---@field spawnPos Vector3 In the world, whose z is the negative of a map's. SceneFx.SetPosition takes that of the map.
+---@field sucCallBack function? Called once, when the effect has its object; never if that does not load.
 SceneFxBuildInfo = {}
 
 ---@return SceneFxBuildInfo
 function SceneFxBuildInfo.New() end
 
+---Returns to the first values. Call it before using a record again.
 function SceneFxBuildInfo:Reset() end
 
----Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
+---Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
 ---@class SceneLoadHelper : Object
 ---@field CurrentScene string? Read-only.
----@field CurrentSceneComponent string? The name of the component list that the next switch loads.
----@field CurrentSceneData string? The name of the map file that the next switch loads. It is not derived from the scene's name.
+---@field CurrentSceneComponent string? The name of the component list that step 6 of the next switch loads. TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
+---@field CurrentSceneData string? The name of the map file that step 4 of the next switch loads. It is not derived from the scene's name.
 ---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
@@ -6116,9 +6350,8 @@ SceneLoadHelper = {}
 ---@return integer
 function SceneLoadHelper:GetTaskResult(index, format) end
 
---- -200 for an id that no switch has used yet.
----@param index integer
----@return integer
+---@param index integer 3 for a 2D map, 5 for its map file, 7 for its component list, 11 for a 3D scene.
+---@return integer 100 when the step has succeeded, 200 when it has failed, 0 while it runs, -100 before, and -200 for one that no switch has used yet.
 function SceneLoadHelper:GetTaskStateByIndex(index) end
 
 ---For scripts, helper:GetTaskStateByMask(mask): the number of set bits, then a state for each. A bit's value is the step id, not its position, so only the steps 1, 2, 4 and 8 can be reached.
@@ -6129,14 +6362,14 @@ function SceneLoadHelper.GetTaskStateByMask(...) end
 ---@return SceneLoadHelper
 function SceneLoadHelper.New() end
 
----Applies to the next 3D scene only.
+---With true, the next 3D scene is not merged into larger meshes, and takes longer to draw.
 ---@param flag boolean
 function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
----The first pass over the tasks runs inside this call.
+---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
 ---@param sceneName string?
----@param taskIds table? A sequence of step ids, as numbers or number texts.
----@param callback function?
+---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene.
+---@param callback function? Called when all steps have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
 
 ---A scene's light rig whose back light keeps an angle to its main light. It only sets the global shader values of SceneLightRig.
@@ -6206,7 +6439,7 @@ function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
 ---@field render Renderer? Static. The quad's renderer. It has no material until a script gives it one.
 ScreenEffectBase = {}
 
----Releases the table and every function.
+---Releases the table and every function. The quad then ends with the scene.
 function ScreenEffectBase:Clear() end
 
 ---Null without a UI camera. A second call reuses the component and the quad and replaces the functions.
@@ -6656,41 +6889,43 @@ function SmoothModule:SetSmoothFpsConfig(h_m_divide, m_l_divide) end
 ---@class SnowManager : WeatherManager
 SnowManager = {}
 
----The flakes in the air finish their fall.
+---The flakes in the air finish their fall. Even if it does not snow, SnowManager.OpenSnow is ignored until the next frame; after SnowManager.ForceCloseSnow it is not.
 function SnowManager:CloseSnow() end
 
----Ignored while there is a snow camera.
----@param fieldOfView number
+---For the next snow, such as with 30, 5, 60, 0, 0, 0, 0. Ignored while there is a snow camera.
+---@param fieldOfView number Degrees.
 ---@param nearClipPlane number
 ---@param farClipPlane number
----@param height number
----@param rotationX number
+---@param height number Above its usual place.
+---@param rotationX number Degrees; more looks further down.
 ---@param rotationY number
 ---@param rotationZ number
 function SnowManager:CreateSnowCamera(fieldOfView, nearClipPlane, farClipPlane, height, rotationX, rotationY, rotationZ) end
 
+---Ends the snow at once, with its camera and its sound functions.
 function SnowManager.ForceCloseSnow() end
 
 ---@return SnowManager
 function SnowManager.GetInstance() end
 
----Loads the bundle and begins to snow. Ignored while it snows or the snow is ending.
----@param bundlePath string
+---Loads the bundle and begins to snow, over the main camera's image, until SnowManager.CloseSnow or the next change of scene. It needs SnowManager.CreateSnowCamera each time. Ignored while it snows or the snow is ending.
+---@param bundlePath string Below the bundle folder, such as "weather/snow.ebon3d".
 function SnowManager:OpenSnow(bundlePath) end
 
+---Snow that lies on the ground.
 ---@param open boolean
----@param groundSnow_count integer
+---@param groundSnow_count integer How many patches the next snow has; 4 at first.
 function SnowManager:SetGroundSnowArg(open, groundSnow_count) end
 
----@param groupChildCount integer
----@param speed number
+---@param groupChildCount integer How dense the next snow is; 2 at first.
+---@param speed number Units per second; 10 at first.
 function SnowManager:SetSnowArg(groupChildCount, speed) end
 
----After each gust the wind falls back to 0.
+---Gusts that tilt the snow. After each the wind falls back to 0.
 ---@param open boolean
----@param max_speed number
----@param intervalTime number
----@param totalExistTime number
+---@param max_speed number Units per second in a gust; 6 at first. Keep it below the speed of the fall.
+---@param intervalTime number Seconds between two gusts; 15 at first.
+---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) end
 
 ---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the folder "record" in the writable one, and may not escape it.
@@ -6747,24 +6982,26 @@ function SpeechVoiceHelper:VoiceSetPath() end
 ---@field callWhenFinished string?
 ---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
----@field ignoreTimeScale boolean
----@field onFinished nil|fun()
----@field strength number
----@field target Vector3
+---@field ignoreTimeScale boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
+---@field onFinished nil|fun() Called when the object has arrived. SpringPosition.Begin removes it.
+---@field strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
+---@field target Vector3 Relative to the parent, unless SpringPosition.worldSpace is set.
 ---@field updateScrollView boolean Updates the scroll bars of the parent scroll view while moving.
----@field worldSpace boolean
+---@field worldSpace boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
 SpringPosition = {}
 
 ---@param call fun()
 ---@return function
 function SpringPosition.OnFinished(call) end
 
+---Moves the object to a position relative to its parent. Set SpringPosition.onFinished on the result.
 ---@param target GameObject
 ---@param pos Vector3
----@param strength number
+---@param strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
 ---@return SpringPosition
 function SpringPosition.Begin(target, pos, strength) end
 
+---Calls the listeners as if the object had arrived.
 function SpringPosition:NotifyListeners() end
 
 ---The scripts' entry to diagnostics, as StatHelper.Instance: debug switches, named timers, memory figures, and error reporting.
@@ -6940,93 +7177,109 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---The scene facade that scripts hold: the script-driven scene change, the downloads during loading, the map's grids, and every operation of 2D maps. It mostly forwards to the classes that own the state.
 ---@class TerrainHelper : ScriptBehaviour
 ---@field Instance TerrainHelper Static. Read-only.
----@field NotifyProgressStage function?
----@field NotifyTipsStage function?
----@field SceneEffectRoot GameObject?
----@field SceneEffectRootTransform Transform?
+---@field NotifyProgressStage function? The "notifyProgress" of the last ChangeScene, until TerrainHelper.loadingEnd.
+---@field NotifyTipsStage function? The "notifyTips" of the last ChangeScene, until TerrainHelper.loadingEnd.
+---@field SceneEffectRoot GameObject? For scripts to keep a value in.
+---@field SceneEffectRootTransform Transform? For scripts to keep a value in.
 ---@field SceneLoadCompleteTimeTag integer When the last switch ended, in whole seconds since the start.
----@field SceneRoot GameObject?
+---@field SceneRoot GameObject? For scripts to keep a value in.
 ---@field SceneRootTransform Transform?
 ---@field TmpResEnsureList List<string> Read-only.
----@field checkType TerrainHelper.ResCheckType
----@field current_load_tips string?
----@field isCorvidProject boolean Read-only.
----@field mLoadEbonSceneComplete boolean Read-only.
----@field mLoadSceneComponentConfigComplete boolean Read-only.
----@field mLoadSceneConfigComplete boolean Read-only.
----@field mLoadSceneModelComplete boolean Read-only.
----@field mLoadSceneObstacleComplete boolean Read-only.
+---@field checkType TerrainHelper.ResCheckType For scene downloads in a mini package.
+---@field current_load_tips string? For scripts to keep a value in.
+---@field isCorvidProject boolean Read-only. What TerrainHelper.SetCorvidProject has set. It changes nothing.
+---@field mLoadEbonSceneComplete boolean Read-only. The root of the 2D map, or the 3D scene, has loaded.
+---@field mLoadSceneComponentConfigComplete boolean Read-only. The component list of the 2D map has loaded: call TerrainHelper.LoadComponentAsync.
+---@field mLoadSceneConfigComplete boolean Read-only. The map file of the 2D map has loaded: call TerrainHelper.LoadSceneObstacleInfo.
+---@field mLoadSceneModelComplete boolean Read-only. The 3D scene has loaded. Only without "noNeedHeightInfo".
+---@field mLoadSceneObstacleComplete boolean Read-only. TerrainHelper.LoadSceneObstacleInfo has installed the grid, or the 3D scene has loaded.
 TerrainHelper = {}
 
----@param res_name string?
+---Puts a missing file at the head of TerrainHelper.StartDownloadResSilence.
+---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddPriorResInfo(res_name) end
 
----@param res_name string?
+---Names a file that the next scene needs, for a mini package: TerrainHelper.DownloadSceneRes or step 8 of SceneLoadHelper.SwitchScene downloads it if it is missing. The list is never emptied.
+---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddSceneResInfo(res_name) end
 
+---As the long form, without notifications. So only a 3D scene with "noNeedHeightInfo" calls back, and nobody hears of a failure.
 ---@param mapName string?
 ---@param dataName string?
 ---@param noNeedHeightInfo boolean
----@param configCallback function?
+---@param configCallback function? Called when the 3D scene has loaded, and only if "noNeedHeightInfo" is true.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
 
+---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
 ---@param mapName string?
----@param dataName string?
----@param noNeedHeightInfo boolean
+---@param dataName string? The map file of a 2D map.
+---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
----@param configCallback function? Called when a 3D scene without height information has loaded.
----@param notifyProgress function?
----@param notifyTips function?
+---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
+---@param notifyProgress function? Gets the name of each stage that has ended: "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
+---@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the stages of TerrainHelper.DownloadSceneRes.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
+---Call it when the scene of a ChangeScene is there: bundles then load at their normal priority again.
 function TerrainHelper:ChangeSceneSuccess() end
 
----@param name string
----@param isDynamicScene boolean
+---A flat image of 35.5625 by 20 cells, for the holes of a 2D map. Its middle is the object's position: set its height to CommonConst.BackGroundHeight_1, below the map. It is invisible until TerrainHelper.SetBackgroundImage, and a change of scene destroys it.
+---@param name string For TerrainHelper.SetBackgroundAlpha and TerrainHelper.SetBackgroundSpeed. Each needs its own.
+---@param isDynamicScene boolean Lets it scroll.
 ---@return GameObject
 function TerrainHelper:CreateBackgroundObj(name, isDynamicScene) end
 
+---As TerrainHelper.CreateBackgroundObj, for an image that scrolls.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateDynamicBackgroundObj(name) end
 
+---As TerrainHelper.CreateBackgroundObj, for an image over the map. Without one it is black.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateMapMask(name) end
 
----@param width number
----@param height number
----@param assetsPath string?
----@param mapName string?
----@param completeCallback function?
+---A flat, small image of a whole 2D map, which shows where tiles are missing. Its middle is the object's position: the middle of the map, below CommonConst.TerrainHeight. It stays until a script destroys it.
+---@param width number The map's width in cells.
+---@param height number The map's height in cells.
+---@param assetsPath string? Such as "2dmap/town/town_minimap.ebon3d".
+---@param mapName string? The image in that bundle: "town".
+---@param completeCallback function? Never called if the bundle does not load.
 ---@return GameObject
 function TerrainHelper:CreateMinimapGround(width, height, assetsPath, mapName, completeCallback) end
 
----@param callback function?
+---Downloads what a mini package lacks for the scene. The "notifyTips" of ChangeScene gets "scene_loading_finish" at the end, also when nothing was missing, or "terrain_download_failed".
+---@param callback function? Called by TerrainHelper.loadingEnd, with whether all files are there.
 function TerrainHelper:DownloadSceneRes(callback) end
 
+---The same as TerrainHelper.DownloadSceneRes.
 ---@param callback function?
----@param isDownloadRes boolean
+---@param isDownloadRes boolean Has no effect.
 function TerrainHelper:DownloadSceneResEx(callback, isDownloadRes) end
 
+---With false, tiles that load from now on stay invisible. Those on screen stay as they are.
 ---@param flag boolean
 function TerrainHelper:EnableMeshRenderer(flag) end
 
----True during a switch of the pipeline and for ten seconds after it.
+---True during a SceneLoadHelper.SwitchScene and for ten seconds after it.
 ---@return boolean
 function TerrainHelper:GetChangingScenetimeDelayFlag() end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param componentsType string?
 ---@return string
 function TerrainHelper:GetComponentsMatFileBundle(componentsType) end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param componentsType string?
 ---@return string
 function TerrainHelper:GetComponentsMeshFileBundle(componentsType) end
 
+---The name of the scene that the last change leads to, from its beginning on. Empty before the first one.
 ---@return string?
 function TerrainHelper:GetCurrentSceneId() end
 
+---The bundle of a 2D map's root, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetEbonScenePrefabPath(scene_id) end
@@ -7034,6 +7287,7 @@ function TerrainHelper:GetEbonScenePrefabPath(scene_id) end
 ---@return TerrainHelper
 function TerrainHelper.GetInstance() end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetLightMapFileBundle(scene_id) end
@@ -7044,124 +7298,151 @@ function TerrainHelper:GetLightMapFileBundle(scene_id) end
 ---@return number
 function TerrainHelper:GetNowPosHeight(x, z) end
 
+---The bundle of a 2D map's component list, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneComponentConfigPath(scene_id) end
 
+---A path for a game's own use: the client loads no such bundle.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneDataFileBundle(scene_id) end
 
+---The bundle of a 3D scene, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneFileBundle(scene_id) end
 
+---Always empty: nothing registers the gears of a scene.
 ---@param scene_id string
 ---@return Array<string>
 function TerrainHelper:GetSceneGearFileBundle(scene_id) end
 
+---The bundle of a map file, below the bundle folder.
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneObstacleConfigPath(scene_id) end
 
+---In KB per second. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResDownloadSpeed() end
 
+---In MB. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResDownloadedSize() end
 
+---In MB. 0 once the package is complete.
 ---@return number
 function TerrainHelper:GetSceneResTotalSize() end
 
----True from TerrainHelper.UnLoadResourceInPool or a change until TerrainHelper.loadingEnd. The pipeline has a flag of its own.
+---True from TerrainHelper.UnLoadResourceInPool or a ChangeScene until TerrainHelper.loadingEnd. For SwitchScene ask SceneLoadHelper.IsSceneSwitching.
 ---@return boolean
 function TerrainHelper:IsLoadingScene() end
 
+---Places the present map's components, once. A call before the map and its component list have loaded does nothing and may be repeated.
 function TerrainHelper:LoadComponentAsync() end
 
+---Destroys the objects of the present scene at once, except for those that are kept, such as models and 2D maps.
 function TerrainHelper:LoadLoadingScene() end
 
 ---Installs the grids of the map file that the last ChangeScene has loaded. A damaged one fails the change.
 function TerrainHelper:LoadSceneObstacleInfo() end
 
----@param i integer
----@param j integer
+---Shows a tile of the present 2D map. None shows by itself. Its size is that of TerrainHelper.SetTileSize.
+---@param i integer Its column, from 0 at the left.
+---@param j integer Its row, from 0 at the top.
 function TerrainHelper:LoadTerrainTile(i, j) end
 
----@param iUpperLeft integer
----@param jUpperLeft integer
+---Shows all tiles from one to another, including both.
+---@param iUpperLeft integer A column, from 0 at the left.
+---@param jUpperLeft integer A row, from 0 at the top.
 ---@param iLowerRight integer
 ---@param jLowerRight integer
----@param callback function? Called once, when the bundles have arrived; the images are decoded in the frames after.
+---@param callback function? Called once, when the bundles have arrived or failed; the images are decoded in the frames after. Not called if the second tile lies left of the first or above it.
 function TerrainHelper:LoadTerrainTile(iUpperLeft, jUpperLeft, iLowerRight, jLowerRight, callback) end
 
+---Activates an object, and afterwards fades it out, within about 20 frames, and deactivates it. It fades if its shader has the property "_Alpha".
 ---@param obj GameObject?
 ---@param seconds number
 function TerrainHelper:ObjShowForSeconds(obj, seconds) end
 
----@param callback function?
+---@param callback function? Called inside each TerrainHelper.UnLoadResourceInPool.
 function TerrainHelper:RegisterUnLoadResCompleteCallBack(callback) end
 
----@param go GameObject?
+---@param go GameObject? Also a mask.
 function TerrainHelper:RemoveBackgroundObj(go) end
 
+---The same as TerrainHelper.RemoveBackgroundObj.
 ---@param go GameObject?
 function TerrainHelper:RemoveDynamicBackgroundObj(go) end
 
----@param name string?
----@param value number
+---@param name string? The one that the background or mask was created with.
+---@param value number From 0, which is invisible, to 1.
 function TerrainHelper:SetBackgroundAlpha(name, value) end
 
 ---@param go GameObject?
----@param backgroundID string?
+---@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
 function TerrainHelper:SetBackgroundImage(go, backgroundID) end
 
----@param name string?
----@param xSpeed number
----@param ySpeed number
+---For a background that scrolls.
+---@param name string? The one that it was created with.
+---@param xSpeed number In image widths per second.
+---@param ySpeed number In image heights per second.
 function TerrainHelper:SetBackgroundSpeed(name, xSpeed, ySpeed) end
 
+---Only sets TerrainHelper.isCorvidProject.
 ---@param flag boolean
 function TerrainHelper:SetCorvidProject(flag) end
 
+---The same as TerrainHelper.SetBackgroundAlpha.
 ---@param name string?
 ---@param value number
 function TerrainHelper:SetDynamicBackgroundAlpha(name, value) end
 
+---As TerrainHelper.SetBackgroundImage, with an image that repeats when it scrolls.
 ---@param go GameObject?
----@param backgroundID string?
+---@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
 function TerrainHelper:SetDynamicBackgroundImage(go, backgroundID) end
 
+---The same as TerrainHelper.SetBackgroundSpeed.
 ---@param name string?
 ---@param xSpeed number
 ---@param ySpeed number
 function TerrainHelper:SetDynamicBackgroundSpeed(name, xSpeed, ySpeed) end
 
----For the pipeline's next map file; TerrainHelper.ParseObstacleInfo always uses cells of 32 by 32.
+---The size of a cell in the units of the map file, 32 at first, for the next SceneLoadHelper.SwitchScene. TerrainHelper.LoadSceneObstacleInfo always uses 32.
 ---@param x integer
 ---@param y integer
 function TerrainHelper:SetGridSize(x, y) end
 
+---False for a map that is one image, whose source says "battle". Set it before its tile 0, 0 loads, and back for the next map.
 ---@param flag boolean
 function TerrainHelper:SetISplitImage(flag) end
 
+---For the next ChangeScene, which otherwise loads a 3D scene. SceneLoadHelper.SwitchScene does not need it.
 ---@param flag boolean
 function TerrainHelper:SetIs2DMap(flag) end
 
+---The width and height of a map's tiles in cells, 16 at first. Set it before the map's tiles load: it is the "tile" of the map's source.
 ---@param size integer
 function TerrainHelper:SetTileSize(size) end
 
----@param threadNum integer
+---Downloads all that a mini package lacks, while the game is played.
+---@param threadNum integer Connections, such as 2.
 function TerrainHelper:StartDownloadResSilence(threadNum) end
 
+---Ends rain and snow and calls the registered function. The caches are emptied by the change of scene itself.
 function TerrainHelper:UnLoadResourceInPool() end
 
+---Destroys the 2D maps from before the last change. A second call also destroys the present one; that is how a map is removed when a 3D scene follows.
 function TerrainHelper:UnloadPreScene() end
 
----@param i integer
----@param j integer
+---Hides a tile. It stays in memory for a while.
+---@param i integer Its column.
+---@param j integer Its row.
 function TerrainHelper:UnloadTerrainTile(i, j) end
 
+---Ends the loading that TerrainHelper.UnLoadResourceInPool or ChangeScene has begun, calls the function of TerrainHelper.DownloadSceneRes and forgets the notifications.
 function TerrainHelper:loadingEnd() end
 
 ---Tweens the alpha of the object's widget or panel, else of its renderer's material, else of its first child widget.
@@ -7169,20 +7450,22 @@ function TerrainHelper:loadingEnd() end
 ---@field value number
 TweenAlpha = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param alpha number
+---@param duration number Seconds.
+---@param alpha number From 0, which is invisible, to 1.
 ---@return TweenAlpha?
 function TweenAlpha.Begin(target, duration, alpha) end
 
----Blinks the object's sprite and label between two additive colours, and restores their colour afterwards.
+---Blinks the object's sprite and label between two colours that are added to their own: black is the normal look. Their colour is restored when the tween ends or is disabled.
 ---@class TweenBlink : ValueTween_Color
----@field backColor Color
+---@field backColor Color The colour to restore.
 ---@field value Color
 TweenBlink = {}
 
+---Passes once from the widget's present colour to this one. To go on blinking until the component is disabled, set UITweener.style to PingPong on the result, and its "from" to black.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param color Color
 ---@return TweenBlink?
 function TweenBlink.Begin(target, duration, color) end
@@ -7192,8 +7475,9 @@ function TweenBlink.Begin(target, duration, color) end
 ---@field value Color
 TweenColor = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param color Color
 ---@return TweenColor?
 function TweenColor.Begin(target, duration, color) end
@@ -7205,22 +7489,24 @@ function TweenColor.Begin(target, duration, color) end
 ---@field duration number Seconds for one cycle.
 TweenColorLetters = {}
 
----@param target GameObject
----@param duration number
+---Goes on until the component is disabled.
+---@param target GameObject The object of a label.
+---@param duration number Seconds for one cycle.
 ---@param order AnimationLetterOrder
----@param colors Color[]
+---@param colors Color[] At least two.
 ---@return TweenColorLetters
 function TweenColorLetters.BeginColorTween(target, duration, order, colors) end
 
----Tweens a camera's field of view, in degrees.
+---Tweens a camera's field of view, in degrees. The camera must be on the same object, which otherwise gets a new one.
 ---@class TweenFOV : ValueTween_Single
 ---@field cachedCamera Camera Read-only.
 ---@field value number
 TweenFOV = {}
 
----@param target GameObject?
----@param duration number
----@param to number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? The camera's object.
+---@param duration number Seconds.
+---@param to number Degrees.
 ---@return TweenFOV?
 function TweenFOV.Begin(target, duration, to) end
 
@@ -7228,8 +7514,9 @@ function TweenFOV.Begin(target, duration, to) end
 ---@field value integer
 TweenHeight = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
----@param duration number
+---@param duration number Seconds.
 ---@param height integer
 ---@return TweenHeight?
 function TweenHeight.Begin(widget, duration, height) end
@@ -7240,19 +7527,20 @@ function TweenHeight.Begin(widget, duration, height) end
 ---@field animationProp TweenLetters.AnimationProperties
 TweenLetters = {}
 
----@param target GameObject
----@param duration number
+---Lets the letters of a label arrive one after the other. The last four arguments are where and how each letter begins.
+---@param target GameObject The object of a label.
+---@param duration number Seconds for the whole text.
 ---@param type TweenType
 ---@param style UITweener.Style
 ---@param order AnimationLetterOrder
----@param overlap number
----@param randomDurations boolean
----@param randomness Vector2
----@param offsetRange Vector2
----@param pos Vector3
----@param rot Vector3
----@param scale Vector3
----@param alpha number
+---@param overlap number From 0, one letter after the other, to 1, all at once.
+---@param randomDurations boolean Gives each letter its own start and end.
+---@param randomness Vector2 Only with random durations: the latest start and the earliest end, as fractions of the duration.
+---@param offsetRange Vector2 The largest random offset from the start position, in units.
+---@param pos Vector3 Units from the letter's place.
+---@param rot Vector3 Degrees.
+---@param scale Vector3 1 is the letter's own size.
+---@param alpha number From 0 to 1.
 ---@return TweenLetters
 function TweenLetters.BeginTween(target, duration, type, style, order, overlap, randomDurations, randomness, offsetRange, pos, rot, scale, alpha) end
 
@@ -7272,19 +7560,21 @@ TweenLetters.AnimationProperties = {}
 ---@return TweenLetters.AnimationProperties
 function TweenLetters.AnimationProperties.New() end
 
----Tweens a camera's orthographic size.
+---Tweens a camera's orthographic size: half the height of what it sees, in units. The camera must be on the same object, which otherwise gets a new one.
 ---@class TweenOrthoSize : ValueTween_Single
----@field UpdateEvent function? Called with each new size before it is applied. The tweener owns the reference.
+---@field UpdateEvent function? Called with each new size before it is applied. Set it with TweenOrthoSize.UpdateCB.
 ---@field cachedCamera Camera Read-only.
 ---@field value number
 TweenOrthoSize = {}
 
----@param target GameObject?
----@param duration number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? The camera's object.
+---@param duration number Seconds.
 ---@param to number
 ---@return TweenOrthoSize?
 function TweenOrthoSize.Begin(target, duration, to) end
 
+---Has the function called with each new size before it is applied.
 ---@param function_ function?
 function TweenOrthoSize:UpdateCB(function_) end
 
@@ -7294,24 +7584,33 @@ function TweenOrthoSize:UpdateCB(function_) end
 ---@field worldSpace boolean
 TweenPosition = {}
 
----@overload fun(target: GameObject?, duration: number, pos: Vector3, worldSpace: boolean): TweenPosition?
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param pos Vector3
+---@param duration number Seconds.
+---@param pos Vector3 Relative to the parent.
 ---@return TweenPosition?
 function TweenPosition.Begin(target, duration, pos) end
 
----Tweens the rotation by interpolating Euler angles, which allows full turns.
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject?
+---@param duration number Seconds.
+---@param pos Vector3
+---@param worldSpace boolean Whether the position is in the world, or relative to the parent.
+---@return TweenPosition?
+function TweenPosition.Begin(target, duration, pos, worldSpace) end
+
+---Tweens the rotation relative to the parent by interpolating its angles in degrees, which allows full turns.
 ---@class TweenRotation : UITweener
 ---@field from Vector3
----@field quaternionLerp boolean Interpolates quaternions instead, which takes the shortest path.
+---@field quaternionLerp boolean Turns the shortest way instead.
 ---@field to Vector3
 ---@field value Quaternion
 TweenRotation = {}
 
+---Turns the object from its present rotation to this one, and adds the component where there is none. It may take the long way: set TweenRotation.quaternionLerp on the result for the short one. Callbacks stay from the last time. With a duration of 0 the object is turned at once, without a callback.
 ---@param target GameObject?
----@param duration number
----@param rotation Quaternion
+---@param duration number Seconds.
+---@param rotation Quaternion Relative to the parent, such as Quaternion.Euler(0, 0, 90).
 ---@return TweenRotation?
 function TweenRotation.Begin(target, duration, rotation) end
 
@@ -7328,8 +7627,9 @@ function TweenRotation:SetStartToCurrentValue() end
 ---@field value Vector3
 TweenScale = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param scale Vector3
 ---@return TweenScale?
 function TweenScale.Begin(target, duration, scale) end
@@ -7337,16 +7637,24 @@ function TweenScale.Begin(target, duration, scale) end
 ---Tweens position, rotation and scale between two transforms, both of which may move meanwhile.
 ---@class TweenTransform : UITweener
 ---@field from Transform? Defaults to the pose at the start of the tween.
----@field parentWhenFinished boolean
+---@field parentWhenFinished boolean Makes the object a child of TweenTransform.to at the end.
 ---@field to Transform?
 TweenTransform = {}
 
----@overload fun(target: GameObject?, duration: number, from: Transform?, to: Transform?): TweenTransform?
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param target GameObject?
----@param duration number
+---@param duration number Seconds.
 ---@param to Transform?
 ---@return TweenTransform?
 function TweenTransform.Begin(target, duration, to) end
+
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject?
+---@param duration number Seconds.
+---@param from Transform? Null for the object's present pose.
+---@param to Transform?
+---@return TweenTransform?
+function TweenTransform.Begin(target, duration, from, to) end
 
 ---Tweens the volume of an audio source, which is disabled while it is inaudible.
 ---@class TweenVolume : ValueTween_Single
@@ -7354,9 +7662,10 @@ function TweenTransform.Begin(target, duration, to) end
 ---@field value number
 TweenVolume = {}
 
----@param target GameObject?
----@param duration number
----@param targetVolume number
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
+---@param target GameObject? Needs an AudioSource on it or below it.
+---@param duration number Seconds.
+---@param targetVolume number From 0 to 1.
 ---@return TweenVolume?
 function TweenVolume.Begin(target, duration, targetVolume) end
 
@@ -7364,21 +7673,22 @@ function TweenVolume.Begin(target, duration, targetVolume) end
 ---@field value integer
 TweenWidth = {}
 
+---Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its UITweener.method stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a callback.
 ---@param widget UIWidget?
----@param duration number
+---@param duration number Seconds.
 ---@param width integer
 ---@return TweenWidth?
 function TweenWidth.Begin(widget, duration, width) end
 
----Reveals a label's text character by character, laid out as the whole text will be.
+---Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
 ---@field current TypewriterEffect? Static. The one whose callbacks are running.
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
----@field isActive boolean Read-only.
----@field keepFullDimensions boolean The label has its full size from the beginning.
+---@field isActive boolean Read-only. Whether it is still typing.
+---@field keepFullDimensions boolean The label has its full size from the beginning. Otherwise centred text moves while it grows.
 ---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
@@ -7407,7 +7717,7 @@ function UI2DSprite:MakePixelPerfect() end
 ---Keeps an object at a side or a corner of a widget, a panel or the screen.
 ---@class UIAnchor : ScriptBehaviour
 ---@field container GameObject? Defaults to the screen.
----@field pixelOffset Vector2
+---@field pixelOffset Vector2 Screen pixels, or with a UIAnchor.container its units.
 ---@field relativeOffset Vector2 As a fraction of the container's size.
 ---@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame.
 ---@field side UIAnchor.Side
@@ -7434,11 +7744,13 @@ UIAnchor = {}
 ---@field texture Texture? Read-only.
 UIAtlas = {}
 
+---Whether one of the two is the other or one of its replacements.
 ---@param a UIAtlas?
 ---@param b UIAtlas?
 ---@return boolean
 function UIAtlas.CheckIfRelated(a, b) end
 
+---The names of all sprites.
 ---@return List<string>
 function UIAtlas:GetListOfSprites() end
 
@@ -7447,6 +7759,7 @@ function UIAtlas:GetListOfSprites() end
 ---@return string?
 function UIAtlas:GetRandomSprite(startsWith) end
 
+---Null when the atlas has no such sprite.
 ---@param name string?
 ---@return UISpriteData?
 function UIAtlas:GetSprite(name) end
@@ -7454,6 +7767,7 @@ function UIAtlas:GetSprite(name) end
 ---Refreshes every sprite that uses this atlas.
 function UIAtlas:MarkAsChanged() end
 
+---Call it after changing the names in UIAtlas.spriteList.
 function UIAtlas:MarkSpriteListAsChanged() end
 
 ---True when the other atlas is this one or in its chain of replacements.
@@ -7471,7 +7785,7 @@ function UIAtlas:UseAsDefaultAtlas(spriteName) end
 ---@class UIBasicSprite : UIWidget
 ---@field bottomType UIBasicSprite.AdvancedType
 ---@field centerType UIBasicSprite.AdvancedType
----@field fillAmount number 0 to 1.
+---@field fillAmount number The part that is shown with the type Filled, from 0 to 1.
 ---@field fillDirection UIBasicSprite.FillDirection
 ---@field flip UIBasicSprite.Flip
 ---@field hasBorder boolean Read-only.
@@ -7488,54 +7802,62 @@ UIBasicSprite = {}
 
 ---A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends. A quick second tap fires the pending click at once; a drag cancels it.
 ---@class UIButton : UIWidgetContainer
----@field ClickEvent function?
----@field LogicTag integer
----@field atlasName string?
+---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
+---@field LogicTag integer A free number for scripts.
+---@field atlasName string? A new one empties UIButton.normalSprite: set that afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
----@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
+---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
 ---@field label UILabel? The child label, created on demand.
----@field normalSprite string?
+---@field normalSprite string? The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.
 ---@field onClick List<EventDelegate>? Scripts cannot make its elements.
----@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
+---@field onPlayDefaultSound function? Static. Called with the object of each pressed button that has no sound function of its own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
 ---@field tweenScale TweenScale? Read-only.
 UIButton = {}
 
+---Calls the function with the button's object at each click, in place of the one before.
 ---@param func function?
 function UIButton:BindClickEvent(func) end
 
+---Calls the function with the button's object when it is pressed, in place of UIButton.onPlayDefaultSound.
 ---@param func function?
 function UIButton:BindPlaySoundEvent(func) end
 
+---Calls the function with the button's object when it is pressed.
 ---@param func function?
 function UIButton:BindPressEvent(func) end
 
+---Calls the function with the button's object when the finger is lifted, also beside the button or after a drag.
 ---@param func function?
 function UIButton:BindReleaseEvent(func) end
 
+---Removes the functions of all four kinds.
 function UIButton:ClearAllEvent() end
 
+---A button without a picture, at depth 0: set UIButton.atlasName and then UIButton.normalSprite, which also makes it touchable.
 ---@param parent GameObject?
 ---@return UIButton?
 function UIButton.Create(parent) end
 
----With a size of 0 the button takes its sprite's native size when the atlas has loaded.
----@param name string
+---A button above the parent's other widgets.
+---@param name string The object's name.
 ---@param parent GameObject
 ---@param atlas string
 ---@param spriteName string
----@param labelString string
----@param width integer
----@param height integer
----@param enableScale boolean
+---@param labelString string Empty for a button without text.
+---@param width integer Units. With 0 the button takes its sprite's own size when the atlas has loaded.
+---@param height integer As the width.
+---@param enableScale boolean Whether it shrinks when pressed.
 ---@return UIButton?
 function UIButton.Create(name, parent, atlas, spriteName, labelString, width, height, enableScale) end
 
+---The button does not move, and clicks as soon as it is released.
 function UIButton:DisableScale() end
 
+---The button shrinks when pressed, and clicks when it has sprung back.
 function UIButton:EnableScale() end
 
 function UIButton:UnBindClickEvent() end
@@ -7561,11 +7883,12 @@ UIButtonActivate = {}
 ---@field selectOnUp UIButtonKeys?
 UIButtonKeys = {}
 
+---Takes over the settings of older layouts, as happens by itself when the component is enabled.
 function UIButtonKeys:Upgrade() end
 
 ---Sends a message on a UI event, with this object as its argument.
 ---@class UIButtonMessage : ScriptBehaviour
----@field functionName string
+---@field functionName string The name of a method of the target's components, not of a Lua function.
 ---@field includeChildren boolean Also sends it to the target's descendants.
 ---@field target GameObject? Defaults to this object.
 ---@field trigger UIButtonMessage.Trigger
@@ -7585,24 +7908,24 @@ UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 ---@class UICamera : ScriptBehaviour
----@field GetAnyKeyDown fun(): boolean Static.
----@field GetAxis fun(arg: string): number Static.
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
+---@field GetAnyKeyDown fun(): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetAxis fun(arg: string): number Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static. When both are set, they replace the engine's touch input.
 ---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
----@field GetKey fun(arg: KeyCode): boolean Static.
----@field GetKeyDown fun(arg: KeyCode): boolean Static.
----@field GetKeyUp fun(arg: KeyCode): boolean Static.
+---@field GetKey fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetKeyDown fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
+---@field GetKeyUp fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
----@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
+---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
----@field cancelKey0 KeyCode
----@field cancelKey1 KeyCode
----@field commandClick boolean For desktops with a one-button mouse.
+---@field cancelKey0 KeyCode Sent to the selected object, and close an open popup list. 0 turns one off.
+---@field cancelKey1 KeyCode Sent to the selected object, and close an open popup list. 0 turns one off.
+---@field commandClick boolean Scripts may set it; it has no effect.
 ---@field controller UICamera.MouseOrTouch Static. Read-only.
 ---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
----@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
----@field currentCamera Camera? Static.
+---@field current UICamera? Static. The event camera that is processing input.
+---@field currentCamera Camera? Static. The camera whose ray hit the current pointer's object.
 ---@field currentKey KeyCode Static. The last key or button used; None for a touch.
 ---@field currentRay Ray Static. Read-only.
 ---@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
@@ -7612,7 +7935,7 @@ UIButtonScale = {}
 ---@field disableController boolean Static. Turns off keyboard and controller handling, except while a popup list is open.
 ---@field dragCount integer Static. Read-only. The number of pointers that are dragging.
 ---@field eventHandler UICamera? Static. Read-only. The event camera that processes input for all.
----@field eventReceiverMask integer
+---@field eventReceiverMask integer The mask of the layers whose objects take touches; -1 for all.
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
 ---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
@@ -7621,54 +7944,54 @@ UIButtonScale = {}
 ---@field handlesEvents boolean Read-only.
 ---@field horizontalAxisName string
 ---@field horizontalPanAxisName string?
----@field hoveredObject GameObject? Static.
+---@field hoveredObject GameObject? Static. The object under the mouse.
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
 ---@field inputHasFocus boolean Static. Read-only. A text field is selected.
 ---@field isDragging boolean Static. A pointer is dragging.
 ---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
 ---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
----@field lastTouchPosition Vector2 Static.
----@field lastWorldPosition Vector3 Static.
+---@field lastTouchPosition Vector2 Static. The position of the last pointer, in screen pixels from the lower left corner.
+---@field lastWorldPosition Vector3 Static. Where the last pointer has hit an object, in the world.
 ---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
----@field longPressTooltip boolean
+---@field longPressTooltip boolean A long press shows the tooltip of the object.
 ---@field mainCamera Camera? Static. Read-only.
----@field mouseClickThreshold number
----@field mouseDragThreshold number
----@field onClick nil|fun(obj: GameObject) Static.
+---@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field onClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
 ---@field onCustomInput nil|fun() Static.
----@field onDoubleClick nil|fun(obj: GameObject) Static.
----@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static.
----@field onDragEnd nil|fun(obj: GameObject) Static.
----@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onDragStart nil|fun(obj: GameObject) Static.
----@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static.
----@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static.
----@field onMouseMove nil|fun(obj: Vector2) Static.
----@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static.
----@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static.
----@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onSchemeChange nil|fun() Static.
----@field onScreenResize nil|fun() Static.
----@field onScroll nil|fun(arg1: GameObject, arg2: number) Static.
----@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static.
----@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onDoubleClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
+---@field onDragEnd nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onDragStart nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
+---@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static. Called with the object under the pointer and the dragged one.
+---@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static. Called with the selected object.
+---@field onMouseMove nil|fun(obj: Vector2) Static. Called with the movement in screen pixels.
+---@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static. Called with the selected object.
+---@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
+---@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onSchemeChange nil|fun() Static. Called when UICamera.currentScheme has changed.
+---@field onScreenResize nil|fun() Static. Called when the window has another size.
+---@field onScroll nil|fun(arg1: GameObject, arg2: number) Static. Called with the object under the mouse, and 0.1 for a notch of the wheel; below 0 for scrolling down.
+---@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
+---@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static. Called for each such event of the UI, with the object and whether it begins.
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
 ---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
----@field showDrawCall boolean Static.
+---@field showDrawCall boolean Static. Scripts may set it; it has no effect.
 ---@field showTooltips boolean Static.
 ---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
 ---@field stickyTooltip boolean A tooltip stays while the mouse moves over its object.
----@field submitKey0 KeyCode
----@field submitKey1 KeyCode
----@field tooltipDelay number
+---@field submitKey0 KeyCode Press and release the object that was pressed last. 0 turns one off.
+---@field submitKey1 KeyCode Press and release the object that was pressed last. 0 turns one off.
+---@field tooltipDelay number Seconds until a tooltip, or until a press is a long one.
 ---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
----@field touchClickThreshold number
+---@field touchClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
----@field touchDragThreshold number
+---@field touchDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field useController boolean
 ---@field useKeyboard boolean
 ---@field useMouse boolean
@@ -7677,6 +8000,7 @@ UIButtonScale = {}
 ---@field verticalPanAxisName string?
 UICamera = {}
 
+---The number of fingers on the screen plus held mouse buttons.
 ---@return integer
 function UICamera.CountInputSources() end
 
@@ -7685,23 +8009,31 @@ function UICamera.CountInputSources() end
 ---@return UICamera?
 function UICamera.FindCameraForLayer(layer) end
 
+---The object of the event camera with the highest depth.
 ---@return GameObject?
 function UICamera.FirstUICameraObject() end
 
----@param button integer
+---@param button integer 0 left, 1 right, 2 middle.
 ---@return UICamera.MouseOrTouch
 function UICamera.GetMouse(button) end
 
----@overload fun(id: integer, createIfMissing: boolean): UICamera.MouseOrTouch?
----@param id integer
+---Null for a finger that is not on the screen.
+---@param id integer The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.
 ---@return UICamera.MouseOrTouch?
 function UICamera.GetTouch(id) end
+
+---Null for a finger that is not on the screen.
+---@param id integer The finger, from 0 on, or -1 to -3 for the left, right and middle mouse button.
+---@param createIfMissing boolean
+---@return UICamera.MouseOrTouch?
+function UICamera.GetTouch(id, createIfMissing) end
 
 ---Whether the object has an enabled collider.
 ---@param go GameObject?
 ---@return boolean
 function UICamera.HasCollider(go) end
 
+---False when there was none.
 ---@return boolean
 function UICamera.HideTooltip() end
 
@@ -7721,6 +8053,7 @@ function UICamera.IsPressed(go) end
 ---@return boolean
 function UICamera.IsVisible(go, point) end
 
+---Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true.
 ---@param go GameObject?
 ---@param funcName string
 ---@param obj any
@@ -7735,25 +8068,26 @@ function UICamera:ProcessTouch(pressed, released) end
 ---@param touch UICamera.MouseOrTouch
 function UICamera.Raycast(touch) end
 
----Tries the cameras from front to back; the first hit wins.
+---Whether a UI object is at this position, in screen pixels from the lower left corner. UICamera.lastWorldPosition is then the place.
 ---@param screenPos Vector2
 ---@return boolean
 function UICamera.Raycast(screenPos) end
 
+---The finger counts as lifted, without further events.
 ---@param id integer
 function UICamera.RemoveTouch(id) end
 
----Replaces the current tooltip with this object's. False when nothing changes.
+---Sends "OnTooltip" to the object, in place of the one that has a tooltip now. False when nothing changes.
 ---@param go GameObject?
 ---@return boolean
 function UICamera.ShowTooltip(go) end
 
----Snaps a scroll view so that one of this object's children is centred whenever scrolling ends.
+---Snaps the scroll view above so that one of this object's children is centred whenever scrolling ends.
 ---@class UICenterOnChild : ScriptBehaviour
 ---@field centeredObject GameObject? Read-only.
 ---@field nextPageThreshold number A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.
----@field onCenter nil|fun(centeredObject: GameObject)
----@field onFinished nil|fun()
+---@field onCenter nil|fun(centeredObject: GameObject) Called with the child that is being centred, when it begins to move there.
+---@field onFinished nil|fun() Called when the child has arrived in the middle.
 ---@field springStrength number
 UICenterOnChild = {}
 
@@ -7761,9 +8095,11 @@ UICenterOnChild = {}
 ---@return function
 function UICenterOnChild.OnCenterCallback(call) end
 
+---Scrolls until this child is in the middle.
 ---@param child Transform?
 function UICenterOnChild:CenterOn(child) end
 
+---Centres the child that is nearest to the middle.
 function UICenterOnChild:Recenter() end
 
 ---Centres an item in its scroll view when it is clicked.
@@ -7776,11 +8112,13 @@ UICenterOnClick = {}
 ---@field material Material? Read-only.
 UIDepthHelper = {}
 
+---Draws the models and effects on an object below a panel between its widgets, at the depth of the result. Call it again when something has been added to the object.
 ---@param obj GameObject
----@param isShareMaterial boolean
+---@param isShareMaterial boolean Whether to sort the materials themselves, which changes their other users too, instead of copies.
 ---@return UIDepthHelper
 function UIDepthHelper.Begin(obj, isShareMaterial) end
 
+---Removes the component, and gives the content its own materials back.
 ---@param obj GameObject
 function UIDepthHelper.End(obj) end
 
@@ -7788,6 +8126,7 @@ function UIDepthHelper.End(obj) end
 ---@param isEnable boolean
 function UIDepthHelper:SetEnable(isEnable) end
 
+---Has no effect.
 ---@param isRefresh boolean
 function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 
@@ -7804,17 +8143,18 @@ UIDragDropContainer = {}
 ---An item that can be dragged into a UIDragDropContainer. Dropped anywhere else, it returns to its parent.
 ---@class UIDragDropItem : ScriptBehaviour
 ---@field cloneOnDrag boolean Drags a clone, which is destroyed on the drop.
----@field interactable boolean
----@field pressAndHoldDelay number
+---@field interactable boolean Whether it can be dragged.
+---@field pressAndHoldDelay number Seconds, for the restriction PressAndHold.
 ---@field restriction UIDragDropItem.Restriction
 UIDragDropItem = {}
 
+---Lets the pressed item follow the finger without its gesture.
 function UIDragDropItem:StartDragging() end
 
 ---@param target GameObject? The object under the pointer.
 function UIDragDropItem:StopDragging(target) end
 
----The parent of items while they are dragged, in front of everything else. Without one, the outermost panel is used.
+---The parent of items while they are dragged, in front of everything else. Without one, items get a panel above all windows.
 ---@class UIDragDropRoot : ScriptBehaviour
 UIDragDropRoot = {}
 
@@ -7829,20 +8169,24 @@ UIDragDropRoot = {}
 ---@field scale Vector3 Scales the drag movement per axis.
 ---@field scrollMomentum Vector3 The movement per unit of the mouse wheel.
 ---@field scrollWheelFactor number
----@field target Transform?
+---@field target Transform? The object that moves, such as the window. Without one nothing does.
 UIDragObject = {}
 
 ---Stops the momentum and snaps to a whole pixel.
 function UIDragObject:CancelMovement() end
 
+---Stops the target if it is springing back into its panel.
 function UIDragObject:CancelSpring() end
 
+---Looks for UIDragObject.panelRegion if it is not set. False when there is none that has a clip region.
 ---@return boolean
 function UIDragObject:FindPanel() end
 
+---Moves the target by a vector in the world.
 ---@param worldDelta Vector3
 function UIDragObject:Move(worldDelta) end
 
+---Measures the target again. Needs a UIDragObject.panelRegion.
 function UIDragObject:UpdateBounds() end
 
 ---A handle that resizes a widget when it is dragged.
@@ -7852,7 +8196,7 @@ function UIDragObject:UpdateBounds() end
 ---@field minHeight integer
 ---@field minWidth integer
 ---@field pivot UIWidget.Pivot The side or corner that moves.
----@field target UIWidget?
+---@field target UIWidget? The widget that is resized.
 ---@field updateAnchors boolean Updates the anchors of the target's children immediately.
 UIDragResize = {}
 
@@ -7881,18 +8225,21 @@ function UIDraggableCamera:CalculateConstrainOffset() end
 ---@return boolean
 function UIDraggableCamera:ConstrainToBounds(immediate) end
 
----@param delta Vector2
+---Called by UIDragCamera.
+---@param delta Vector2 Screen pixels.
 function UIDraggableCamera:Drag(delta) end
 
+---Called by UIDragCamera.
 ---@param isPressed boolean
 function UIDraggableCamera:Press(isPressed) end
 
----@param delta number
+---Called by UIDragCamera.
+---@param delta number 0.1 for a notch of the mouse wheel.
 function UIDraggableCamera:Scroll(delta) end
 
 ---A batch of a panel's widgets: one mesh with one material, on its own scene object. The panel fills it when it is dirty and assigns its render queue; it updates its material itself just before it is rendered. Instances are pooled.
 ---@class UIDrawCall : ScriptBehaviour
----@field HidePuppetExtraQuad boolean Only scripts use it.
+---@field HidePuppetExtraQuad boolean Scripts may set it; it has no effect.
 ---@field alwaysOnScreen boolean Disables frustum culling.
 ---@field baseMaterial Material? The widgets' material.
 ---@field cachedTransform Transform Read-only.
@@ -7915,14 +8262,16 @@ UIDrawCall = {}
 ---@return function
 function UIDrawCall.OnRenderCallback(call) end
 
+---Hides its widgets until UIDrawCall.EnableMeshRenderer.
 function UIDrawCall:DisableMeshRenderer() end
 
 function UIDrawCall:EnableMeshRenderer() end
 
+---False after UIDrawCall.DisableMeshRenderer.
 ---@return boolean
 function UIDrawCall:RendererEnable() end
 
----Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
+---Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped object with drop, and a KeyCode with key.
 ---@class UIEventListener : ScriptBehaviour
 ---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
 ---@field WindowSize Vector2 Static. Read-only.
@@ -7947,10 +8296,12 @@ UIEventListener = {}
 ---Removes all listeners, for pooled objects.
 function UIEventListener:Clear() end
 
+---Converts screen pixels to UI units, both from the lower left corner.
 ---@param screenPos Vector2
 ---@return Vector2
 function UIEventListener.ConvertPosition(screenPos) end
 
+---The object's listener, which is added if there is none.
 ---@param go GameObject
 ---@return UIEventListener
 function UIEventListener.Get(go) end
@@ -7986,35 +8337,49 @@ UIEventTrigger = {}
 ---@field width integer
 UIExFrameASprite = {}
 
----On the first call, a sprite that is already shown becomes the first frame.
----@param name string
+---Adds a frame. On the first call, a sprite that is already shown becomes the first frame.
+---@param name string A sprite of the same atlas.
 function UIExFrameASprite:AddSprite(name) end
 
----@param index integer
+---Replaces a frame. Does nothing if there is no such frame.
+---@param index integer 0 is the first.
 ---@param name string
 function UIExFrameASprite:ChangeSprite(index, name) end
 
+---Removes all frames and releases the atlas.
 function UIExFrameASprite:Clear() end
 
----@overload fun(parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?): UISprite
----@param name string
+---Shows one frame, above the parent's other widgets, until UIExFrameASprite.AddSprite adds more. Each lasts 0.3 seconds.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UIExFrameASprite?
 function UIExFrameASprite.Create(name, parent, atlas, sprite) end
 
----Plays the frames "001", "002" and so on of a frame-effect atlas.
----@param name string
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
----@param atlas string
----@param spriteLength integer
+---@return UISprite
+function UIExFrameASprite.Create(parent) end
+
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
+---@param parent GameObject?
+---@return UISprite
+function UIExFrameASprite.Create(name, parent) end
+
+---Plays the sprites "001", "002" and so on of an atlas, for 0.15 seconds each.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "effect/UIFrame".
+---@param spriteLength integer The number of frames.
 ---@return UIExFrameASprite?
 function UIExFrameASprite.CreateFrameEffect(name, parent, atlas, spriteLength) end
 
+---Goes on after UIExFrameASprite.Stop. The animation starts by itself.
 function UIExFrameASprite:Play() end
 
+---Removes the first frame with this sprite.
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
@@ -8041,13 +8406,33 @@ function UIFadeInOutPanel:Destroy() end
 ---@param target EngineObject?
 function UIFadeInOutPanel.Destroy(target) end
 
----@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
----@overload fun(self: UIFadeInOutPanel, stayTime: number, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
----@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, callBack: function?, halfTimeCallback: function?)
----@param duration number
+---Fades to the colour and back.
+---@param duration number Seconds, which stand still in a pause.
 ---@param color Color
----@param callBack function?
+---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, callBack) end
+
+---Fades once. At the end the cover is gone, also after FADE_IN.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param fadeMode UIFadeInOutPanel.FADEMODE
+---@param callBack function? Called without arguments at the end.
+function UIFadeInOutPanel:Init(duration, color, fadeMode, callBack) end
+
+---Covers the screen with the colour for a time and then fades once.
+---@param stayTime number Seconds for which the colour is shown before the fade.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param fadeMode UIFadeInOutPanel.FADEMODE
+---@param callBack function? Called without arguments at the end.
+function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) end
+
+---Fades to the colour and back.
+---@param duration number Seconds, which stand still in a pause.
+---@param color Color
+---@param callBack function? Called without arguments at the end.
+---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
+function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
 ---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
 ---@class UIFocusToCirclePanel : ScriptBehaviour
@@ -8057,47 +8442,52 @@ UIFocusToCirclePanel = {}
 ---@return UIFocusToCirclePanel
 function UIFocusToCirclePanel.BeginFocus() end
 
+---Removes the mask, without the callback.
 function UIFocusToCirclePanel:Close() end
 
+---Removes the mask, without the callback.
 function UIFocusToCirclePanel:Destroy() end
 
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
 ---@param target EngineObject?
 function UIFocusToCirclePanel.Destroy(target) end
 
----@param duration number
----@param startRadius number
+---Shows the mask.
+---@param duration number Seconds.
+---@param startRadius number In screen pixels.
 ---@param endRadius number
----@param center Vector2
----@param alpha number
+---@param center Vector2 In screen pixels from the lower left corner.
+---@param alpha number How dark the rest of the screen is, from 0 to 1.
 ---@param color Color
 ---@param delayCloseTime number Seconds for which it stays after the animation; 0 keeps it until it is closed.
----@param callBack function?
+---@param callBack function? Called without arguments after the animation, or when the mask closes by itself.
 function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alpha, color, delayCloseTime, callBack) end
 
 ---Keeps a UI object at the screen position of a world object, and destroys it after that object is gone.
 ---@class UIFollowTarget : ScriptBehaviour
 ---@field delayTime number For how many seconds it outlives its target.
----@field disableIfInvisible boolean
+---@field disableIfInvisible boolean Scripts may set it; it has no effect.
 ---@field gameCamera Camera? Defaults to the scene's main camera.
----@field hudResname string
+---@field hudResname string Scripts may set it; it has no effect.
 ---@field target Transform?
 ---@field uiCamera Camera? Defaults to the window manager's camera.
 UIFollowTarget = {}
 
----A widget uses its built-in following; any other object gets this component.
----@param src Transform?
----@param tar Transform?
+---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
+---@param src Transform? The UI object.
+---@param tar Transform? The world object.
 function UIFollowTarget.Create(src, tar) end
 
----@param src Transform?
----@param tar Transform?
----@param threeDMode boolean A widget is then placed in the world as a billboard.
+---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
+---@param src Transform? The UI object.
+---@param tar Transform? The world object.
+---@param threeDMode boolean As with UIWidget.SetFollowTarget; only for widgets.
 function UIFollowTarget.Create(src, tar, threeDMode) end
 
 ---@param camera Camera?
 function UIFollowTarget:SetGameCamera(camera) end
 
+---Ends the following, and destroys the UI object after UIFollowTarget.delayTime.
 function UIFollowTarget:clearTarget() end
 
 ---A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement.
@@ -8127,16 +8517,18 @@ function UIFollowTarget:clearTarget() end
 ---@field uvRect Rect The UV rectangle to which the glyph coordinates refer.
 UIFont = {}
 
----@param sequence string
+---Draws a sprite of the font's atlas in place of these characters.
+---@param sequence string Such as ":)".
 ---@param spriteName string
 function UIFont:AddSymbol(sequence, spriteName) end
 
+---Whether one of the two is the other or one of its replacements.
 ---@param a UIFont?
 ---@param b UIFont?
 ---@return boolean
 function UIFont.CheckIfRelated(a, b) end
 
----@param sequence string
+---@param sequence string The characters that a sprite replaces.
 ---@param createIfMissing boolean
 ---@return BMSymbol?
 function UIFont:GetSymbol(sequence, createIfMissing) end
@@ -8163,6 +8555,7 @@ function UIFont:RemoveSymbol(sequence) end
 ---@param after string
 function UIFont:RenameSymbol(before, after) end
 
+---Whether the font's glyphs or one of its symbols are in this sprite.
 ---@param name string
 ---@return boolean
 function UIFont:UsesSprite(name) end
@@ -8190,9 +8583,9 @@ UIForwardEvents = {}
 ---@field hideInactive boolean
 ---@field keepWithinPanel boolean
 ---@field maxPerLine integer 0 keeps all in one line.
----@field onCustomSort nil|fun(x: Transform, y: Transform): integer
----@field onReposition nil|fun()
----@field pivot UIWidget.Pivot
+---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
+---@field onReposition nil|fun() Called each time the children have been arranged.
+---@field pivot UIWidget.Pivot The point of the grid that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update.
 ---@field sorted boolean A legacy field of older layouts.
 ---@field sorting UIGrid.Sorting
@@ -8202,22 +8595,27 @@ UIGrid = {}
 ---@return function
 function UIGrid.OnReposition(call) end
 
+---Moves an object into the grid and arranges all children.
 ---@param child Transform?
 function UIGrid:AddChild(child) end
 
+---Moves the grid back into its panel's clip region.
 function UIGrid:ConstrainWithinPanel() end
 
----@param index integer
+---@param index integer 0 is the first cell.
 ---@return Transform?
 function UIGrid:GetChild(index) end
 
+---In the order of the cells.
 ---@return List<Transform>
 function UIGrid:GetChildList() end
 
+---0 for the first cell, -1 for an object that is not in the grid.
 ---@param child Transform
 ---@return integer
 function UIGrid:GetIndex(child) end
 
+---Looks for the panel again, after a change of the parent.
 function UIGrid:Init() end
 
 ---Closes the gap of a child that is about to be removed. False when it is not in the grid.
@@ -8225,21 +8623,26 @@ function UIGrid:Init() end
 ---@return boolean
 function UIGrid:RemoveChild(child) end
 
+---Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
 function UIGrid:Reposition() end
 
+---Arranges these children in this order.
 ---@param children Transform[]
 function UIGrid:ResetPosition(children) end
 
+---Compares two children as UIGrid.onCustomSort does, by name.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
 function UIGrid.SortByName(a, b) end
 
+---Compares two children as UIGrid.onCustomSort does, from left to right.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
 function UIGrid.SortHorizontal(a, b) end
 
+---Compares two children as UIGrid.onCustomSort does, from top to bottom.
 ---@param a Transform
 ---@param b Transform
 ---@return integer
@@ -8247,24 +8650,27 @@ function UIGrid.SortVertical(a, b) end
 
 ---Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts may create an instance, which has no state.
 ---@class UIHelper : Object
----@field ForceOpenFrameCount integer Static. Only scripts use it, like the profiler switches below.
+---@field ForceOpenFrameCount integer Static. Free for scripts; the client does not read it.
 ---@field UIUseAsynDecode boolean Static. Images of atlases and icons are decoded on worker threads.
 ---@field debugCamera boolean Static. Whether the event camera of the main UI logs what is pressed.
----@field openDetailProfiler boolean Static.
+---@field openDetailProfiler boolean Static. Free for scripts; the client does not read it.
 ---@field openInterceptChar boolean Static. Rich text logs each fallback to the dynamic font.
----@field openPanelProfiler boolean Static.
----@field openUIProfiler boolean Static.
----@field openUIRectProfiler boolean Static.
----@field openUIRichLabelProfiler boolean Static.
+---@field openPanelProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIRectProfiler boolean Static. Free for scripts; the client does not read it.
+---@field openUIRichLabelProfiler boolean Static. Free for scripts; the client does not read it.
 ---@field openWindowSyn boolean Static. Windows open in groups, and only when fully loaded.
 UIHelper = {}
 
+---Does nothing, and neither does UIHelper.EndSample.
 ---@param content string?
 ---@param name string?
 function UIHelper.BeginSample(content, name) end
 
+---Does nothing.
 function UIHelper.EndSample() end
 
+---The screen position of the last pointer, or with a controller that of the hovered object.
 ---@return Vector2
 function UIHelper.GetLastTouchPosition() end
 
@@ -8275,6 +8681,7 @@ function UIHelper.GetStackTraceModelName() end
 ---@return UIHelper
 function UIHelper.New() end
 
+---Logs the functions of the script that have led here.
 function UIHelper.PrintLuaStack() end
 
 ---Swaps the sprite for the normal, hovered, pressed and disabled states.
@@ -8292,6 +8699,7 @@ UIImageButton = {}
 ---@param sprite string
 function UIImageButton:SetSprite(sprite) end
 
+---Shows the sprite of the present state.
 function UIImageButton:UpdateImage() end
 
 ---Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
@@ -8304,39 +8712,39 @@ function UIImageButton:UpdateImage() end
 ---@field current UIInput? Static. The input whose callbacks are running.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
----@field editBoxAlign UIInput.EditboxAlign
+---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
----@field isSelected boolean
----@field keyboardType UIInput.KeyboardType
----@field label UILabel?
+---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
+---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
+---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
 ---@field lastSelected UIInput? Static. The focused input, and the previous one.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
 ---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
----@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
+---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer? Called for each character with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the character.
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
----@field selected boolean
+---@field selected boolean As UIInput.isSelected.
 ---@field selection UIInput? Static. The focused input, and the previous one.
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
----@field startingText string
----@field text string
+---@field startingText string As UIInput.defaultText.
+---@field text string As UIInput.value.
 ---@field validation UIInput.Validation
----@field value string
+---@field value string The text. Setting it calls UIInput.onChangeCallBack.
 UIInput = {}
 
 ---@param call fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@return function
 function UIInput.OnValidate(call) end
 
----The object that moves when the keyboard would cover the field.
+---The object that moves up when the on-screen keyboard would cover the field, such as the window.
 ---@param obj GameObject?
 function UIInput:BindInputMoveObj(obj) end
 
@@ -8347,12 +8755,15 @@ function UIInput:DoBackspace() end
 ---@return Vector2
 function UIInput:GetInputPos() end
 
+---The text before the selection, or before the caret.
 ---@return string
 function UIInput:GetLeftText() end
 
+---The text after the selection, or after the caret.
 ---@return string
 function UIInput:GetRightText() end
 
+---Empty without a selection.
 ---@return string
 function UIInput:GetSelection() end
 
@@ -8360,6 +8771,7 @@ function UIInput:GetSelection() end
 ---@param text string
 function UIInput:Insert(text) end
 
+---Takes the text that was saved under UIInput.savedAs. That happens by itself at the start.
 function UIInput:LoadValue() end
 
 ---@param height string In screen pixels.
@@ -8370,17 +8782,20 @@ function UIInput:OnKeyboardHide() end
 
 function UIInput:RemoveFocus() end
 
+---Saves the text under UIInput.savedAs. That happens by itself when the field is left.
 function UIInput:SaveValue() end
 
+---Sets UIInput.defaultText.
 ---@param holder string
 function UIInput:SetHolderString(holder) end
 
----As if the return key had been pressed.
+---As if the return key had been pressed: calls the function in UIEventListener.on_submit of the field's object.
 function UIInput:Submit() end
 
 ---Refreshes the label of every input, for example after fonts have changed.
 function UIInput.UpdateAllInput() end
 
+---Shows text, caret and selection again. The field's own settings do that themselves.
 function UIInput:UpdateLabel() end
 
 ---Applies the limit and validation to a whole text.
@@ -8395,6 +8810,7 @@ function UIInput:Validate(text) end
 ---@field modifier UIKeyBinding.Modifier
 UIKeyBinding = {}
 
+---Whether an enabled object has a binding for this key.
 ---@param key KeyCode
 ---@return boolean
 function UIKeyBinding.IsBound(key) end
@@ -8414,6 +8830,7 @@ function UIKeyBinding.IsBound(key) end
 ---@field startsSelected boolean
 UIKeyNavigation = {}
 
+---The nearest control within 45 degrees of this local direction.
 ---@param myDir Vector3
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir) end
@@ -8425,22 +8842,26 @@ function UIKeyNavigation:Get(myDir) end
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir, x, y) end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetDown() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetLeft() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetRight() end
 
+---The control to which this key leads, or null.
 ---@return GameObject?
 function UIKeyNavigation:GetUp() end
 
 ---Draws text. A setting that changes here wraps the text again into the label's rectangle (UILabel.ProcessText); PentoText prints the result when the panel asks for the label's geometry.
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
----@field FontName string
+---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
 ---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
@@ -8451,15 +8872,15 @@ function UIKeyNavigation:GetUp() end
 ---@field dirty boolean The label has not started since it was last enabled.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field effectColor Color
----@field effectDistance Vector2 The shadow's offset to the right and down, and the offset of the copies that form an outline.
----@field effectOutlineDilate number
+---@field effectDistance Vector2 The shadow's offset to the right and down, in units, and the offset of the copies that form an outline.
+---@field effectOutlineDilate number The outline's thickness for OutlineAndShadow. Only for SDF fonts.
 ---@field effectStyle UILabel.Effect
----@field effectUnderlayDilate number
+---@field effectUnderlayDilate number The shadow's weight. Only for SDF fonts.
 ---@field effectiveSpacingX number Read-only.
 ---@field effectiveSpacingY number Read-only.
 ---@field floatSpacingX number
 ---@field floatSpacingY number
----@field fontSize integer
+---@field fontSize integer In UI units, up to 256.
 ---@field fontStyle FontStyle
 ---@field gradientBottom Color
 ---@field gradientTop Color
@@ -8469,10 +8890,10 @@ function UIKeyNavigation:GetUp() end
 ---@field keepCrispWhenShrunk UILabel.Crispness
 ---@field localCorners Array<Vector3> Read-only.
 ---@field localSize Vector2 Read-only.
----@field mEffectDistance Vector2
----@field mEffectOutlineDilate number
----@field mEffectUnderlayDilate number
----@field mFontName string
+---@field mEffectDistance Vector2 Set UILabel.effectDistance instead, which also draws the text again.
+---@field mEffectOutlineDilate number Set UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate instead, which also draw the text again.
+---@field mEffectUnderlayDilate number Set UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate instead, which also draw the text again.
+---@field mFontName string Set UILabel.FontName instead, which also loads the font.
 ---@field material Material?
 ---@field maxLineCount integer 0 for no limit.
 ---@field multiLine boolean
@@ -8480,19 +8901,20 @@ function UIKeyNavigation:GetUp() end
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, broken into lines.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
----@field sStaticFont Font? Static.
----@field spacingX integer
----@field spacingY integer
----@field supportEncoding boolean Enables markup in square brackets.
+---@field sStaticFont Font? Static. The dynamic font of the default name.
+---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together.
+---@field spacingY integer Units between two lines, in addition to the font's own.
+---@field supportEncoding boolean The text may contain codes in square brackets. Turn it off for what players have typed.
 ---@field symbolStyle PentoText.SymbolStyle
----@field text string
+---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
 ---@field trueTypeFont Font?
----@field useArtFont boolean
----@field useBitmapFont boolean
----@field useFloatSpacing boolean
+---@field useArtFont boolean Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".
+---@field useBitmapFont boolean Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the dynamic font.
+---@field useFloatSpacing boolean Uses UILabel.floatSpacingX and UILabel.floatSpacingY in place of UILabel.spacingX and UILabel.spacingY.
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
 
+---Makes the label as large as its text, which then only breaks where it has line breaks.
 function UILabel:AssumeNaturalSize() end
 
 ---The start index of the longest suffix that fits on one line of this label. Markup counts as text.
@@ -8503,23 +8925,35 @@ function UILabel:CalculateOffsetToFit(text) end
 ---Moves the loaded font objects under the active UI root.
 function UILabel.ChangeFontParent() end
 
----@overload fun(parent: GameObject, text: string, size: integer): UILabel
+---An empty label in the default font, at depth 0. It grows with its text.
 ---@param parent GameObject
 ---@return UILabel
 function UILabel.Create(parent) end
 
----Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
+---A label above the parent's other widgets, which grows with its text.
 ---@param parent GameObject
 ---@param text string
----@param size integer
----@param fontName string?
+---@param size integer The font size, in UI units.
+---@return UILabel
+function UILabel.Create(parent, text, size) end
+
+---A label above the parent's other widgets, which grows with its text.
+---@param parent GameObject
+---@param text string
+---@param size integer The font size, in UI units.
+---@param fontName string? As UILabel.FontName; null for the default font.
 ---@return UILabel
 function UILabel.Create(parent, text, size, fontName) end
 
----@overload fun(self: UILabel, localPos: Vector2): integer
+---The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
 ---@return integer
 function UILabel:GetCharacterIndex(worldPos) end
+
+---The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
+---@param localPos Vector2
+---@return integer
+function UILabel:GetCharacterIndex(localPos) end
 
 ---Where an arrow key, Home or End takes the caret.
 ---@param currentIndex integer
@@ -8527,51 +8961,67 @@ function UILabel:GetCharacterIndex(worldPos) end
 ---@return integer
 function UILabel:GetCharacterIndex(currentIndex, key) end
 
+---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
 ---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 
+---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param localPos Vector2
----@param precise boolean
+---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UILabel:GetSides(relativeTo) end
 
----The URL of the link that contains this character.
----@param characterIndex integer
+---The target of the link that contains this character.
+---@param characterIndex integer An index into UILabel.processedText; 0 is the first.
 ---@return string?
 function UILabel:GetUrlAtCharacterIndex(characterIndex) end
 
----@overload fun(self: UILabel, localPos: Vector2): string?
+---The target of the link "[url=TARGET]" under a point, such as UICamera.lastWorldPosition; null beside a link.
 ---@param worldPos Vector3
 ---@return string?
 function UILabel:GetUrlAtPosition(worldPos) end
 
----@param characterIndex integer
+---The target of the link "[url=TARGET]" under a point, such as UICamera.lastWorldPosition; null beside a link.
+---@param localPos Vector2
+---@return string?
+function UILabel:GetUrlAtPosition(localPos) end
+
+---@param characterIndex integer An index into UILabel.processedText; 0 is the first.
 ---@return string?
 function UILabel:GetWordAtCharacterIndex(characterIndex) end
 
----@overload fun(self: UILabel, localPos: Vector2): string?
+---The word under a point, such as UICamera.lastWorldPosition; null beside the text.
 ---@param worldPos Vector3
 ---@return string?
 function UILabel:GetWordAtPosition(worldPos) end
+
+---The word under a point, such as UICamera.lastWorldPosition; null beside the text.
+---@param localPos Vector2
+---@return string?
+function UILabel:GetWordAtPosition(localPos) end
 
 ---Makes the label as large as its text and puts it on whole pixels.
 function UILabel:MakePixelPerfect() end
 
 function UILabel:MarkAsChanged() end
 
+---Chooses the material and lays out the text again. The label's own settings do that themselves.
 function UILabel:MarkMatDirty() end
 
+---Shows the value of the progress bar whose change callback is running, in percent.
 function UILabel:SetCurrentPercent() end
 
----Shows the value of the progress bar whose change callback is running.
+---Shows the value of the progress bar whose change callback is running, with two decimals.
 function UILabel:SetCurrentProgress() end
 
+---Shows the selected item of the popup list that is open or whose change callback is running.
 function UILabel:SetCurrentSelection() end
 
 ---Gives all text of a dynamic font a shadow, offset by this many units to the right and down.
@@ -8582,16 +9032,17 @@ function UILabel.SetFontShadow(fontName, offset) end
 ---Has a dynamic font rasterise the label's text. Older scripts call it before they wrap or measure, which needs no preparation.
 function UILabel:UpdatePentoText() end
 
----Wraps a text as this label would. False when it does not fit.
+---Breaks a text into lines as this label would. False when UILabel.maxLineCount cuts some of it off.
 ---@param text string
 ---@param final any A placeholder for a further result.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final) end
 
+---Breaks a text into lines as this label would. False when it does not fit.
 ---@param text string
 ---@param final any A placeholder for a further result.
----@param height integer
+---@param height integer Units, in place of the label's own height.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final, height) end
@@ -8684,32 +9135,38 @@ function UILabelSDFExt.IsSDFMat(mat) end
 ---Makes every label look up its font again, after the default font was replaced.
 function UILabelSDFExt.SwitchFont() end
 
----A polyline whose segments are each textured with the same atlas sprite.
+---A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName.
 ---@class UILine : UISprite
----@field lineWidth integer
+---@field lineWidth integer In units.
 ---@field posList List<Vector3>|Vector3[] In the widget's local space.
 UILine = {}
 
----@param pos Vector3
+---@param pos Vector3 In the widget's local space.
 function UILine:Add(pos) end
 
 function UILine:ClearPos() end
 
----@overload fun(name: string, parent: GameObject?): UISprite
+---A line without a picture, at depth 0.
 ---@param parent GameObject?
 ---@return UILine
 function UILine.Create(parent) end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@param name string
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@return UISprite
+function UILine.Create(name, parent) end
+
+---An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UISprite?
 function UILine.Create(name, parent, atlas, sprite) end
 
 ---Takes effect the next time the line is rebuilt.
----@param index integer
+---@param index integer 0 is the first point.
 function UILine:Remove(index) end
 
 ---What the player sees while the client loads. A script of the package draws it: this calls the script's functions by name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
@@ -8804,21 +9261,21 @@ UIOrthoCamera = {}
 ---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
----@field alpha number
----@field alwaysOnScreen boolean
+---@field alpha number From 0, which is invisible, to 1.
+---@field alwaysOnScreen boolean Draws the widgets also where the camera does not seem to see them. For a panel that does not clip.
 ---@field anchorOffset boolean Without a clip region, anchors to this panel include its position.
 ---@field bFoundDCDirtyInPanelUpdate boolean Read-only. The last update changed what is drawn.
 ---@field bMustTrimBuffer boolean Scripts may set it; it has no effect, since meshes never hold unused vertices.
----@field baseClipRegion Vector4 Centre and size, in the panel's space.
+---@field baseClipRegion Vector4 The centre and the size: x, y, width, height, in the panel's space.
 ---@field calculateAlphaType UIPanel.CalculateAlphaType
 ---@field canBeAnchored boolean Read-only. A panel's anchors position its clip region, not its object.
 ---@field clipCount integer Read-only. The number of regions that clip the widgets: the panel's own and those of its parents.
----@field clipOffset Vector2
----@field clipSoftness Vector2
+---@field clipOffset Vector2 Moves the clip region, as scrolling does.
+---@field clipSoftness Vector2 The width in units over which SoftClip fades the edges, for the sides and for top and bottom.
 ---@field clipTexture Texture? The mask for Clipping.TextureMask.
----@field clipping UIDrawCall.Clipping
+---@field clipping UIDrawCall.Clipping Set it together with UIPanel.baseClipRegion.
 ---@field cullWhileDragging boolean When false, widgets outside the clip region are not culled while the content is dragged.
----@field depth integer
+---@field depth integer The panel with the higher depth covers the other.
 ---@field drawBB boolean For debugging: logs the result of each UIPanel.GetBoundingBox call.
 ---@field drawCallCount integer Read-only.
 ---@field drawCallOffset Vector3 Read-only. At an odd screen size the centre falls inside a pixel; this half-pixel offset keeps edges sharp.
@@ -8830,14 +9287,14 @@ UIOrthoCamera = {}
 ---@field height number Read-only.
 ---@field localCorners Array<Vector3> Read-only.
 ---@field nextUnusedDepth integer Read-only. The highest widget depth plus one.
----@field onClipMove nil|fun(panel: UIPanel)
+---@field onClipMove nil|fun(panel: UIPanel) Called when the clip region has moved or changed its size.
 ---@field onGeometryUpdated nil|fun() Raised after an update in which a widget's geometry changed.
 ---@field parentPanel UIPanel? Read-only. The nearest parent panel, whose clip region also clips this panel's widgets.
 ---@field rebuildBoundingBox boolean
 ---@field renderQueue UIPanel.RenderQueue
 ---@field showInPanelTool boolean Only for editor tools.
 ---@field softBorderPadding boolean Constrained content is kept out of the soft border.
----@field sortingOrder integer
+---@field sortingOrder integer Comes before the depth: a higher one is drawn later, also among scene objects.
 ---@field startingRenderQueue integer
 ---@field usedForUI boolean Read-only. A UI camera renders it; otherwise it is placed in the world.
 ---@field widgetListChanged boolean Widgets were added or removed since the last update.
@@ -8853,6 +9310,7 @@ function UIPanel.OnClippingMoved(call) end
 ---@return function
 function UIPanel.OnGeometryUpdated(call) end
 
+---Widgets find their panel by themselves. This moves one that is in no panel yet.
 ---@param w UIWidget
 function UIPanel:AddWidget(w) end
 
@@ -8876,13 +9334,14 @@ function UIPanel.CompareFunc(a, b) end
 ---Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.
 ---@param target Transform
 ---@param targetBounds Bounds
----@param immediate boolean
+---@param immediate boolean False moves it with a spring.
 ---@return boolean
 ---@return Bounds targetBounds
 function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
 
+---Moves the target so that its widgets lie in the clip region. False when they already do.
 ---@param target Transform
----@param immediate boolean
+---@param immediate boolean False moves it with a spring.
 ---@return boolean
 function UIPanel:ConstrainTargetToBounds(target, immediate) end
 
@@ -8905,6 +9364,7 @@ function UIPanel:GetAllChildrenDrawCallCount() end
 ---@return Bounds
 function UIPanel:GetBoundingBox() end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UIPanel:GetSides(relativeTo) end
@@ -8913,6 +9373,7 @@ function UIPanel:GetSides(relativeTo) end
 ---@return Vector2
 function UIPanel:GetViewSize() end
 
+---The size of the screen in the panel's units.
 ---@return Vector2
 function UIPanel:GetWindowSize() end
 
@@ -8929,6 +9390,7 @@ function UIPanel:IsVisible(a, b, c, d) end
 ---@return boolean
 function UIPanel:IsVisible(w) end
 
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIPanel:ParentHasChanged() end
 
 ---Does nothing: batches are kept up to date automatically. Older scripts call it.
@@ -8938,8 +9400,8 @@ function UIPanel:RebuildAllDrawCalls() end
 function UIPanel:SetDirty() end
 
 ---Moves the panel's object and resizes the clip region to this rectangle.
----@param x number
----@param y number
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIPanel:SetRect(x, y, width, height) end
@@ -8961,12 +9423,16 @@ function UIPanel.UpdatePanel() end
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
 UIPlayAnimation = {}
 
----@overload fun(self: UIPlayAnimation)
----@param forward boolean
+---@param forward boolean False plays against EventPlayer.playDirection.
 function UIPlayAnimation:Play(forward) end
 
+---Plays in the direction of EventPlayer.playDirection.
+function UIPlayAnimation:Play() end
+
+---Plays in the direction of EventPlayer.playDirection.
 function UIPlayAnimation:PlayForward() end
 
+---Plays against EventPlayer.playDirection.
 function UIPlayAnimation:PlayReverse() end
 
 ---Plays a sound on a UI event.
@@ -8989,47 +9455,60 @@ function UIPlaySound:Play() end
 ---@field tweenTarget GameObject? Defaults to this object.
 UIPlayTween = {}
 
----@overload fun(self: UIPlayTween)
----@param forward boolean
+---@param forward boolean False plays against EventPlayer.playDirection.
 function UIPlayTween:Play(forward) end
 
----Flat-coloured triangles with their own renderer. The widget's quad is not drawn; it only reserves their place in the draw order.
+---Plays in the direction of EventPlayer.playDirection.
+function UIPlayTween:Play() end
+
+---Flat-coloured triangles with their own renderer, which panels do not clip. The widget's quad is not drawn; it only reserves their place in the draw order.
 ---@class UIPolygon : UIWidget
----@field ResLoadCallback function?
+---@field ResLoadCallback function? Never called, since it loads nothing.
 UIPolygon = {}
 
 ---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre.
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
----@overload fun(parent: GameObject?): UIWidget
+---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre.
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---@param parent GameObject?
+---@return UIWidget
+function UIPolygon.Create(parent) end
+
+---Lets it be touched, within its shape only.
 function UIPolygon:EnableCollider() end
 
 ---An arbitrary quad, textured with an atlas sprite or filled with the widget's colour.
 ---@class UIPolygon2 : UIWidget
----@field ResLoadCallback function?
+---@field ResLoadCallback function? Called without arguments when the atlas has loaded.
 UIPolygon2 = {}
 
----Null for fewer than three points. Only a shape of exactly four is drawn.
----@param name string
+---A shape without a picture until UIPolygon2.SetRes. Null for fewer than three points. Only a shape of exactly four is drawn.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre, from the picture's lower left corner to the upper left, upper right and lower right.
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
 
----@overload fun(parent: GameObject?): UIWidget
----@param name string
+---A shape without a picture until UIPolygon2.SetRes. Null for fewer than three points. Only a shape of exactly four is drawn.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param points Vector2[]
+---@param points Vector2[] Units from the object's centre, from the picture's lower left corner to the upper left, upper right and lower right.
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
+
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---@param parent GameObject?
+---@return UIWidget
+function UIPolygon2.Create(parent) end
 
 ---The shape is hidden until its atlas has loaded.
 ---@param atlasName string
@@ -9042,7 +9521,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field activeFontSize integer Read-only.
 ---@field alignment PentoText.Alignment
 ---@field ambigiousFont EngineObject? The dynamic or bitmap font.
----@field atlas UIAtlas?
+---@field atlas UIAtlas? For the list's background and highlight. The list does not open without one. A sprite of the window has its atlas from "OnWindowDisplay" on.
 ---@field backgroundColor Color
 ---@field backgroundSprite string
 ---@field bitmapFont UIFont?
@@ -9063,7 +9542,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
----@field onSelectionChange nil|fun(value: string?) Called with the selected item.
+---@field onSelectionChange nil|fun(value: string?) Called with the selected item, at the start and at each change.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
 ---@field position UIPopupList.Position
@@ -9080,22 +9559,30 @@ UIPopupList = {}
 ---@return function
 function UIPopupList.LegacyEvent(call) end
 
----@overload fun(self: UIPopupList, text: string, data: any)
 ---@param text string
 function UIPopupList:AddItem(text) end
 
+---@param text string
+---@param data any Any value for scripts: UIPopupList.data gives it back while the item is selected.
+function UIPopupList:AddItem(text, data) end
+
+---Removes all items. The selected one stays in UIPopupList.value.
 function UIPopupList:Clear() end
 
+---Closes the list that is open.
 function UIPopupList.Close() end
 
 function UIPopupList:CloseSelf() end
 
+---Removes the first item with this text.
 ---@param text string
 function UIPopupList:RemoveItem(text) end
 
+---Removes the first item that was added with this value.
 ---@param data any
 function UIPopupList:RemoveItemByData(data) end
 
+---Opens the list. Does nothing without UIPopupList.items or without an UIPopupList.atlas.
 function UIPopupList:Show() end
 
 ---Nested time samples, summed by title.
@@ -9130,17 +9617,17 @@ function UIProfiler.ProfilerInfo.New() end
 ---@class UIProgressBar : UIWidgetContainer
 ---@field ValueChangeEvent function? Called for every change of the exact value, even within one step.
 ---@field alpha number The alpha of all parts. Their colliders are disabled while they are transparent.
----@field backgroundWidget UIWidget?
+---@field backgroundWidget UIWidget? The track. If it has a collider, the player of a slider can press it.
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
 ---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
----@field foregroundWidget UIWidget?
----@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
+---@field foregroundWidget UIWidget? The filling, which is drawn up to the value.
+---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
----@field thumb Transform?
----@field value number
+---@field thumb Transform? What marks the value, or null.
+---@field value number From 0 to 1.
 UIProgressBar = {}
 
 ---@param call fun()
@@ -9150,16 +9637,17 @@ function UIProgressBar.OnDragFinished(call) end
 ---Updates the widgets from the value.
 function UIProgressBar:ForceUpdate() end
 
----Controller input along the fill axis.
----@param delta Vector2
+---Moves the value along the bar, as a controller does.
+---@param delta Vector2 Where 1 is the whole bar.
 function UIProgressBar:OnPan(delta) end
 
+---Calls the function with the value, from 0 to 1, at each change by the player or a script.
 ---@param func function?
 function UIProgressBar:OnValueChange(func) end
 
 ---The base of widgets and panels: a rectangle that inherits its parent rect's alpha and may be anchored to other objects.
 ---@class UIRect : ScriptBehaviour
----@field OnDestroyCallback nil|fun()
+---@field OnDestroyCallback nil|fun() Called when the object is destroyed.
 ---@field alpha number The rect's own alpha.
 ---@field anchorCamera Camera? Read-only. The camera that renders the rect.
 ---@field anchorType UIRect.AnchorType With None, anchors are applied only by UIRect.UpdateAnchors. Unified anchors every side without a target to the parent rect.
@@ -9183,7 +9671,7 @@ function UIProgressBar:OnValueChange(func) end
 ---@field worldCorners Array<Vector3> Read-only.
 UIRect = {}
 
----Adds a child rect; each has one parent.
+---Rects find their parent by themselves: to move one, give its Transform another parent and call UIRect.ParentHasChanged.
 ---@param child UIRect
 function UIRect:AddChild(child) end
 
@@ -9192,30 +9680,38 @@ function UIRect:AddChild(child) end
 ---@return Array<Vector3>
 function UIRect:GetSides(relativeTo) end
 
+---Has the geometry built again. The rect's own settings do that themselves.
 ---@param includeChildren boolean
 function UIRect:Invalidate(includeChildren) end
 
----Call it after reparenting the object.
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIRect:ParentHasChanged() end
 
 ---Looks up the targets' rects and cameras and the rect's own camera again.
 function UIRect:ResetAnchors() end
 
+---Looks up the targets again and applies the anchors.
 function UIRect:ResetAndUpdateAnchors() end
 
----@overload fun(self: UIRect, target: GameObject?)
----@param target Transform?
+---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
+---@param target Transform? A panel that does not clip, as that of a window, counts as the whole screen.
 function UIRect:SetAnchor(target) end
 
----@param target GameObject?
----@param left integer The offset in pixels from the target's left side; likewise for the others.
----@param bottom integer
----@param right integer
----@param top integer
+---Ties all four sides to a widget, a panel or another object, with the offsets that they have: at first the rect becomes as large as the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that. Null unties them.
+---@param target GameObject? A panel that does not clip, as that of a window, counts as the whole screen.
+function UIRect:SetAnchor(target) end
+
+---Ties each side to the same side of the target. It is applied now and each time the object is enabled; UIRect.updateAnchors changes that.
+---@param target GameObject? A panel that does not clip, as that of a window, counts as the whole screen.
+---@param left integer The offset in units from the target's left side, to the right; likewise for the others.
+---@param bottom integer Upwards.
+---@param right integer To the right, so -10 lies inside the target.
+---@param top integer Upwards, so -10 lies inside the target.
 function UIRect:SetAnchor(target, left, bottom, right, top) end
 
----@param x number
----@param y number
+---Places and resizes it, in whole units.
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIRect:SetRect(x, y, width, height) end
@@ -9244,11 +9740,11 @@ function UIRect.AnchorPoint.New() end
 ---Loads layouts, atlases and icons by name, and unloads them when they have been unreferenced for their cache time. It forwards to one cache for each kind of resource and runs the unload pass over all of them.
 ---@class UIResourceManager : Behaviour
 ---@field AtlasRemoveRepeatrate number Static. Seconds between two unforced unload passes.
----@field DynamicCacheTime number Static.
+---@field DynamicCacheTime number Static. Seconds for which a bundle of dynamic icons is kept.
 ---@field ForceUnloadCnt integer Static. Only scripts read it.
 ---@field IconCacheTime number Static. Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
----@field MaxResCacheTime number Static.
----@field MinResCacheTime number Static.
+---@field MaxResCacheTime number Static. Seconds. The limits for UIResourceManager.ResCacheTime.
+---@field MinResCacheTime number Static. Seconds. The limits for UIResourceManager.ResCacheTime.
 ---@field ResCacheTime number Static. Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
 ---@field betterListTimeout number Seconds for which idle pooled vertex buffers are kept.
 ---@field instance UIResourceManager Static. Read-only.
@@ -9257,24 +9753,24 @@ UIResourceManager = {}
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
 ---@param uiTexture UITexture?
 ---@param iconName string
----@param dynamicPath string Its last segment names the bundle.
+---@param dynamicPath string Its last segment names the bundle NAME/NAME in "gui/Dynamic".
 ---@param fun nil|fun()
 ---@param lossless boolean
 function UIResourceManager:GetDynamic(uiTexture, iconName, dynamicPath, fun, lossless) end
 
----Calls the script with the atlas's sprite names, or without arguments when the load fails.
----@param name string
+---Calls the function with the names of the atlas's sprites, one argument each, or without arguments when the load fails.
+---@param name string Its name in "gui/Atlas".
 ---@param callback function
 function UIResourceManager:GetSpritesInAtlas(name, callback) end
 
----Instantiates any layout for a script, which owns the instance.
----@param name string
+---Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it.
+---@param name string Its name in "gui/UI".
 ---@param callback function? Gets nil when the bundle has no such layout, and is not called when the bundle fails.
 ---@param dependAtlas string[]? Atlases to load meanwhile. The callback does not wait for them.
 function UIResourceManager:LoadPrefab(name, callback, dependAtlas) end
 
----The atlas stays loaded until the next reload.
----@param atlasname string
+---Loads an atlas, which then stays until the next reload.
+---@param atlasname string Its name in "gui/Atlas".
 function UIResourceManager:PreLoadAtlas(atlasname) end
 
 ---Names the sprite that replaces every sprite of a missing atlas.
@@ -9302,24 +9798,25 @@ function UIResourceManager.LoadingDynamicTemplate.New() end
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
----@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number.
----@field lineInterval integer
----@field text string
+---@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text.
+---@field lineInterval integer Units between two lines.
+---@field text string Markup, such as <font color='#ff0000' size='24'>red</font>. A font that it names must be in "gui/Font" in both forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
 UIRichlabel = {}
 
----Called with the clicked object and the text of "param" when a piece with that event is clicked.
----@param id integer
+---Calls the function with the clicked object and the text of "param" when a link is clicked.
+---@param id integer The number of the link: <event id='7' param='4021'>Marrow</event>.
 ---@param func function?
 function UIRichlabel:AddCallback(id, func) end
 
----The label gets a depth above all other widgets of the parent.
+---A label above the parent's other widgets.
 ---@param parent GameObject?
 ---@param text string
----@param width integer
----@param height integer
+---@param width integer Units, after which the text wraps.
+---@param height integer Units. The text begins at the top and may be longer.
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIRichlabel.Create(parent) end
@@ -9351,11 +9848,13 @@ UIRoot = {}
 ---@param funcName string
 function UIRoot.Broadcast(funcName) end
 
+---Sends the message to everything below every root.
 ---@param funcName string
 ---@param param any
 function UIRoot.Broadcast(funcName, param) end
 
----@param height integer
+---Virtual pixels per pixel on a screen of this height.
+---@param height integer In screen pixels.
 ---@return number
 function UIRoot:GetPixelSizeAdjustment(height) end
 
@@ -9364,6 +9863,7 @@ function UIRoot:GetPixelSizeAdjustment(height) end
 ---@return number
 function UIRoot.GetPixelSizeAdjustment(go) end
 
+---Applies changed settings now instead of in the next frame.
 ---@param updateAnchors? boolean
 function UIRoot:UpdateScale(updateAnchors) end
 
@@ -9373,15 +9873,18 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---@field keyName string The preference key; if empty, it is derived from the object's name.
 UISavedOption = {}
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveProgress() end
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveSelection() end
 
+---Saves the value now. Changes are saved by themselves.
 function UISavedOption:SaveState() end
 
 ---A slider whose bar has a size: it shows how much of a longer content is visible, and which part.
 ---@class UIScrollBar : UISlider
----@field barSize number
+---@field barSize number The part of the content that is visible, from 0 to 1.
 UIScrollBar = {}
 
 ---Makes the content of the panel on the same object scrollable. Scrolling moves the object and shifts the panel's clip offset the opposite way, so the viewport stays in place. A flick gives the content momentum, and overscrolled content springs back.
@@ -9391,18 +9894,18 @@ UIScrollBar = {}
 ---@field canMoveVertically boolean Read-only.
 ---@field centerOnChild UICenterOnChild? Snaps to a child after each flick.
 ---@field contentPivot UIWidget.Pivot The corner of the content that a reset shows.
----@field contentSize integer
+---@field contentSize integer Free for scripts; the client does not read it.
 ---@field currentMomentum Vector3 In world units per frame at 60 frames per second.
 ---@field customMovement Vector2 Scales the drag movement per axis, for Movement.Custom.
----@field dampenStrength number
----@field disableDragIfFits boolean
+---@field dampenStrength number The higher, the sooner the content stops after a flick.
+---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged.
 ---@field dragEffect UIScrollView.DragEffect
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
 ---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
----@field mContentAlgin UIScrollView.contentAlign
----@field momentumAmount number
+---@field mContentAlgin UIScrollView.contentAlign Free for scripts; the client does not read it.
+---@field momentumAmount number The higher, the further the content goes on after a flick.
 ---@field movement UIScrollView.Movement
 ---@field onDragCallback nil|fun(delta: Vector2) Called for each drag, whether the content moves or not.
 ---@field onDragFinished nil|fun()
@@ -9411,8 +9914,8 @@ UIScrollBar = {}
 ---@field onPressCallback nil|fun(press: boolean) Called after each press and release that the scroll view handles.
 ---@field onStoppedMoving nil|fun()
 ---@field panel UIPanel? Read-only.
----@field restrictWithinPanel boolean
----@field scrollWheelFactor number
+---@field restrictWithinPanel boolean Content that has been dragged beyond its end returns.
+---@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.
 ---@field shouldMoveHorizontally boolean Read-only.
 ---@field shouldMoveVertically boolean Read-only.
 ---@field showScrollBars UIScrollView.ShowCondition
@@ -9432,16 +9935,21 @@ function UIScrollView.OnDragNotification(call) end
 ---@return function
 function UIScrollView.OnPressCallback(call) end
 
+---Stops content that is springing to a place.
 function UIScrollView:DisableSpring() end
 
+---Called by UIDragScrollView when an item is dragged. Scripts move the content with UIScrollView.MoveRelative.
 ---@param delta Vector2
 function UIScrollView:Drag(delta) end
 
+---Call it when the content has changed its size, so that it is measured again.
 function UIScrollView:InvalidateBounds() end
 
+---Moves the content by a vector in the world, also beyond its ends.
 ---@param absolute Vector3
 function UIScrollView:MoveAbsolute(absolute) end
 
+---Moves the content by a vector in units, also beyond its ends: UIScrollView.RestrictWithinBounds brings it back.
 ---@param relative Vector3
 function UIScrollView:MoveRelative(relative) end
 
@@ -9452,12 +9960,14 @@ function UIScrollView:OnPan(delta) end
 ---The player has moved a bar.
 function UIScrollView:OnScrollBar() end
 
+---Called by UIDragScrollView when an item is pressed or released. A press stops the content.
 ---@param pressed boolean
 function UIScrollView:Press(pressed) end
 
 ---Scrolls to the corner that UIScrollView.contentPivot names.
 function UIScrollView:ResetPosition() end
 
+---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
 ---@param instant boolean
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant) end
@@ -9469,85 +9979,100 @@ function UIScrollView:RestrictWithinBounds(instant) end
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant, horizontal, vertical) end
 
----Mouse wheel input. Reversing the direction cancels the remaining scroll.
----@param delta number
+---Scrolls as the mouse wheel does. Reversing the direction cancels the remaining scroll.
+---@param delta number 0.1 for a notch.
 function UIScrollView:Scroll(delta) end
 
----Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged.
+---Scrolls to a normalised position, from 0 at the left or top to 1. NaN leaves its axis unchanged. A virtualised list has a MoveTo for that.
 ---@param x number
 ---@param y number
----@param updateScrollbars boolean
+---@param updateScrollbars boolean False scrolls the content and leaves the bars. True only moves the clip region, and the bars follow: to have both, call it with false and then with true.
 function UIScrollView:SetDragAmount(x, y, updateScrollbars) end
 
 ---Scrolls to the position of the bars, after the viewport has changed.
 function UIScrollView:UpdatePosition() end
 
----@overload fun(self: UIScrollView, recalculateBounds: boolean)
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
 function UIScrollView:UpdateScrollbars() end
 
----A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell.
+---Shows on the scroll bars how much of the content is visible, and which part. Call it when the content has changed.
+---@param recalculateBounds boolean Measures the content again.
+function UIScrollView:UpdateScrollbars(recalculateBounds) end
+
+---A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell. Cell 0 is the first.
 ---@class UIScrollViewContent : ScriptBehaviour
----@field autoDock boolean
+---@field autoDock boolean After a release, snaps the nearest cell to the start of the viewport.
 ---@field cacheTrans Transform Read-only.
 ---@field isGiveBack boolean When false, items are never recycled.
----@field mAutoDock boolean After a release, snaps the nearest cell to the start of the viewport.
+---@field mAutoDock boolean Set UIScrollViewContent.autoDock instead, which also takes the momentum off a release.
 ---@field speed number Scripts may set it; it has no effect.
 ---@field useCreateIndex boolean Callbacks also get the item's creation index.
 UIScrollViewContent = {}
 
+---A list whose middle is at the parent's origin, one depth above the parent's panel. Null when the parent is missing or inactive, or without a template.
 ---@param parent GameObject?
----@param v_size Vector2
----@param c_size Vector2
----@param c_num integer
----@param s_type UIScrollView.Movement
----@param templateObj GameObject?
----@param updateFunc function?
----@param dic string? The components of each item that callbacks get: "name|type:name|type".
+---@param v_size Vector2 The size of the visible part, in units.
+---@param c_size Vector2 The size of a cell, until UIScrollViewContent.SetCellHeight or UIScrollViewContent.SetCellWidth gives it another.
+---@param c_num integer The number of cells.
+---@param s_type UIScrollView.Movement 0 horizontal, 1 vertical.
+---@param templateObj GameObject? A row. It is moved into the list and hidden.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
 ---@param isCycle boolean Accepted for older scripts; it has no effect.
----@param useCIndex boolean
+---@param useCIndex boolean Gives the functions the item's own number before the cell's index. Items are reused, so that is not the cell's.
 ---@return UIScrollViewContent?
 function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_type, templateObj, updateFunc, dic, isCycle, useCIndex) end
 
+---Removes a cell; the next ones move up.
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
---- -1 when there is none.
+---The first visible cell; -1 when there is none.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
 ---@param index integer
 ---@param isSlip boolean Scrolls smoothly instead of jumping.
 function UIScrollViewContent:MoveTo(index, isSlip) end
 
----@param force boolean
+---Scrolls to the end.
+---@param force boolean Jumps instead of gliding.
 function UIScrollViewContent:MoveToMax(force) end
 
----@param force boolean
+---Scrolls to the start.
+---@param force boolean Jumps instead of gliding.
 function UIScrollViewContent:MoveToMin(force) end
 
+---Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewContent.UpdateAll.
 ---@param count integer
 function UIScrollViewContent:ResetCellNum(count) end
 
+---Scrolls by one cell towards the end.
 function UIScrollViewContent:ScrollNext() end
 
+---Scrolls by one cell towards the start.
 function UIScrollViewContent:ScrollPrevious() end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param height integer
 function UIScrollViewContent:SetCellHeight(index, height) end
 
----Called with the item that a cell releases.
+---Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.
 ---@param function_ function?
 function UIScrollViewContent:SetCellInvisibleCallBack(function_) end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param width integer
 function UIScrollViewContent:SetCellWidth(index, width) end
 
----Called when items may have moved to other cells.
+---Calls the function without arguments in each frame in which items may have moved to other cells.
 ---@param function_ function?
 function UIScrollViewContent:SetClipMoveCallBack(function_) end
 
+---Calls the function without arguments when the list has come to rest.
 ---@param function_ function?
 function UIScrollViewContent:SetMoveStopCallBack(function_) end
 
@@ -9555,12 +10080,14 @@ function UIScrollViewContent:SetMoveStopCallBack(function_) end
 ---@param offset number
 function UIScrollViewContent:SetOffset(offset) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewContent:UpdateAll() end
 
+---Has the script fill one cell's item again, in the next frame.
 ---@param index integer
 function UIScrollViewContent:UpdateCellIndex(index) end
 
----A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture widget shows the result. The camera runs only when something changes, so an idle list costs one quad.
+---A virtualised list that is cached in a render texture. Its items lie far off screen, a camera renders the visible part, and a texture widget shows the result. The camera runs only when something changes, so an idle list costs one quad. Cell 0 is the first.
 ---@class UIScrollViewSystem : ScriptBehaviour
 ---@field CellCount integer A new count takes effect in the next frame or with the next scroll call.
 ---@field ClipRange Rect Read-only. The viewport's rectangle in world space.
@@ -9571,54 +10098,69 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field checkType UIScrollViewSystem.CheckType
 ---@field depth integer
 ---@field justFrameCount integer For this many frames after creation, the list scrolls without animation and creates only visible items.
----@field maxMoveDistance number
----@field maxScrollTime number
----@field minScrollTime number
+---@field maxMoveDistance number Scripts may set it; it has no effect.
+---@field maxScrollTime number Scripts may set it; it has no effect.
+---@field minScrollTime number Scripts may set it; it has no effect.
 ---@field movement UIScrollViewSystem.Movement
 ---@field movementType UIScrollViewSystem.MovemenType Whether the content can be dragged beyond its ends.
 ---@field pageInRange integer Cells get an item within this many pages of the viewport, and release it beyond UIScrollViewSystem.pageOutRange.
 ---@field pageOutRange integer
 ---@field refPanel UIPanel? The panel whose changes invalidate the render texture.
----@field rtCacheBackoffSectionNum integer
----@field rtCacheBackoffTime number
+---@field rtCacheBackoffSectionNum integer Scripts may set it; it has no effect.
+---@field rtCacheBackoffTime number Scripts may set it; it has no effect.
 ---@field rtCacheEnabled boolean When false, the list neither enables nor disables its camera.
----@field rtCacheFirstDelay number
+---@field rtCacheFirstDelay number Scripts may set it; it has no effect.
 ---@field scrollTweenType TweenType
 ---@field targetTexture UITexture? The widget that shows the list. Another widget of the same size may replace it.
 ---@field templateObj GameObject? The item template. An object without a widget is ignored.
 UIScrollViewSystem = {}
 
+---A list whose middle is at the parent's origin, one depth above the parent's panel.
 ---@param parent GameObject?
----@param v_size Vector2
----@param c_size Vector2
----@param c_num integer
+---@param v_size Vector2 The size of the visible part, in units.
+---@param c_size Vector2 The size of a cell; Vector2.zero takes the template's.
+---@param c_num integer The number of cells.
 ---@param moveMent UIScrollViewSystem.Movement
----@param templateObj GameObject?
----@param updateFunc function?
----@param dic string? The components of each item that callbacks get: "name|type:name|type".
----@param cameraOrthographicSize number The orthographic size of the UI camera.
+---@param templateObj GameObject? A row. Its topmost object needs a widget, or the list stays empty. It is moved into the list and hidden.
+---@param updateFunc function? Fills an item: called with its object, the cell's index and the components that "dic" names.
+---@param dic string? Objects of the row and their components, for the script's functions: "name|type:name|type".
+---@param cameraOrthographicSize number The orthographic size of the UI camera, which is 1.
 ---@return UIScrollViewSystem
 function UIScrollViewSystem.Create(parent, v_size, c_size, c_num, moveMent, templateObj, updateFunc, dic, cameraOrthographicSize) end
 
----Afterwards the list scrolls to its nearer end.
+---Removes a cell. Afterwards the list scrolls to its nearer end.
 ---@param index integer
 function UIScrollViewSystem:DeleteCell(index) end
 
 ---@param stillCallBack boolean Runs the move-stop callback.
 function UIScrollViewSystem:ForceToStop(stillCallBack) end
 
+---The first cell that begins in the viewport.
 ---@return integer
 function UIScrollViewSystem:GetFirstCellIndex() end
 
----@overload fun(self: UIScrollViewSystem, index: integer, force: boolean)
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
 ---@param index integer
 function UIScrollViewSystem:MoveTo(index) end
 
----@overload fun(self: UIScrollViewSystem, force: boolean)
+---Scrolls until this cell is at the start of the viewport, or as far as the list goes.
+---@param index integer
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveTo(index, force) end
+
+---Scrolls to the end.
 function UIScrollViewSystem:MoveToMax() end
 
----@overload fun(self: UIScrollViewSystem, force: boolean)
+---Scrolls to the end.
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveToMax(force) end
+
+---Scrolls to the start.
 function UIScrollViewSystem:MoveToMin() end
+
+---Scrolls to the start.
+---@param force boolean Jumps instead of gliding.
+function UIScrollViewSystem:MoveToMin(force) end
 
 ---Fades the list out towards its edges, over these fractions of its height and width.
 ---@param top number
@@ -9627,51 +10169,60 @@ function UIScrollViewSystem:MoveToMin() end
 ---@param right number
 function UIScrollViewSystem:OpenBorderTransparent(top, down, left, right) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewSystem:Refresh() end
 
+---Sets the number of cells. Does nothing if the list has that many: after a change of the data, call UIScrollViewSystem.UpdateAll.
 ---@param count integer
 function UIScrollViewSystem:ResetCellNum(count) end
 
+---Scrolls by one cell towards the end. Does nothing while the list is moving.
 function UIScrollViewSystem:ScrollNext() end
 
+---Scrolls by one cell towards the start. Does nothing while the list is moving.
 function UIScrollViewSystem:ScrollPrevious() end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param height integer
 function UIScrollViewSystem:SetCellHeight(index, height) end
 
----Called with the item that a cell releases.
+---Calls the function when a cell no longer has its item, with the same arguments as the function that fills items.
 ---@param function_ function?
 function UIScrollViewSystem:SetCellInvisibleCallBack(function_) end
 
+---In units. The list is laid out anew in the next frame.
 ---@param index integer
 ---@param width integer
 function UIScrollViewSystem:SetCellWidth(index, width) end
 
----Called when items may have moved to other cells.
+---Calls the function without arguments in each frame in which items may have moved to other cells.
 ---@param function_ function?
 function UIScrollViewSystem:SetClipMoveCallBack(function_) end
 
----Adds to the components of each item that callbacks get.
----@param dic string?
+---Adds to the components that the functions get.
+---@param dic string? "name|type:name|type".
 function UIScrollViewSystem:SetDictionary(dic) end
 
+---Calls the function without arguments when the list has come to rest.
 ---@param function_ function?
 function UIScrollViewSystem:SetMoveStopCallBack(function_) end
 
----Called with the offset at which the viewport will stop; positive is up or right.
+---Calls the function when a finger lets go, with the offset in units at which the viewport will stop; positive is up or right.
 ---@param function_ function?
 function UIScrollViewSystem:SetOnReleaseCallBack(function_) end
 
----Called in each frame of an animated move.
+---Calls the function without arguments in each frame of an animated move.
 ---@param function_ function?
 function UIScrollViewSystem:SetOnScrollCallBack(function_) end
 
+---Has the script fill all items again, in the next frame.
 function UIScrollViewSystem:UpdateAll() end
 
 ---Called once per frame, after the scripts' update.
 function UIScrollViewSystem.UpdateAllScrollView() end
 
+---Has the script fill one cell's item again, in the next frame.
 ---@param index integer
 function UIScrollViewSystem:UpdateCellIndex(index) end
 
@@ -9680,7 +10231,8 @@ function UIScrollViewSystem:UpdateCellIndex(index) end
 ---@field isColliderEnabled boolean Read-only.
 UISlider = {}
 
----@param delta Vector2
+---Moves the value along the bar, as a controller does.
+---@param delta Vector2 Where 1 is the whole bar.
 function UISlider:OnPan(delta) end
 
 ---Makes a slider control the volume of UI sounds.
@@ -9689,10 +10241,10 @@ UISoundVolume = {}
 
 ---Shows one sprite of an atlas. Both are given by name, and the game loads the atlas.
 ---@class UISprite : UIBasicSprite
----@field AtlasName string
----@field Gray boolean
----@field PerfectAfterLoad boolean Resizes to the sprite's native size when the atlas has loaded.
----@field atlas UIAtlas?
+---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
+---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
+---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite that a script has created, and without effect on a sliced one.
+---@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded.
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
 ---@field drawingDimensions Vector4 Read-only.
@@ -9703,22 +10255,28 @@ UISoundVolume = {}
 ---@field minWidth integer Read-only.
 ---@field pixelSize number Read-only.
 ---@field premultipliedAlpha boolean Read-only.
----@field resLoadCallback function? Called when the atlas has loaded.
----@field spriteName string
+---@field resLoadCallback function? Called without arguments when the atlas has loaded, never before the next frame. A new UISprite.AtlasName removes it.
+---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it.
 UISprite = {}
 
----Releases the atlas.
+---Takes the picture away and releases the atlas.
 function UISprite:Clear() end
 
----@overload fun(name: string, parent: GameObject?): UISprite
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
----@param name string
+---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
+---@param name string The object's name.
 ---@param parent GameObject?
----@param atlas string
+---@return UISprite
+function UISprite.Create(name, parent) end
+
+---An ordinary sprite above the parent's other widgets. It takes its picture's own size when the atlas has loaded: turn UISprite.PerfectAfterLoad off to set another. Null without a parent.
+---@param name string The object's name.
+---@param parent GameObject?
+---@param atlas string Its name in "gui/Atlas".
 ---@param sprite string
 ---@return UISprite?
 function UISprite.Create(name, parent, atlas, sprite) end
@@ -9727,6 +10285,7 @@ function UISprite.Create(name, parent, atlas, sprite) end
 ---@return UISpriteData?
 function UISprite:GetAtlasSprite() end
 
+---Takes the picture's own size. Does nothing before the atlas has loaded.
 function UISprite:MakePixelPerfect() end
 
 ---A frame animation of the atlas's sprites whose names have a common prefix.
@@ -9742,7 +10301,7 @@ function UISpriteAnimation:Pause() end
 
 function UISpriteAnimation:Play() end
 
----Sorted by name.
+---Reads the names from the atlas again, sorted. It does so by itself when the atlas arrives or UISpriteAnimation.namePrefix changes.
 function UISpriteAnimation:RebuildSpriteList() end
 
 function UISpriteAnimation:ResetToBeginning() end
@@ -9802,7 +10361,7 @@ function UISpriteData:SetRect(x, y, width, height) end
 ---@field borderPadding Vector2 Subtracted from the resulting size.
 ---@field container GameObject? Defaults to the screen.
 ---@field initialSize Vector2 Gives the aspect ratio for the styles that keep it.
----@field relativeSize Vector2
+---@field relativeSize Vector2 As a fraction of the container's size.
 ---@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame.
 ---@field style UIStretch.Style
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
@@ -9816,8 +10375,8 @@ UIStretch = {}
 ---@field direction UITable.Direction
 ---@field hideInactive boolean
 ---@field keepWithinPanel boolean
----@field onCustomSort nil|fun(x: Transform, y: Transform): integer
----@field onReposition nil|fun()
+---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
+---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field padding Vector2 On each side of a child.
 ---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed.
@@ -9828,17 +10387,21 @@ UITable = {}
 ---@return function
 function UITable.OnReposition(call) end
 
+---In the order of the cells.
 ---@return List<Transform>
 function UITable:GetChildList() end
 
+---Looks for the panel again, after a change of the parent.
 function UITable:Init() end
 
+---Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
 function UITable:Reposition() end
 
+---Arranges these children in this order.
 ---@param children Transform[]
 function UITable:RepositionVariableSize(children) end
 
----A scrollable list of paragraphs in one label, for a chat or a log.
+---A scrollable list of paragraphs in one label, for a chat or a log. With a collider on its object, the player can drag it and turn the mouse wheel over it.
 ---@class UITextList : ScriptBehaviour
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
@@ -9848,9 +10411,10 @@ function UITable:RepositionVariableSize(children) end
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
 ---@field style UITextList.Style
----@field textLabel UILabel?
+---@field textLabel UILabel? Defaults to the first label on the object or below it.
 UITextList = {}
 
+---Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.
 ---@param text string
 function UITextList:Add(text) end
 
@@ -9859,60 +10423,64 @@ function UITextList:Clear() end
 ---Wraps all paragraphs again, after a change of the label's size or font.
 function UITextList:Rebuild() end
 
+---Writes the visible lines to the label again.
 function UITextList:UpdateVisibleText() end
 
 ---Shows a texture or a region of it. The texture is set directly, or loaded by the game from a name and path. Everything else is a setting that applies to each picture in turn.
 ---@class UITexture : UIBasicSprite
 ---@field Blur boolean
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
----@field ResLoadCallback function? Called when the icon has arrived.
+---@field ResLoadCallback function? Called without arguments when the icon has arrived, or a placeholder where it is missing.
 ---@field ShaderName string An unknown name is ignored.
----@field TextureName string
----@field TexturePath string
+---@field TextureName string The icon in the bundle UITexture.TexturePath. UITexture.ChangeSprite sets both.
+---@field TexturePath string A bundle of icons in "gui/Icon".
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
 ---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
 ---@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
----@field iterations integer
+---@field iterations integer How often it is blurred, each time more widely.
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
----@field mainTexture Texture?
+---@field mainTexture Texture? Shows a texture in place of the icon. Null while there is none.
 ---@field power integer The blurred picture is downsampled by 2 to this power.
 ---@field premultipliedAlpha boolean Read-only.
----@field radius number
+---@field radius number The higher, the more the picture is blurred.
 ---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
 ---@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats.
 UITexture = {}
 
 ---Names the icon to show, and empties the widget until it arrives.
----@param name string
----@param path string
+---@param name string The icon in that bundle.
+---@param path string A bundle of icons in "gui/Icon".
 function UITexture:ChangeSprite(name, path) end
 
+---Shows nothing, at depth 0, until a script sets UITexture.mainTexture or calls UITexture.ChangeSprite.
 ---@param parent GameObject?
 ---@return UITexture
 function UITexture.Create(parent) end
 
----Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
----@param textureName string
+---Shows an icon, above the parent's other widgets. It keeps its size when the icon has arrived; UITexture.MakePixelPerfect gives it the picture's.
+---@param textureName string The icon in that bundle.
 ---@param parent GameObject?
----@param texturePath string
+---@param texturePath string A bundle of icons in "gui/Icon".
 ---@return UITexture
 function UITexture.Create(textureName, parent, texturePath) end
 
----The width and height arguments are ignored.
----@param name string
+---Shows an icon, above the parent's other widgets. It keeps its size when the icon has arrived; UITexture.MakePixelPerfect gives it the picture's.
+---@param name string The icon, which also names the object.
 ---@param parent GameObject?
----@param texturePath string
----@param width integer
+---@param texturePath string A bundle of icons in "gui/Icon".
+---@param width integer Ignored: set UIWidget.width and UIWidget.height.
 ---@param height integer
 ---@return UITexture
 function UITexture.Create(name, parent, texturePath, width, height) end
 
+---Takes the size of the picture, if that has arrived.
 function UITexture:MakePixelPerfect() end
 
+---Shows a texture in place of what the widget shows or waits for.
 ---@param tex Texture?
 function UITexture:SetMainTexAndForceUpdate(tex) end
 
@@ -9920,6 +10488,7 @@ function UITexture:SetMainTexAndForceUpdate(tex) end
 ---@param height integer
 function UITexture:SetSize(width, height) end
 
+---Shows a texture in place of what the widget shows or waits for.
 ---@param tex Texture?
 function UITexture:SetTexture(tex) end
 
@@ -9933,28 +10502,30 @@ function UITexture:SetTexture(tex) end
 ---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field functionName string
----@field group integer 0 for no group.
+---@field group integer Of the toggles with the same number, one is on. 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
----@field isChecked boolean
+---@field isChecked boolean As UIToggle.value.
 ---@field isColliderEnabled boolean Read-only.
 ---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
----@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
+---@field onValueChange function? Called with the first state and with each new one.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
 ---@field startsChecked boolean
----@field validator nil|fun(choice: boolean): boolean?
----@field value boolean
+---@field validator nil|fun(choice: boolean): boolean? Called with the new state before a change. False rejects it.
+---@field value boolean Whether it is on. In a group, only choosing another toggle turns it off, unless UIToggle.optionCanBeNone is set.
 UIToggle = {}
 
 ---@param call fun(choice: boolean): boolean?
 ---@return function
 function UIToggle.Validate(call) end
 
+---The one of this group that is on.
 ---@param group integer
 ---@return UIToggle?
 function UIToggle.GetActiveToggle(group) end
 
+---Sets the state. Unlike UIToggle.value, it can turn off the only one of a group that is on.
 ---@param state boolean
 function UIToggle:Set(state) end
 
@@ -9973,34 +10544,36 @@ function UITooltip.Hide() end
 ---@param alpha number
 function UITooltip:SetAlpha(alpha) end
 
+---Shows a text in this tooltip. An empty one hides it.
 ---@param words string?
 function UITooltip:SetText(words) end
 
----On the last one that was enabled. While none is, the last one that was disabled shows the text when it is enabled again.
+---Shows a text next to the pointer. The UI needs an object with this component, of which the last one enabled shows it. While none is, the last one disabled shows the text when it is enabled again.
 ---@param text string? An empty text hides it.
 function UITooltip.Show(text) end
 
----@param text string?
+---Shows a text next to the pointer. The UI needs an object with this component, of which the last one enabled shows it. While none is, the last one disabled shows the text when it is enabled again.
+---@param text string? An empty text hides it.
 function UITooltip.ShowText(text) end
 
 ---Animates one value of a scene object. A factor runs from 0 to 1 in UITweener.duration seconds, or back when played in reverse; an easing function or a curve shapes it, and the subclass applies the result. All enabled tweeners are ticked together, once per frame.
 ---@class UITweener : ScriptBehaviour
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
----@field animationCurve Curve?
----@field callWhenFinished string?
+---@field animationCurve Curve? From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while UITweener.method is None; the Begin functions reset it.
+---@field callWhenFinished string? The name of a method of the components on UITweener.eventReceiver. For a Lua function, use UITweener.onFinishedCallBack.
 ---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
----@field delay number
+---@field delay number Seconds before it begins.
 ---@field direction AnimationOrTween.Direction Read-only.
----@field duration number
+---@field duration number Seconds from the start value to the end value.
 ---@field eventReceiver GameObject?
----@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
+---@field ignoreTimeScale boolean Uses real time, so it also runs while the game is slowed down or paused. On at first.
 ---@field method TweenType With None, UITweener.animationCurve is used.
 ---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
----@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
----@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
----@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
+---@field onFinishedCallBack function? Called once per play, without arguments, at the end of a tween whose style is Once; not when the tween or its object is disabled before. The Begin functions keep it.
+---@field onfinishedCallBack nil|fun(forward: boolean) Called each time the tween finishes, after the others. The Begin functions keep it, so set it to null if it was for the last tween only.
+---@field onfinishedDelegate nil|fun() Called once per play, right after UITweener.onFinishedCallBack.
 ---@field style UITweener.Style
----@field tweenFactor number
+---@field tweenFactor number How far it has come, from 0 to 1.
 ---@field tweenGroup integer Distinguishes several tweeners of one type on an object.
 UITweener = {}
 
@@ -10008,36 +10581,49 @@ UITweener = {}
 ---@return function
 function UITweener.OnFinishedCallBack(call) end
 
----@overload fun(self: UITweener, listener: EventDelegate)
+---Calls the function each time the tween finishes.
 ---@param callback fun()
 function UITweener:AddOnFinished(callback) end
 
----@overload fun(self: UITweener, forward: boolean)
+---@param listener EventDelegate
+function UITweener:AddOnFinished(listener) end
+
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:Play() end
 
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
+---@param forward boolean False plays towards the start value.
+function UITweener:Play(forward) end
+
+---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:PlayForward() end
 
+---Plays towards the start value, from where it is.
 function UITweener:PlayReverse() end
 
 ---@param listener EventDelegate
 function UITweener:RemoveOnFinished(listener) end
 
----Rewinds to the start of the play direction.
+---Rewinds to the start of the play direction and shows that value. It does not start a tween that is disabled.
 function UITweener:ResetToBeginning() end
 
----@param factor number
----@param isFinished boolean
+---Shows the value at this point, without callbacks.
+---@param factor number From 0 to 1.
+---@param isFinished boolean Only for TweenTransform.parentWhenFinished.
 function UITweener:Sample(factor, isFinished) end
 
 function UITweener:SetEndToCurrentValue() end
 
----@overload fun(self: UITweener, listener: EventDelegate)
+---Calls the function each time the tween finishes, in place of those added before.
 ---@param callback fun()
 function UITweener:SetOnFinished(callback) end
 
+---@param listener EventDelegate
+function UITweener:SetOnFinished(listener) end
+
 function UITweener:SetStartToCurrentValue() end
 
----Reverses the direction; at factor 0 it plays forward.
+---Turns back from where it is; at the start value it plays forward.
 function UITweener:Toggle() end
 
 ---Fits a camera's viewport between two corner objects that another camera sees, such as a frame in the UI.
@@ -10052,19 +10638,19 @@ UIViewport = {}
 ---@class UIWidget : UIRect
 ---@field LogicTag integer A free tag for scripts.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
----@field alpha number
+---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
 ---@field aspectRatio number Width divided by height.
----@field autoResizeBoxCollider boolean
+---@field autoResizeBoxCollider boolean Keeps the object's box collider as large as the widget.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
 ---@field color Color
----@field depth integer The draw order within the panel, -999 to 950.
+---@field depth integer The draw order within the panel, -999 to 950. The higher one covers the lower.
 ---@field drawCall UIDrawCall? Changing it marks both the old and the new draw call dirty.
 ---@field drawRegion Vector4 The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.
 ---@field drawingDimensions Vector4 Read-only. Left, bottom, right and top of what is drawn, in local space.
 ---@field hasBoxCollider boolean Read-only.
----@field height integer
+---@field height integer In UI units.
 ---@field hideIfOffScreen boolean Culled outside the view or clip region of its panels, even where they do not clip.
----@field hitCheck nil|fun(worldPosition: Vector3): boolean?
+---@field hitCheck nil|fun(worldPosition: Vector3): boolean? Called with the point where a ray hits the widget. False lets the touch go through.
 ---@field isVisible boolean Read-only. Enabled, and neither transparent nor culled.
 ---@field localCenter Vector3 Read-only.
 ---@field localCorners Array<Vector3> Read-only.
@@ -10077,8 +10663,8 @@ UIViewport = {}
 ---@field pivotOffset Vector2 Read-only. 0 to 1 from the lower left.
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
 ---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
----@field useSpecialMatrix boolean
----@field width integer
+---@field useSpecialMatrix boolean Scripts may set it; it has no effect.
+---@field width integer In UI units.
 ---@field worldCenter Vector3 Read-only.
 UIWidget = {}
 
@@ -10105,10 +10691,12 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
 function UIWidget:BringtoFront() end
 
+---An invisible widget 100 units wide and high, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
 
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
 function UIWidget:GetSides(relativeTo) end
@@ -10119,15 +10707,17 @@ function UIWidget:MakePixelPerfect() end
 ---Schedules a rebuild of the geometry.
 function UIWidget:MarkAsChanged() end
 
+---Call it after giving the object another parent, so that its new panel draws it.
 function UIWidget:ParentHasChanged() end
 
+---Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
 ---@param t Transform?
----@param threeMode boolean
+---@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone.
 function UIWidget:SetFollowTarget(t, threeMode) end
 
----In the parent's space. Anchored sides keep their targets and adjust their offsets.
----@param x number
----@param y number
+---Places and resizes it, in whole units. Anchored sides keep their targets and adjust their offsets.
+---@param x number The left side, in the parent's space.
+---@param y number The lower side.
 ---@param width number
 ---@param height number
 function UIWidget:SetRect(x, y, width, height) end
@@ -10139,28 +10729,32 @@ UIWidgetContainer = {}
 ---An endless list from a few items: an item that leaves the viewport on one side is moved to the other and refilled. There must be more items than the viewport shows, all of the same size.
 ---@class UIWrapContent : ScriptBehaviour
 ---@field cullContent boolean Deactivates items outside the viewport.
----@field itemSize integer
----@field maxIndex integer The index range of the list. It is endless while both are equal.
----@field minIndex integer The index range of the list. It is endless while both are equal.
----@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer)
+---@field itemSize integer Units from one item to the next.
+---@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
+---@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
+---@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2.
 UIWrapContent = {}
 
 ---@param call fun(go: GameObject, wrapIndex: integer, realIndex: integer)
 ---@return function
 function UIWrapContent.OnInitializeItem(call) end
 
+---Looks for the scroll view again, after a change of the parent. False when there is none that moves along one axis.
 ---@return boolean
 function UIWrapContent:CacheScrollView() end
 
+---Lines up the items anew from index 0 on, and fills them.
 function UIWrapContent:ResetChildPositions() end
 
+---Lines up the items anew, sorted by name, and fills them.
 function UIWrapContent:SortAlphabetically() end
 
 ---Sorts the children by their position along the scroll axis.
 function UIWrapContent:SortBasedOnScrollMovement() end
 
+---Fills one item again.
 ---@param item Transform
----@param index integer
+---@param index integer Its index among its siblings.
 function UIWrapContent:UpdateItem(item, index) end
 
 function UIWrapContent:WrapContent() end
@@ -11077,7 +11671,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
+---Repeats until soundManager.CleanAll3DSound, soundManager.StopAllSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
 ---@param clipName string
 ---@param x number The position in the scene, in world units.
 ---@param y number
@@ -11130,7 +11724,7 @@ function soundManager:StopSound(index) end
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 
----Either way all sound effects stop. While they are off, none can be played.
+---Either way all sound effects stop. While they are off, none can be played. Positional sounds are muted, and heard again when the others are switched on.
 ---@param on boolean
 function soundManager:SwitchSound(on) end
 
@@ -11632,50 +12226,94 @@ do
 ---@class EffectHandle : Object
 local class = {}
 
+---With false it gives off no more particles; those in the air live on.
 ---@param flag boolean
 function class:EnableEmission(flag) end
 
----The placeholder, until the success callback has run.
+---A placeholder until the success callback, and for good when there are too many particles.
 ---@return GameObject?
 function class:GetGameobject() end
 
+---The hide strategy that it was created with.
 ---@return FxHideStrategy
 function class:GetHideAdvanceEffect() end
 
----True when the effect has only a placeholder.
+---Also true while it loads.
 ---@return boolean
 function class:IsFxHideByPerformance() end
 
+---Points its z axis at a point in the world.
 ---@param worldPosTarget Vector3
----@param onlyParent boolean
+---@param onlyParent boolean With false, each of its particle systems turns there too.
 function class:LookAtTarget(worldPosTarget, onlyParent) end
 
+---Stops its particles. Its animations and its life time go on.
 function class:Pause() end
 
 function class:Resume() end
 
 ---Sets its heading in the world.
----@param angle number
+---@param angle number Degrees; 0 looks along z.
 function class:SetAbsoluteZ(angle) end
 
+---While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.
 ---@param hide boolean
 function class:SetHideObject(hide) end
 
 ---@param layer integer
 function class:SetLayer(layer) end
 
----@overload fun(self: EffectHandle, dstPos: Vector3, clr: Color, width: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, dstPos: Vector3, clr: Color, startWidth: number, endWidth: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3, clr: Color, width: number, segmentFac: number, noiseFac: number)
----@overload fun(self: EffectHandle, targetTra: Transform?, offset: Vector3, clr: Color, startWidth: number, endWidth: number, segmentFac: number, noiseFac: number)
+---Draws lightning from the effect to a point in the world, renewed in each frame. Only after the success callback. Without further arguments it looks as in the effect's source, or is thin and blue.
 ---@param dstPos Vector3
 function class:SetLightningEffect(dstPos) end
 
+---As with the point alone.
+---@param dstPos Vector3
+---@param clr Color
+---@param width number World units.
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(dstPos, clr, width, segmentFac, noiseFac) end
+
+---As with the point alone.
+---@param dstPos Vector3
+---@param clr Color
+---@param startWidth number
+---@param endWidth number
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(dstPos, clr, startWidth, endWidth, segmentFac, noiseFac) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+function class:SetLightningEffect(targetTra, offset) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+---@param clr Color
+---@param width number World units.
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(targetTra, offset, clr, width, segmentFac, noiseFac) end
+
+---As with a point, to an object that may move.
+---@param targetTra Transform?
+---@param offset Vector3 From the object, along the world's axes.
+---@param clr Color
+---@param startWidth number
+---@param endWidth number
+---@param segmentFac number Corners per unit, such as 5. With 0 the look stays as it was.
+---@param noiseFac number How far a corner strays, in units.
+function class:SetLightningEffect(targetTra, offset, clr, startWidth, endWidth, segmentFac, noiseFac) end
+
+---Multiplies the scale of the object and of each one below it, so that the lower ones grow several times.
 ---@param scale Vector3
 function class:SetLocalScaleForAllChild(scale) end
 
----@param nodeName string
+---Lets the air shimmer where children of the effect are, with ImageEffectManager.MaskScreenDistortionEffect. Only after the success callback.
+---@param nodeName string The name of those children, which lie directly below the root of the effect.
 ---@param timeFactor number
 ---@param strength number
 ---@param delayTime number
@@ -11686,23 +12324,24 @@ function class:SetLocalScaleForAllChild(scale) end
 ---@param mainDownSample number
 function class:SetMaskDistortionEffect(nodeName, timeFactor, strength, delayTime, duration, useAlphaMask, noiseTexture, maskDownSample, mainDownSample) end
 
+---With true, as at first, an animated effect is hidden by its components alone, which is faster.
 ---@param flag boolean
 function class:SetOptimizeAnimationActive(flag) end
 
----@param speed number
+---@param speed number 1 is normal.
 function class:SetPlaySpeed(speed) end
 
----Scripts turn an effect as if the root of its source were not rotated.
+---Turns it further. Scripts turn an effect as if the root of its source were not rotated.
 ---@param axis Vector3
----@param angle number
----@param relativeTo Space
+---@param angle number Degrees.
+---@param relativeTo Space About the effect's own axis, or the world's.
 function class:SetRotate(axis, angle, relativeTo) end
 
----Turns it about its own up axis.
----@param angle number
+---Turns it further about its own up axis.
+---@param angle number Degrees.
 function class:SetRotateZ(angle) end
 
----Scales the object and the size of its particles.
+---Sets the scale of the object, and multiplies the size of its particles by it.
 ---@param scale number
 function class:SetScale(scale) end
 end
@@ -11789,8 +12428,11 @@ do
 ---@field trigger AnimationOrTween.Trigger
 local class = {}
 
----@overload fun(self: EventPlayer, forward: boolean)
+---Plays in the direction of EventPlayer.playDirection.
 function class:Play() end
+
+---@param forward boolean False plays against EventPlayer.playDirection.
+function class:Play(forward) end
 end
 
 do
@@ -12117,7 +12759,7 @@ do
 ---The state of one pointer: a finger, a mouse button or the controller.
 ---@class UICamera.MouseOrTouch : Object
 ---@field clickNotification UICamera.ClickNotification
----@field clickTime number
+---@field clickTime number In seconds of real time.
 ---@field current GameObject? The object under the pointer in the previous frame and now.
 ---@field delta Vector2 The movement in this frame and since the press, in screen pixels.
 ---@field dragStarted boolean
@@ -12125,10 +12767,10 @@ do
 ---@field ignoreDelta integer The number of frames for which movement is ignored.
 ---@field key KeyCode
 ---@field last GameObject? The object under the pointer in the previous frame and now.
----@field lastPos Vector2
----@field pos Vector2
+---@field lastPos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
+---@field pos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
 ---@field pressStarted boolean
----@field pressTime number
+---@field pressTime number In seconds of real time.
 ---@field pressed GameObject?
 ---@field pressedCam Camera? The camera whose ray hit the pressed object.
 ---@field totalDelta Vector2 The movement in this frame and since the press, in screen pixels.
@@ -12423,6 +13065,7 @@ end
 ---| 2 # NotHide
 ---| 3 # NotPlay
 
+---0 stays where the model is now, 4 follows it, 5 follows it without turning, and 7 is 4 above its collider. 1 is on a bone, 2 is there without turning, and 3 without a turn of its own. 6 follows for a time. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 without the model's heading. 4 and 10 (on a bone) keep their size on a scaled model; 11 and 1 grow with it. 14 is refused.
 ---@alias FxStickMode.TStickMode integer
 ---| 0 # Spawn
 ---| 1 # UserBone
@@ -12604,7 +13247,7 @@ end
 ---| 32 # RotationY
 ---| 64 # RotationZ
 
----What a scene effect does when it has played once. SceneFxType.None stays as it is, without being forced to loop.
+---What a scene effect does when it has played once: it ends, hides until SceneFx.Play, or begins again. With SceneFxType.None it stays, and only repeats what loops in its source.
 ---@alias SceneFxType integer
 ---| 0 # PlayOnceDestroy
 ---| 1 # PlayOnceHide
@@ -12701,6 +13344,7 @@ end
 ---| 1 # Sliced
 ---| 2 # Tiled
 
+---The way in which Filled grows: along a side, or around a corner, the middle of a side or the centre.
 ---@alias UIBasicSprite.FillDirection integer
 ---| 0 # Horizontal
 ---| 1 # Vertical
@@ -12714,7 +13358,7 @@ end
 ---| 2 # Vertically
 ---| 3 # Both
 
----MirroredSimple shows the sprite on the left half and its mirror image on the right.
+---Simple stretches the picture. Sliced stretches only what is inside its border, and Tiled repeats it. Filled shows the part that UIBasicSprite.fillAmount gives. MirroredSimple shows the sprite on the left half and its mirror image on the right. Advanced treats each of the nine slices as its own type says.
 ---@alias UIBasicSprite.Type integer
 ---| 0 # Simple
 ---| 1 # Sliced
@@ -12761,22 +13405,26 @@ end
 ---| 1 # Momentum
 ---| 2 # MomentumAndSpring
 
+---How a panel cuts its widgets: not at all, by the alpha of a texture, or by a rectangle with soft edges. With ConstrainButDontClip a scroll view keeps to the rectangle, and nothing is cut.
 ---@alias UIDrawCall.Clipping integer
 ---| 0 # None
 ---| 1 # TextureMask
 ---| 3 # SoftClip
 ---| 4 # ConstrainButDontClip
 
+---Once stops at the last frame. None does not play.
 ---@alias UIExFrameASprite.PlayStyle integer
 ---| 0 # Once
 ---| 1 # Loop
 ---| 2 # None
 
+---From transparent to the colour, from the colour to transparent, or both one after the other.
 ---@alias UIFadeInOutPanel.FADEMODE integer
 ---| 0 # FADE_IN
 ---| 1 # FADE_OUT
 ---| 2 # FADE_INOUT
 
+---Horizontal fills rows, Vertical fills columns, and CellSnap leaves each child in the nearest cell.
 ---@alias UIGrid.Arrangement integer
 ---| 0 # Horizontal
 ---| 1 # Vertical
@@ -12801,6 +13449,7 @@ end
 ---| 1 # CENTER
 ---| 2 # BOTTOM
 
+---AutoCorrect is the same as Standard.
 ---@alias UIInput.InputType integer
 ---| 0 # Standard
 ---| 1 # AutoCorrect
@@ -12816,11 +13465,13 @@ end
 ---| 6 # NamePhonePad
 ---| 7 # EmailAddress
 
+---What the return key does. By default it begins a new line where the label has several lines and there is no validation, and submits elsewhere.
 ---@alias UIInput.OnReturnKey integer
 ---| 0 # Default
 ---| 1 # Submit
 ---| 2 # NewLine
 
+---What may be typed. Username takes letters and digits and makes them small, Name gives each word a capital, and Filename refuses what a file's name cannot contain.
 ---@alias UIInput.Validation integer
 ---| 0 # None
 ---| 1 # Integer
@@ -12849,11 +13500,13 @@ end
 ---| 2 # Horizontal
 ---| 3 # Explicit
 
+---For dynamic fonts. Always rasterises letters anew at the size to which ShrinkContent has shrunk them; the others scale them down.
 ---@alias UILabel.Crispness integer
 ---| 0 # Never
 ---| 1 # OnDesktop
 ---| 2 # Always
 
+---The outlines differ in the number of copies that a dynamic font draws. With an SDF font they look the same.
 ---@alias UILabel.Effect integer
 ---| 0 # None
 ---| 1 # Shadow
@@ -12863,6 +13516,7 @@ end
 ---| 5 # Outline32
 ---| 6 # OutlineAndShadow
 
+---What gives way when the text does not fit the label: ShrinkContent makes the letters smaller, ClampContent cuts the text, ResizeFreely makes the label as large as the text, and ResizeHeight wraps the text and makes the label as high as that.
 ---@alias UILabel.Overflow integer
 ---| 0 # ShrinkContent
 ---| 1 # ClampContent
@@ -12913,7 +13567,7 @@ end
 ---| 1 # Unified
 ---| 2 # Advanced
 
----When the anchors are applied.
+---When the anchors are applied: each time the object is enabled, in each frame, or once.
 ---@alias UIRect.AnchorUpdate integer
 ---| 0 # OnEnable
 ---| 1 # OnUpdate
@@ -12925,6 +13579,7 @@ end
 ---| 2 # FitWidth
 ---| 3 # FitHeight
 
+---Constrained gives the screen the manual size in units, whatever its resolution; ConstrainedOnMobiles does the same here. Flexible makes a unit one pixel, within the minimum and maximum height.
 ---@alias UIRoot.Scaling integer
 ---| 0 # Flexible
 ---| 1 # Constrained
@@ -12950,6 +13605,7 @@ end
 ---| 0 # AlignMin
 ---| 1 # AlignMax
 
+---Which cells have an item: the visible ones, or also those of the pages next to them.
 ---@alias UIScrollViewSystem.CheckType integer
 ---| 0 # ByVisible
 ---| 1 # ByPage
