@@ -3359,6 +3359,7 @@ function ImageEffectManager.New() end
 ---@param open boolean
 function ImageEffectManager.OpenMipMapVisual(open) end
 
+---Shows how often each pixel of the main camera is drawn. After closing, the camera goes on clearing to transparent black: set its Clear and Background again.
 ---@param open boolean
 function ImageEffectManager.OpenOverDrawMode(open) end
 
@@ -6324,7 +6325,7 @@ function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
 ---@field render Renderer? Static. The quad's renderer. It has no material until a script gives it one.
 ScreenEffectBase = {}
 
----Releases the table and every function.
+---Releases the table and every function. The quad then ends with the scene.
 function ScreenEffectBase:Clear() end
 
 ---Null without a UI camera. A second call reuses the component and the quad and replaces the functions.
