@@ -13,6 +13,7 @@ public sealed partial class AudioSource : Behaviour
 
     [Stored] AudioClip? clip;
     [Stored] public bool Loop;
+    /// <summary>0 is silent, 1 the clip's own volume.</summary>
     [Stored] public float Volume = 1;
     /// <summary>Changes speed and pitch together: 2 is an octave higher and twice as fast.</summary>
     [Stored] public float Pitch = 1;
@@ -78,6 +79,7 @@ public sealed partial class AudioSource : Behaviour
         if (voice != 0) Device.Pause(voice);
     }
 
+    /// <summary>Goes on after a pause; otherwise does nothing.</summary>
     public void Resume()
     {
         if (state != State.Paused) return;

@@ -3,6 +3,8 @@ using System.Numerics;
 
 namespace EbonEngine;
 
+/// <summary>What a ray has hit. After a miss there is no collider, and asking for the object is an error.</summary>
+/// <param name="Point">In the world.</param>
 public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
 {
     public GameObject GameObject => Collider.GameObject;

@@ -45,6 +45,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         else if (!Sound.Playing) Sound.PlayFrom((float)time);
     }
 
+    /// <summary>Until <see cref="Play"/>.</summary>
     public void Pause()
     {
         Playing = false;

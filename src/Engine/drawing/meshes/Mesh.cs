@@ -145,9 +145,13 @@ public sealed partial class Mesh : EngineObject
         return MemoryMarshal.Cast<byte, T>(Streams[(int)stream].Used);
     }
 
+    /// <summary>The positions. Reading gives a copy: to move a vertex, assign them all.</summary>
     public Vector3[] Vertices { get => GetStream<Vector3>(VertexStream.Position).ToArray(); set => SetStream(VertexStream.Position, value); }
+    /// <summary>Three vertex numbers, from 0, for each triangle of the first sub-mesh. Reading gives a copy.</summary>
     public int[] Triangles { get => GetTriangles(0).ToArray(); set => SetTriangles(value); }
 
+    /// <param name="indices">Three vertex numbers, from 0, for each triangle: clockwise as seen from its front.</param>
+    /// <param name="subMesh">From 0. One that does not exist yet is added.</param>
     public void SetTriangles(ReadOnlySpan<int> indices, int subMesh = 0)
     {
         ThrowIfDropped();
@@ -187,6 +191,7 @@ public sealed partial class Mesh : EngineObject
 
     public ReadOnlySpan<int> GetTriangles(int subMesh) { ThrowIfDropped(); return IndicesOf(subMesh); }
 
+    /// <summary>Each sub-mesh is drawn with the renderer's material of the same number. New ones are empty.</summary>
     public void SetSubMeshCount(int count)
     {
         ThrowIfDropped();
@@ -218,6 +223,7 @@ public sealed partial class Mesh : EngineObject
         BoundsVersion++;
     }
 
+    /// <summary>Only needed after <see cref="Bounds"/> has been set: they are then those of the vertices again.</summary>
     public void RecalculateBounds()
     {
         ThrowIfDropped();

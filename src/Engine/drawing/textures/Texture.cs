@@ -52,7 +52,9 @@ public class Texture : EngineObject
     /// <summary>The size, the format or a mip level has changed, so the whole texture must be uploaded.</summary>
     internal bool ChangedWhole { get; private set; } = true;
 
+    /// <param name="level">0 is the full size; each further one has half the width of the one before.</param>
     public int WidthOf(int level) => Math.Max(1, Width >> level);
+    /// <param name="level">0 is the full size; each further one has half the height of the one before.</param>
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
     /// <summary>
