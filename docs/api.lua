@@ -13,8 +13,8 @@
 -- wherever the list says fun(...), give the function itself.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
--- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Angles are in
--- degrees.
+-- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Bounds, Rect and
+-- Matrix4x4 are such copies too. Angles are in degrees.
 
 ---Where a Vector3 is wanted, its z is 0.
 ---@class Vector2 : Vector3
@@ -1174,7 +1174,7 @@ function EbonEngine.AnimationClip:Sample(target, time) end
 ---@class Animator : ClipPlayer
 ---@field Controller AnimatorController? Changing it resets all layers to their default states.
 ---@field LayerCount integer Read-only.
----@field Speed number
+---@field Speed number A multiplier for all layers; 0 stands still.
 EbonEngine.Animator = {}
 
 ---Fades to a state while the previous one keeps playing.
@@ -1343,8 +1343,8 @@ function EbonEngine.Bounds:Union(other) end
 
 ---A box aligned with the object's local axes.
 ---@class BoxCollider : Collider
----@field Center Vector3
----@field Size Vector3
+---@field Center Vector3 In the object's own space.
+---@field Size Vector3 In the object's own space, so it grows with the object's scale.
 EbonEngine.BoxCollider = {}
 
 ---Fits the box to the bounds of the object's renderer. Does nothing without a renderer.
@@ -1531,7 +1531,7 @@ function EbonEngine.CurveKey.New(Time, Value, InSlope, OutSlope) end
 ---@return CurveKey
 function EbonEngine.CurveKey.New() end
 
----Immediate-mode drawing into the active target, outside the cameras' draw lists.
+---Immediate-mode drawing into the active target, outside the cameras' draw lists. In an update, draw into a texture: the cameras render the window afterwards.
 ---@class Drawing : Object
 ---@field InvertCulling boolean Static. Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
 ---@field Target RenderTexture? Static. The active render target; null is the window. A rendering camera sets its own.
@@ -1546,7 +1546,7 @@ function EbonEngine.Drawing.Clear(mode, color) end
 ---@param source Texture
 ---@param target? RenderTexture?
 ---@param material? Material?
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.Copy(source, target, material, pass) end
 
 ---Copies what has been drawn into a target (null is the window) so far into a texture of any size, with its depth, so that a camera can go on drawing there.
@@ -1556,10 +1556,10 @@ function EbonEngine.Drawing.CopyTarget(source, target) end
 
 ---Draws a mesh with one pass of a material, or with all of them.
 ---@param mesh Mesh
----@param matrix Matrix4x4
+---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
 ---@param subMesh? integer
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 ---@param overrides? PropertySet?
 function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, overrides) end
 
@@ -1567,7 +1567,7 @@ function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, over
 ---@param renderer Renderer
 ---@param material Material
 ---@param subMesh? integer
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.DrawRenderer(renderer, material, subMesh, pass) end
 
 ---The base of everything that the engine can destroy: scene objects, components and assets. A destroyed object compares equal to null; is null still distinguishes it from a real null.
@@ -1787,7 +1787,7 @@ function EbonEngine.KeywordSet:Remove(word) end
 ---A directional light along its object's +z. Shaders receive the brightest enabled one.
 ---@class Light : Behaviour
 ---@field Color Color
----@field Intensity number
+---@field Intensity number Scales the colour.
 EbonEngine.Light = {}
 
 ---A shader with values for its properties, which go by their names in the shader, such as "_MainTex". Values survive a change of shader, even those that the current one does not declare. Reading a property without a value gives the shader's default; one that the shader lacks is 0, null or the identity matrix.
@@ -2237,7 +2237,7 @@ function EbonEngine.Matrix4x4:WithElement(row, column, value) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4:WithRow(index, value) end
 
----Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents. Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
+---Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents. Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent. Scripts begin with a shape such as Mesh.CreateQuad and change it.
 ---@class Mesh : EngineObject
 ---@field BindPoses Array<Matrix4x4>|Matrix4x4[] For each bone, the matrix from mesh space to bone space. A vertex refers to up to four bones in VertexStream.BoneIndices, with weights that sum to 1.
 ---@field Bounds Bounds In mesh space; computed from the positions unless it has been set.
@@ -2314,7 +2314,7 @@ EbonEngine.MeshRenderer = {}
 ---Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
----@field Box Vector3
+---@field Box Vector3 The size of the box, for that ParticleSystem.Shape.
 ---@field Bursts Array<Burst> Scripts cannot make its elements.
 ---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
@@ -2337,7 +2337,7 @@ EbonEngine.MeshRenderer = {}
 ---@field SheetCycles number How many times the sheet is played during one lifetime.
 ---@field SheetRows integer
 ---@field SizeOverLife Curve? A multiplier of the start size, over the normalized lifetime from 0 to 1.
----@field SpeedOverLife Curve?
+---@field SpeedOverLife Curve? A multiplier of the start speed, over the normalized lifetime from 0 to 1.
 ---@field StartColor Color
 ---@field StartDelay number Seconds from ParticleSystem.Play to the first particle.
 ---@field StartLifetime number The maximum lifetime in seconds. Setting it scales the whole range.
@@ -2376,16 +2376,16 @@ EbonEngine.Physics = {}
 ---@param from Vector3
 ---@param to Vector3
 ---@param hit any A placeholder for a further result.
----@param layers? integer
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Linecast(from, to, hit, layers) end
 
----The nearest hit.
+---The nearest hit, except on a BoxCollider2D. A box is not hit from inside.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number
----@param layers? integer
+---@param distance? number In units; by default there is no limit.
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
@@ -2393,8 +2393,8 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---The nearest hit on a BoxCollider2D.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number
----@param layers? integer
+---@param distance? number In units; by default there is no limit.
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast2D(ray, hit, distance, layers) end
@@ -2448,7 +2448,7 @@ function EbonEngine.PropertySet:Set(id, value) end
 ---Global rendering quality settings.
 ---@class QualitySettings : Object
 ---@field Level integer Static. 0 (low) to 3 (highest). The engine only stores it; effects read it.
----@field PixelLightCount integer Static. The maximum number of per-pixel lights.
+---@field PixelLightCount integer Static. Only stored for games: the engine shades with one light.
 ---@field VsyncCount integer Static. Screen refreshes per presented frame; 0 turns vsync off.
 EbonEngine.QualitySettings = {}
 
@@ -2621,7 +2621,7 @@ function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
 ---@param text string
----@param file string
+---@param file string A name for messages in the log.
 ---@param name? string?
 ---@return Shader
 function EbonEngine.Shader.Parse(text, file, name) end
@@ -2670,8 +2670,8 @@ EbonEngine.TextAsset = {}
 ---Text in the scene, in the xy plane and facing -z. It uses a bitmap or an SDF font, and that font's material unless the renderer has been given another.
 ---@class TextMesh : Renderer
 ---@field Color Color
----@field DistanceFont SdfFont?
----@field Font Font?
+---@field DistanceFont SdfFont? Takes precedence over the bitmap font.
+---@field Font Font? Without this or the other font there is no text.
 ---@field Height number The line height in local units.
 ---@field Pivot Vector2 The point of the text at the object's origin: (0, 0) is its bottom left, (1, 1) its top right.
 ---@field PixelSize integer The size at which a bitmap font is rasterised; ignored for an SDF font.
@@ -2707,7 +2707,7 @@ function EbonEngine.Texture:Apply(dropPixels) end
 ---@return Texture
 function EbonEngine.Texture.Create(width, height, format, mipmaps) end
 
----The pixel memory itself; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
+---The pixel memory itself, of which scripts get a copy; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
 ---@param level? integer
 ---@return string
 function EbonEngine.Texture:GetPixels(level) end
@@ -2730,16 +2730,16 @@ function EbonEngine.Texture:ReadFrom(source, x, y) end
 function EbonEngine.Texture:Resize(width, height, format, mipmaps) end
 
 ---Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.
----@param pixels string
+---@param pixels string In the texture's format, row by row from the bottom.
 ---@param level? integer
 function EbonEngine.Texture:SetPixels(pixels, level) end
 
 ---Fills a rectangle of level 0.
----@param x integer
----@param y integer
+---@param x integer In pixels from the left.
+---@param y integer In pixels from the bottom.
 ---@param width integer
 ---@param height integer
----@param pixels string
+---@param pixels string In the texture's format, row by row from the bottom.
 function EbonEngine.Texture:SetPixels(x, y, width, height, pixels) end
 
 ---@param level integer 0 is the full size; each further one has half the width of the one before.
@@ -2748,14 +2748,14 @@ function EbonEngine.Texture:WidthOf(level) end
 
 ---Frame times in seconds. All except Time.RealNow are constant during a frame.
 ---@class Time : Object
----@field Delta number Static. Read-only.
+---@field Delta number Static. Read-only. Scaled seconds since the last frame.
 ---@field FixedStep number Static.
----@field Frame integer Static. Read-only.
+---@field Frame integer Static. Read-only. The number of frames since start-up.
 ---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
----@field RealNow number Static. Read-only.
----@field Scale number Static.
+---@field RealNow number Static. Read-only. The time since start-up at this very moment, for measuring within a frame.
+---@field Scale number Static. 1 is normal speed, 0 a pause.
 ---@field UnscaledDelta number Static. Read-only.
----@field UnscaledNow number Static. Read-only.
+---@field UnscaledNow number Static. Read-only. The time since start-up, which also goes on while Time.Scale is 0.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -11315,17 +11315,17 @@ function Util.Upgrade() end
 ---@return integer
 function Util.getEnctyptSeed() end
 
----Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.Prepared.
+---Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.IsPrepared. A file that cannot be played leaves VideoPlayer.Playing false.
 ---@class VideoPlayer : ScriptBehaviour
----@field File string
+---@field File string Its full path.
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
 ---@field Playing boolean Read-only.
----@field Position number Read-only.
+---@field Position number Read-only. Seconds from the start.
 ---@field Sound AudioSource? Without one the video is silent.
----@field Target RenderTexture?
----@field Width integer Read-only.
+---@field Target RenderTexture? Each frame is stretched to its size.
+---@field Width integer Read-only. 0 until the video is prepared, like the height.
 Video.VideoPlayer = {}
 
 ---Until VideoPlayer.Play.
@@ -11821,8 +11821,9 @@ function class.Open(file, source) end
 ---@return Request_AssetBundle
 function class.OpenInBackground(path) end
 
+---As for a path, from a file that is in memory.
 ---@param file string
----@param source string
+---@param source string The name to use in error messages.
 ---@return Request_AssetBundle
 function class.OpenInBackground(file, source) end
 

@@ -13,8 +13,8 @@
 -- wherever the list says fun(...), give the function itself.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
--- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Angles are in
--- degrees.
+-- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Bounds, Rect and
+-- Matrix4x4 are such copies too. Angles are in degrees.
 
 ---Where a Vector3 is wanted, its z is 0.
 ---@class Vector2 : Vector3

@@ -16,6 +16,7 @@ public sealed partial class Animator : ClipPlayer
     }
 
     [Stored] AnimatorController? controller;
+    /// <summary>A multiplier for all layers; 0 stands still.</summary>
     [Stored] public float Speed = 1;
 
     Layer[] layers = [];

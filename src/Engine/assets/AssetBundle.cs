@@ -31,6 +31,8 @@ public sealed class AssetBundle : EngineObject
 
     /// <summary>The request has an error when the file is missing or damaged.</summary>
     public static Request<AssetBundle> OpenInBackground(string path) => InBackground(() => new BundleFile(path));
+    /// <summary>As for a path, from a file that is in memory.</summary>
+    /// <param name="source">The name to use in error messages.</param>
     public static Request<AssetBundle> OpenInBackground(ReadOnlyMemory<byte> file, string source) => InBackground(() => new BundleFile(file, source));
     /// <param name="decipher">Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.</param>
     public static Request<AssetBundle> OpenInBackground(string path, Func<byte[]?> decipher) =>

@@ -40,6 +40,7 @@ public sealed class Shader : EngineObject
     /// <see cref="FormatException"/> with file and line. A GLSL error is logged with file and line and leaves the shader
     /// unsupported.
     /// </summary>
+    /// <param name="file">A name for messages in the log.</param>
     public static Shader Parse(string text, string file, string? name = null) => Engine.Current.Shaders.Load(text, file, name);
 
     /// <summary>The names of all shaders that a source text defines.</summary>

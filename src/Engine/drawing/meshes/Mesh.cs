@@ -8,7 +8,8 @@ public enum VertexStream { Position, Normal, Tangent, Color, Uv0, Uv1, Uv2, Uv3,
 
 /// <summary>
 /// Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents.
-/// Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
+/// Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent. Scripts
+/// begin with a shape such as <see cref="CreateQuad"/> and change it.
 /// </summary>
 public sealed partial class Mesh : EngineObject
 {

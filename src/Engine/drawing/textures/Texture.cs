@@ -58,8 +58,8 @@ public class Texture : EngineObject
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
     /// <summary>
-    /// The pixel memory itself; call <see cref="Apply"/> after writing to it. A texture from a bundle stays readable only if this
-    /// is called before it is first drawn.
+    /// The pixel memory itself, of which scripts get a copy; call <see cref="Apply"/> after writing to it. A texture from a bundle
+    /// stays readable only if this is called before it is first drawn.
     /// </summary>
     public Span<byte> GetPixels(int level = 0)
     {
@@ -69,6 +69,7 @@ public class Texture : EngineObject
     }
 
     /// <summary>Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.</summary>
+    /// <param name="pixels">In the texture's format, row by row from the bottom.</param>
     public void SetPixels(ReadOnlySpan<byte> pixels, int level = 0)
     {
         ThrowIfShared();
@@ -81,6 +82,9 @@ public class Texture : EngineObject
     }
 
     /// <summary>Fills a rectangle of level 0.</summary>
+    /// <param name="x">In pixels from the left.</param>
+    /// <param name="y">In pixels from the bottom.</param>
+    /// <param name="pixels">In the texture's format, row by row from the bottom.</param>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         ThrowIfShared();
