@@ -1285,7 +1285,7 @@ EbonEngine.AudioSource = {}
 
 function EbonEngine.AudioSource:Pause() end
 
----Starts from the beginning, even if the source is already playing.
+---Starts from the beginning, even if the source is already playing. Without a clip, or while the source is disabled, nothing is played.
 function EbonEngine.AudioSource:Play() end
 
 ---Goes on after a pause; otherwise does nothing.
@@ -1554,7 +1554,7 @@ function EbonEngine.Drawing.Copy(source, target, material, pass) end
 ---@param target RenderTexture
 function EbonEngine.Drawing.CopyTarget(source, target) end
 
----Draws a mesh with one pass of a material, or with all of them.
+---Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to render.
 ---@param mesh Mesh
 ---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
@@ -2270,7 +2270,7 @@ function EbonEngine.Mesh.CreateQuad() end
 ---@return Mesh
 function EbonEngine.Mesh.CreateSphere() end
 
----@param subMesh integer
+---@param subMesh integer From 0.
 ---@return Array<integer>
 function EbonEngine.Mesh:GetTriangles(subMesh) end
 
@@ -2281,7 +2281,7 @@ function EbonEngine.Mesh:RecalculateBounds() end
 function EbonEngine.Mesh:RecalculateNormals() end
 
 ---Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every frame is free.
----@param count integer
+---@param count integer The number of quads.
 function EbonEngine.Mesh:SetQuads(count) end
 
 ---Each sub-mesh is drawn with the renderer's material of the same number. New ones are empty.
@@ -2588,7 +2588,7 @@ function EbonEngine.ScreenCapture.CaptureScreenshotAsTexture() end
 EbonEngine.ScriptBehaviour = {}
 
 ---Calls the action now and then at the interval in seconds, at most once per frame, until it is stopped or this component is destroyed.
----@param interval number
+---@param interval number In scaled time; 0 calls it in every frame.
 ---@param call fun()
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end

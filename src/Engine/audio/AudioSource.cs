@@ -53,7 +53,10 @@ public sealed partial class AudioSource : Behaviour
     [EditorBrowsable(EditorBrowsableState.Never)]
     public bool Interrupted { get; private set; }
 
-    /// <summary>Starts from the beginning, even if the source is already playing.</summary>
+    /// <summary>
+    /// Starts from the beginning, even if the source is already playing. Without a clip, or while the source is disabled, nothing
+    /// is played.
+    /// </summary>
     public void Play() => PlayFrom(0);
 
     /// <summary>Starts in the middle of the clip. Past its end only a looping source plays.</summary>

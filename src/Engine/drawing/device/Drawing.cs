@@ -17,7 +17,10 @@ public static class Drawing
     /// <summary>Clears the active target.</summary>
     public static void Clear(ClearMode mode, Color color) => Engine.Current.Device.Clear(mode, color);
 
-    /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
+    /// <summary>
+    /// Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to
+    /// render.
+    /// </summary>
     /// <param name="matrix">From the mesh's space to the world, as <see cref="Transform.LocalToWorld"/>.</param>
     /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)

@@ -167,9 +167,10 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>
-    /// Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every
-    /// frame is free.
+    /// Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every frame
+    /// is free.
     /// </summary>
+    /// <param name="count">The number of quads.</param>
     public void SetQuads(int count)
     {
         ThrowIfDropped();
@@ -190,6 +191,7 @@ public sealed partial class Mesh : EngineObject
     /// <summary>The mesh uses the shared indices of <see cref="QuadTriangles"/>.</summary>
     internal bool IsQuads { get; private set; }
 
+    /// <param name="subMesh">From 0.</param>
     public ReadOnlySpan<int> GetTriangles(int subMesh) { ThrowIfDropped(); return IndicesOf(subMesh); }
 
     /// <summary>Each sub-mesh is drawn with the renderer's material of the same number. New ones are empty.</summary>
