@@ -1143,7 +1143,7 @@ function EbonEngine.Animation:GetState(name) end
 ---@return boolean
 function EbonEngine.Animation:IsPlayingClip(name) end
 
----False when there is no such clip.
+---Plays Animation.Clip. False without one.
 ---@return boolean
 function EbonEngine.Animation:Play() end
 
@@ -2017,7 +2017,7 @@ function EbonEngine.Matrix4x4.CreateLookToLeftHanded(cameraPosition, cameraDirec
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographic(width, height, zNearPlane, zFarPlane) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws what is just before the near plane.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
 ---@param width number
 ---@param height number
 ---@param zNearPlane number
@@ -2035,7 +2035,7 @@ function EbonEngine.Matrix4x4.CreateOrthographicLeftHanded(width, height, zNearP
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographicOffCenter(left, right, bottom, top, zNearPlane, zFarPlane) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws what is just before the near plane.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
 ---@param left number
 ---@param right number
 ---@param bottom number
@@ -2061,7 +2061,7 @@ function EbonEngine.Matrix4x4.CreatePerspective(width, height, nearPlaneDistance
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws what is just before the near plane.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
 ---@param fieldOfView number The vertical angle in radians.
 ---@param aspectRatio number Width divided by height.
 ---@param nearPlaneDistance number
@@ -2069,7 +2069,7 @@ function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView, aspectRa
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws what is just before the near plane.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
 ---@param width number At the near plane.
 ---@param height number At the near plane.
 ---@param nearPlaneDistance number
@@ -2087,7 +2087,7 @@ function EbonEngine.Matrix4x4.CreatePerspectiveLeftHanded(width, height, nearPla
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws what is just before the near plane.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
 ---@param left number This and the other three edges are measured at the near plane.
 ---@param right number
 ---@param bottom number
@@ -2521,12 +2521,12 @@ EbonEngine.RenderSettings = {}
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
 
----Borrows a texture from the pool, with undefined contents. Within one call, prefer TemporaryTargets.
+---Borrows a texture from the pool until RenderTexture.Return, with undefined contents. Within one call, prefer TemporaryTargets.
 ---@param width integer
 ---@param height integer
 ---@param format? TextureFormat
----@param depthBits? integer
----@param samples? integer
+---@param depthBits? integer 0 for no depth buffer, 24 for one.
+---@param samples? integer The MSAA samples; 1 turns it off.
 ---@return RenderTexture
 function EbonEngine.RenderTexture.Borrow(width, height, format, depthBits, samples) end
 
@@ -7610,12 +7610,16 @@ TweenRotation = {}
 ---@return TweenRotation?
 function TweenRotation.Begin(target, duration, rotation) end
 
+---Turns the object as TweenRotation.to says, and leaves the tween running.
 function TweenRotation:SetCurrentValueToEnd() end
 
+---Turns the object as TweenRotation.from says, and leaves the tween running.
 function TweenRotation:SetCurrentValueToStart() end
 
+---Sets TweenRotation.to to the present rotation.
 function TweenRotation:SetEndToCurrentValue() end
 
+---Sets TweenRotation.from to the present rotation.
 function TweenRotation:SetStartToCurrentValue() end
 
 ---@class TweenScale : ValueTween_Vector3

@@ -75,7 +75,7 @@ public sealed partial class Animation : ClipPlayer
     /// <summary>True for the clip that was started last, until it ends.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
-    /// <summary>False when there is no such clip.</summary>
+    /// <summary>Plays <see cref="Clip"/>. False without one.</summary>
     public bool Play() => Clip is { } own && Play(own.Name);
     /// <summary>Switches to the clip without a fade. False when there is no such clip.</summary>
     public bool Play(string name) => CrossFade(name, 0);
