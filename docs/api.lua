@@ -2017,7 +2017,7 @@ function EbonEngine.Matrix4x4.CreateLookToLeftHanded(cameraPosition, cameraDirec
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographic(width, height, zNearPlane, zFarPlane) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param width number
 ---@param height number
 ---@param zNearPlane number
@@ -2035,7 +2035,7 @@ function EbonEngine.Matrix4x4.CreateOrthographicLeftHanded(width, height, zNearP
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographicOffCenter(left, right, bottom, top, zNearPlane, zFarPlane) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param left number
 ---@param right number
 ---@param bottom number
@@ -2061,7 +2061,7 @@ function EbonEngine.Matrix4x4.CreatePerspective(width, height, nearPlaneDistance
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param fieldOfView number The vertical angle in radians.
 ---@param aspectRatio number Width divided by height.
 ---@param nearPlaneDistance number
@@ -2069,7 +2069,7 @@ function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView, aspectRa
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param width number At the near plane.
 ---@param height number At the near plane.
 ---@param nearPlaneDistance number
@@ -2087,7 +2087,7 @@ function EbonEngine.Matrix4x4.CreatePerspectiveLeftHanded(width, height, nearPla
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things from half the near plane's distance on.
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param left number This and the other three edges are measured at the near plane.
 ---@param right number
 ---@param bottom number
