@@ -3,9 +3,18 @@
 -- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
+--
+-- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
+-- which: item.restriction = 1 means Horizontal.
+--
+-- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
+--
+-- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:
+-- wherever the list says fun(...), give the function itself.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
--- Vector3.up. Angles are in degrees.
+-- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Bounds, Rect and
+-- Matrix4x4 are such copies too. Angles are in degrees.
 
 ---Where a Vector3 is wanted, its z is 0.
 ---@class Vector2 : Vector3
@@ -29,6 +38,7 @@ Vector2 = {}
 ---@return Vector2
 function Vector2.New(x, y) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 function Vector2:Set(x, y) end
@@ -66,11 +76,13 @@ function Vector2.Distance(a, b) end
 ---@return Vector2
 function Vector2.Lerp(a, b, t) end
 
+---Of each part the smaller one.
 ---@param a Vector2
 ---@param b Vector2
 ---@return Vector2
 function Vector2.Min(a, b) end
 
+---Of each part the larger one.
 ---@param a Vector2
 ---@param b Vector2
 ---@return Vector2
@@ -103,6 +115,7 @@ Vector3 = {}
 ---@return Vector3
 function Vector3.New(x, y, z) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -119,6 +132,7 @@ function Vector3:Clone() end
 ---@return number
 function Vector3.Dot(a, b) end
 
+---At right angles to both: Cross(right, up) is forward.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
@@ -152,18 +166,20 @@ function Vector3.Angle(a, b) end
 ---@return Vector3
 function Vector3.Lerp(a, b, t) end
 
----At most one step along the way.
+---Ends exactly at the second point.
 ---@param from Vector3
 ---@param to Vector3
----@param step number
+---@param step number The longest way to go.
 ---@return Vector3
 function Vector3.MoveTowards(from, to, step) end
 
+---Of each part the smaller one.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
 function Vector3.Min(a, b) end
 
+---Of each part the larger one.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
@@ -192,6 +208,7 @@ Vector4 = {}
 ---@return Vector4
 function Vector4.New(x, y, z, w) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -244,6 +261,7 @@ function Vector4.Lerp(a, b, t) end
 ---@overload fun(x?: number, y?: number, z?: number, w?: number): Quaternion
 Quaternion = {}
 
+---Without arguments no rotation. Angles are given to Euler or AngleAxis.
 ---@param x? number
 ---@param y? number
 ---@param z? number
@@ -251,6 +269,7 @@ Quaternion = {}
 ---@return Quaternion
 function Quaternion.New(x, y, z, w) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -275,13 +294,15 @@ function Quaternion.Euler(x, y, z) end
 ---@return Vector3
 function Quaternion:EulerAngles() end
 
+---90 about Vector3.up turns forward to the right.
 ---@param angle number
----@param axis Vector3
+---@param axis Vector3 Of any length.
 ---@return Quaternion
 function Quaternion.AngleAxis(angle, axis) end
 
+---Turns +z to the first direction, with +y as close to the second one as possible.
 ---@param forward Vector3
----@param up? Vector3
+---@param up? Vector3 Vector3.up by default.
 ---@return Quaternion
 function Quaternion.LookRotation(forward, up) end
 
@@ -290,6 +311,7 @@ function Quaternion.LookRotation(forward, up) end
 ---@return number
 function Quaternion.Dot(a, b) end
 
+---Between two rotations, 0 to 180.
 ---@param a Quaternion
 ---@param b Quaternion
 ---@return number
@@ -338,6 +360,7 @@ Color = {}
 ---@return Color
 function Color.New(r, g, b, a) end
 
+---Changes the colour itself. Without an alpha it is opaque.
 ---@param r number
 ---@param g number
 ---@param b number
@@ -350,6 +373,7 @@ function Color:Get() end
 ---@return Color
 function Color:Clone() end
 
+---From a to b, with t from 0 to 1.
 ---@param a Color
 ---@param b Color
 ---@param t number
@@ -363,15 +387,15 @@ function Color.Lerp(a, b, t) end
 Ray = {}
 
 ---@param origin Vector3
----@param direction Vector3
+---@param direction Vector3 Of any length.
 ---@return Ray
 function Ray.New(origin, direction) end
 
----@param distance number
+---@param distance number In lengths of the ray's direction, which is 1 for the rays of a camera.
 ---@return Vector3
 function Ray:GetPoint(distance) end
 
--- Native collections. Arrays and lists are indexed from 0; "#" gives their length.
+-- Native collections. Arrays and lists are indexed from 0; "#" gives their length. Any other index is an error.
 
 System = {}
 
@@ -418,6 +442,7 @@ function Sequence:ToTable() end
 ---@field Count integer Read-only.
 System.Dictionary = {}
 
+---Replaces the value of a key that is there already.
 function System.Dictionary:Add(key, value) end
 
 function System.Dictionary:Remove(key) end
@@ -433,6 +458,7 @@ function System.Dictionary:ToTable() end
 ---@field Current any Read-only.
 System.Enumerator = {}
 
+---Goes to the first element, then to the next. False at the end.
 ---@return boolean
 function System.Enumerator:MoveNext() end
 
@@ -1046,35 +1072,49 @@ DepthHelper = {}
 ---@return boolean
 function DepthHelper:Init() end
 
+---Measures real time, also within a frame and in a pause.
 ---@class Stopwatch : Object
----@field Elapsed any Read-only.
----@field ElapsedMilliseconds integer Read-only.
----@field ElapsedTicks integer Read-only.
----@field Frequency integer Static. Read-only.
+---@field Elapsed any Read-only. An object that scripts can only print.
+---@field ElapsedMilliseconds integer Read-only. Whole milliseconds for which it has run.
+---@field ElapsedTicks integer Read-only. The finer measure: divide it by Stopwatch.Frequency for seconds.
+---@field Frequency integer Static. Read-only. Ticks per second.
 ---@field IsHighResolution boolean Static. Read-only.
 ---@field IsRunning boolean Read-only.
 Diagnostics.Stopwatch = {}
 
----@overload fun(startingTimestamp: integer, endingTimestamp: integer): any
+---Since that timestamp, as an object that scripts can only print.
 ---@param startingTimestamp integer
 ---@return any
 function Diagnostics.Stopwatch.GetElapsedTime(startingTimestamp) end
 
+---Between two timestamps, as an object that scripts can only print.
+---@param startingTimestamp integer
+---@param endingTimestamp integer
+---@return any
+function Diagnostics.Stopwatch.GetElapsedTime(startingTimestamp, endingTimestamp) end
+
+---The present moment in ticks. Take the difference of two.
 ---@return integer
 function Diagnostics.Stopwatch.GetTimestamp() end
 
+---It stands still until Stopwatch.Start.
 ---@return Stopwatch
 function Diagnostics.Stopwatch.New() end
 
+---Stops it and sets the time to 0.
 function Diagnostics.Stopwatch:Reset() end
 
+---Sets the time to 0 and goes on.
 function Diagnostics.Stopwatch:Restart() end
 
+---Goes on from the time that it has.
 function Diagnostics.Stopwatch:Start() end
 
+---A new one that is running.
 ---@return Stopwatch
 function Diagnostics.Stopwatch.StartNew() end
 
+---Keeps the time.
 function Diagnostics.Stopwatch:Stop() end
 
 ---A 2D skeletal animation. The mesh follows its bones, whatever moves them, such as an Animation on the same object. It is skinned on the CPU, because panels clip by the mesh's vertex positions.
@@ -1101,27 +1141,31 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
 
+---It plays by its own name, which must be a new one here: otherwise the earlier clip is played.
 ---@param added AnimationClip
 function EbonEngine.Animation:AddClip(added) end
 
----A finished clip restarts; one that is playing continues.
+---A finished clip restarts; one that is playing continues. False when there is no such clip.
 ---@param name string
----@param seconds? number
+---@param seconds? number The length of the fade; 0.3 by default.
 ---@return boolean
 function EbonEngine.Animation:CrossFade(name, seconds) end
 
+---Null when there is no such clip.
 ---@param name string
 ---@return ClipState?
 function EbonEngine.Animation:GetState(name) end
 
+---True for the clip that was started last, until it ends.
 ---@param name string
 ---@return boolean
 function EbonEngine.Animation:IsPlayingClip(name) end
 
----False when there is no such clip.
+---Plays Animation.Clip. False without one.
 ---@return boolean
 function EbonEngine.Animation:Play() end
 
+---Switches to the clip without a fade. False when there is no such clip.
 ---@param name string
 ---@return boolean
 function EbonEngine.Animation:Play(name) end
@@ -1148,7 +1192,7 @@ function EbonEngine.AnimationClip:Sample(target, time) end
 ---@class Animator : ClipPlayer
 ---@field Controller AnimatorController? Changing it resets all layers to their default states.
 ---@field LayerCount integer Read-only.
----@field Speed number
+---@field Speed number A multiplier for all layers; 0 stands still.
 EbonEngine.Animator = {}
 
 ---Fades to a state while the previous one keeps playing.
@@ -1163,7 +1207,7 @@ function EbonEngine.Animator:CrossFade(state, seconds, layer, offset) end
 ---@return AnimatorStateInfo
 function EbonEngine.Animator:CurrentState(layer) end
 
----@param layer integer
+---@param layer integer From 0.
 ---@return number
 function EbonEngine.Animator:GetLayerWeight(layer) end
 
@@ -1173,6 +1217,7 @@ function EbonEngine.Animator:GetLayerWeight(layer) end
 ---@return boolean
 function EbonEngine.Animator:HasState(state, layer) end
 
+---A cross-fade is under way.
 ---@param layer? integer
 ---@return boolean
 function EbonEngine.Animator:InTransition(layer) end
@@ -1194,8 +1239,8 @@ function EbonEngine.Animator:ResetStates() end
 ---Rewinds the current state of every layer.
 function EbonEngine.Animator:Restart() end
 
----@param layer integer
----@param weight number
+---@param layer integer From 0.
+---@param weight number How far it covers the layers before it, from 0 to 1.
 function EbonEngine.Animator:SetLayerWeight(layer, weight) end
 
 ---The animation states of one kind of character, shared by any number of animators.
@@ -1253,14 +1298,15 @@ EbonEngine.AudioListener = {}
 ---@field Pitch number Changes speed and pitch together: 2 is an octave higher and twice as fast.
 ---@field Playing boolean Read-only. False while paused.
 ---@field SpatialBlend number 0 is a 2D sound, 1 is fully positional.
----@field Volume number
+---@field Volume number 0 is silent, 1 the clip's own volume.
 EbonEngine.AudioSource = {}
 
 function EbonEngine.AudioSource:Pause() end
 
----Starts from the beginning, even if the source is already playing.
+---Starts from the beginning, even if the source is already playing. Without a clip, or while the source is disabled, nothing is played.
 function EbonEngine.AudioSource:Play() end
 
+---Goes on after a pause; otherwise does nothing.
 function EbonEngine.AudioSource:Resume() end
 
 function EbonEngine.AudioSource:Stop() end
@@ -1274,27 +1320,31 @@ EbonEngine.Behaviour = {}
 ---An axis-aligned bounding box.
 ---@class Bounds : Object
 ---@field Center Vector3
----@field Extents Vector3 Read-only.
+---@field Extents Vector3 Read-only. Half the size.
 ---@field Max Vector3 Read-only.
 ---@field Min Vector3 Read-only.
----@field Size Vector3
+---@field Size Vector3 The whole width, height and depth.
 EbonEngine.Bounds = {}
 
----@param min Vector3
----@param max Vector3
+---@param min Vector3 The corner with the lowest x, y and z.
+---@param max Vector3 The opposite corner.
 ---@return Bounds
 function EbonEngine.Bounds.Between(min, max) end
 
+---True also on the surface.
 ---@param point Vector3
 ---@return boolean
 function EbonEngine.Bounds:Contains(point) end
 
----@overload fun(): Bounds
 ---@param Center Vector3
----@param Size Vector3
+---@param Size Vector3 The whole width, height and depth.
 ---@return Bounds
 function EbonEngine.Bounds.New(Center, Size) end
 
+---@return Bounds
+function EbonEngine.Bounds.New() end
+
+---The smallest box around the points.
 ---@param points Vector3[]
 ---@return Bounds
 function EbonEngine.Bounds.Of(points) end
@@ -1304,14 +1354,15 @@ function EbonEngine.Bounds.Of(points) end
 ---@return Bounds
 function EbonEngine.Bounds:Transform(matrix) end
 
+---The smallest box around both.
 ---@param other Bounds
 ---@return Bounds
 function EbonEngine.Bounds:Union(other) end
 
 ---A box aligned with the object's local axes.
 ---@class BoxCollider : Collider
----@field Center Vector3
----@field Size Vector3
+---@field Center Vector3 In the object's own space.
+---@field Size Vector3 In the object's own space, so it grows with the object's scale.
 EbonEngine.BoxCollider = {}
 
 ---Fits the box to the bounds of the object's renderer. Does nothing without a renderer.
@@ -1330,74 +1381,80 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@class Camera : Behaviour
 ---@field All Sequence<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
----@field Background Color
+---@field Background Color The colour to clear with.
 ---@field Clear ClearMode
 ---@field ColorBuffer RenderTexture? If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into Camera.DepthBuffer if that is set, and can be sampled if that has the depth format.
 ---@field Current Camera? Static. Read-only. The camera that is rendering right now, or null.
----@field Depth number
+---@field Depth number The place in the order of the cameras: lower numbers render first.
 ---@field DepthBuffer RenderTexture?
 ---@field DistancesFrom Camera? The camera whose Camera.LayerDistances apply, measured from there; null for this one. A camera that renders mirrored objects or their shadows thus leaves out those that the viewer does not see.
 ---@field EventMask integer Only stored for scripts; the engine sends no pointer events to objects.
 ---@field Far number
----@field FieldOfView number
+---@field FieldOfView number The vertical angle in degrees, for a perspective camera.
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
----@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
+---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
 ---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
----@field OrthographicSize number
----@field OwnProjection Matrix4x4? If set, these override the matrices computed from the transform and the lens settings.
----@field OwnView Matrix4x4? If set, these override the matrices computed from the transform and the lens settings.
+---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
+---@field OwnProjection Matrix4x4? If set, these override the matrices computed from the transform and the lens settings. They have the form of Camera.View and Camera.Projection.
+---@field OwnView Matrix4x4? If set, these override the matrices computed from the transform and the lens settings. They have the form of Camera.View and Camera.Projection.
 ---@field PixelArea Rect Read-only. The viewport in pixels of the target, from the lower left.
 ---@field Projection Matrix4x4 Read-only. View to clip space: the near plane maps to -w, the far plane to +w.
 ---@field Replacement Shader? If set, replaces the shader of every material. With a non-empty Camera.ReplacementTag, only objects whose own shader has that tag are drawn, using the pass named after the tag's value and all unnamed passes.
 ---@field ReplacementTag string?
 ---@field Samples integer MSAA samples; 1 turns it off. Ignored by a camera that clears nothing, which renders directly into its target.
----@field Target RenderTexture?
+---@field Target RenderTexture? Null is the window.
 ---@field UsesIntermediateTexture boolean Forces rendering through an intermediate texture, even without MSAA, HDR or image effects.
 ---@field View Matrix4x4 Read-only. World to view space: x right, y up, z forward.
----@field Viewport Vector4
+---@field Viewport Vector4 The part of the target that it draws into: left, bottom, width and height, each from 0 to 1.
 EbonEngine.Camera = {}
 
 ---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
+---Also ends what screen effects draw through this camera, until they are enabled again.
 function EbonEngine.Camera:RemoveAllCommands() end
 
 ---Renders immediately, even while disabled. Scripts may change the target and materials up to OnBeforeRender.
 function EbonEngine.Camera:Render() end
 
----@param point Vector3
+---Starts on the near plane.
+---@param point Vector3 Pixels from the lower left, such as Input.MousePosition; z is ignored.
 ---@return Ray
 function EbonEngine.Camera:ScreenToRay(point) end
 
+---Keeps z.
 ---@param point Vector3
 ---@return Vector3
 function EbonEngine.Camera:ScreenToViewport(point) end
 
----@param point Vector3
+---@param point Vector3 x and y in pixels from the lower left; z is the distance in front of the camera, so 0 gives the camera's own plane.
 ---@return Vector3
 function EbonEngine.Camera:ScreenToWorld(point) end
 
 ---Starts on the near plane.
----@param point Vector3
+---@param point Vector3 From 0 to 1, from the lower left; z is ignored.
 ---@return Ray
 function EbonEngine.Camera:ViewportToRay(point) end
 
+---Keeps z.
 ---@param point Vector3
 ---@return Vector3
 function EbonEngine.Camera:ViewportToScreen(point) end
 
----@param point Vector3
+---@param point Vector3 x and y from 0 to 1, from the lower left of the camera's picture; z is the distance in front of the camera.
 ---@return Vector3
 function EbonEngine.Camera:ViewportToWorld(point) end
 
+---In pixels from the lower left; z is how far the point lies in front of the camera, negative behind it.
 ---@param point Vector3
 ---@return Vector3
 function EbonEngine.Camera:WorldToScreen(point) end
 
+---(0, 0) is the lower left of the camera's picture and (1, 1) its upper right; z is how far the point lies in front of the camera, negative behind it.
 ---@param point Vector3
 ---@return Vector3
 function EbonEngine.Camera:WorldToViewport(point) end
@@ -1454,7 +1511,7 @@ EbonEngine.Component = {}
 
 ---A cubic Hermite curve over time. It is constant before the first key and after the last.
 ---@class Curve : Object
----@field Keys Array<CurveKey>|CurveKey[] Sorted by time.
+---@field Keys Array<CurveKey>|CurveKey[] Sorted by time. A copy: to change a key, assign them all.
 ---@field Length integer Read-only.
 EbonEngine.Curve = {}
 
@@ -1466,27 +1523,33 @@ function EbonEngine.Curve:Add(key) end
 ---@return number
 function EbonEngine.Curve:Evaluate(time) end
 
----@overload fun(...: CurveKey): Curve
 ---@return Curve
 function EbonEngine.Curve.New() end
 
+---The keys may come in any order.
+---@param ... CurveKey
+---@return Curve
+function EbonEngine.Curve.New(...) end
+
 ---A keyframe of a Curve, with its incoming and outgoing tangents.
 ---@class CurveKey : Object
----@field InSlope number
----@field OutSlope number
+---@field InSlope number How steeply the curve arrives, in value per unit of time; 0 is flat.
+---@field OutSlope number How steeply it leaves.
 ---@field Time number
 ---@field Value number
 EbonEngine.CurveKey = {}
 
----@overload fun(): CurveKey
 ---@param Time number
 ---@param Value number
----@param InSlope? number
----@param OutSlope? number
+---@param InSlope? number How steeply the curve arrives, in value per unit of time; 0 is flat.
+---@param OutSlope? number How steeply it leaves.
 ---@return CurveKey
 function EbonEngine.CurveKey.New(Time, Value, InSlope, OutSlope) end
 
----Immediate-mode drawing into the active target, outside the cameras' draw lists.
+---@return CurveKey
+function EbonEngine.CurveKey.New() end
+
+---Immediate-mode drawing into the active target, outside the cameras' draw lists. In an update, draw into a texture: the cameras render the window afterwards.
 ---@class Drawing : Object
 ---@field InvertCulling boolean Static. Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
 ---@field Target RenderTexture? Static. The active render target; null is the window. A rendering camera sets its own.
@@ -1501,7 +1564,7 @@ function EbonEngine.Drawing.Clear(mode, color) end
 ---@param source Texture
 ---@param target? RenderTexture?
 ---@param material? Material?
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.Copy(source, target, material, pass) end
 
 ---Copies what has been drawn into a target (null is the window) so far into a texture of any size, with its depth, so that a camera can go on drawing there.
@@ -1509,12 +1572,12 @@ function EbonEngine.Drawing.Copy(source, target, material, pass) end
 ---@param target RenderTexture
 function EbonEngine.Drawing.CopyTarget(source, target) end
 
----Draws a mesh with one pass of a material, or with all of them.
+---Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to render.
 ---@param mesh Mesh
----@param matrix Matrix4x4
+---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
 ---@param subMesh? integer
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 ---@param overrides? PropertySet?
 function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, overrides) end
 
@@ -1522,7 +1585,7 @@ function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, over
 ---@param renderer Renderer
 ---@param material Material
 ---@param subMesh? integer
----@param pass? integer
+---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.DrawRenderer(renderer, material, subMesh, pass) end
 
 ---The base of everything that the engine can destroy: scene objects, components and assets. A destroyed object compares equal to null; is null still distinguishes it from a real null.
@@ -1549,6 +1612,7 @@ function EbonEngine.EngineObject.Exists(target) end
 ---@field Material Material Read-only. Its main texture is the glyph atlas.
 EbonEngine.Font = {}
 
+---In pixels, for letters of that size in pixels.
 ---@param size integer
 ---@return number
 function EbonEngine.Font:LineHeight(size) end
@@ -1580,7 +1644,7 @@ function EbonEngine.Font:TryGetCharacter(codePoint, size, style, info) end
 ---@field Transform Transform Read-only.
 EbonEngine.GameObject = {}
 
----Null if there is no component class of that name.
+---Null, with a warning in the log, if there is no component class of that name.
 ---@generic T
 ---@param typeName `T`
 ---@return T
@@ -1601,9 +1665,9 @@ function EbonEngine.GameObject:Broadcast(message, argument) end
 ---@return GameObject
 function EbonEngine.GameObject:Clone(parent) end
 
----The constructor, for scripts.
+---The constructor, for scripts. A change of scene destroys the object, unless GameObject.KeptAcrossScenes is set.
 ---@param name? string
----@param parent? Transform?
+---@param parent? Transform? Null puts it at the top of the scene.
 ---@return GameObject
 function EbonEngine.GameObject.Create(name, parent) end
 
@@ -1612,22 +1676,25 @@ function EbonEngine.GameObject.Create(name, parent) end
 ---@return GameObject?
 function EbonEngine.GameObject.Find(path) end
 
+---The first active object with that tag.
 ---@param tag string
 ---@return GameObject?
 function EbonEngine.GameObject.FindByTag(tag) end
 
----By the name of the component's type or of one that it derives from.
+---The first component of the class of that name or of one that derives from it.
 ---@generic T
 ---@param typeName `T`
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
 
+---The first component of that class or of one that derives from it.
 ---@param type Type
 ---@return Component?
 function EbonEngine.GameObject:Get(type) end
 
+---Those of the object itself come first.
 ---@param type Type
----@param includeInactive? boolean
+---@param includeInactive? boolean Also looks at inactive objects; by default it does not.
 ---@return List<Component>
 function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 
@@ -1641,9 +1708,15 @@ function EbonEngine.GameObject.NewTemplate(name) end
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
----@overload fun(self: GameObject, message: string, argument: boolean): boolean
+---Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
 ---@param message string
 ---@param argument any
+---@return boolean
+function EbonEngine.GameObject:Send(message, argument) end
+
+---Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---@param message string
+---@param argument boolean
 ---@return boolean
 function EbonEngine.GameObject:Send(message, argument) end
 
@@ -1669,42 +1742,46 @@ EbonEngine.Input = {}
 ---@return number
 function EbonEngine.Input.GetAxis(name) end
 
----True while the key is held; Input.GetKeyDown and Input.GetKeyUp are true only in the frame of the change.
+---True while the key is held.
 ---@param key KeyCode
 ---@return boolean
 function EbonEngine.Input.GetKey(key) end
 
+---True only in the frame in which the key goes down.
 ---@param key KeyCode
 ---@return boolean
 function EbonEngine.Input.GetKeyDown(key) end
 
+---True only in the frame in which the key goes up.
 ---@param key KeyCode
 ---@return boolean
 function EbonEngine.Input.GetKeyUp(key) end
 
----0 is the left button, 1 the right, 2 the middle one.
----@param button integer
+---True while the button is held.
+---@param button integer 0 is the left one, 1 the right, 2 the middle one.
 ---@return boolean
 function EbonEngine.Input.GetMouseButton(button) end
 
----@param button integer
+---True only in the frame in which the button goes down.
+---@param button integer 0 is the left one, 1 the right, 2 the middle one.
 ---@return boolean
 function EbonEngine.Input.GetMouseButtonDown(button) end
 
----@param button integer
+---True only in the frame in which the button goes up.
+---@param button integer 0 is the left one, 1 the right, 2 the middle one.
 ---@return boolean
 function EbonEngine.Input.GetMouseButtonUp(button) end
 
----@param index integer
+---@param index integer From 0 to Input.TouchCount - 1, which is not the finger's number.
 ---@return Touch
 function EbonEngine.Input.GetTouch(index) end
 
----A set of enabled shader keywords, which select a shader variant.
+---A set of enabled shader keywords, which select a shader variant. Words that a shader does not declare have no effect on it.
 ---@class KeywordSet : Object
 EbonEngine.KeywordSet = {}
 
 ---@param word string
----@return boolean
+---@return boolean False if it was in the set already.
 function EbonEngine.KeywordSet:Add(word) end
 
 ---@param word string
@@ -1722,25 +1799,25 @@ function EbonEngine.KeywordSet:GetEnumerator() end
 function EbonEngine.KeywordSet.New() end
 
 ---@param word string
----@return boolean
+---@return boolean False if it was not in the set.
 function EbonEngine.KeywordSet:Remove(word) end
 
 ---A directional light along its object's +z. Shaders receive the brightest enabled one.
 ---@class Light : Behaviour
 ---@field Color Color
----@field Intensity number
+---@field Intensity number Scales the colour.
 EbonEngine.Light = {}
 
----A shader with values for its properties. Values survive a change of shader, even those that the current one does not declare.
+---A shader with values for its properties, which go by their names in the shader, such as "_MainTex". Values survive a change of shader, even those that the current one does not declare. Reading a property without a value gives the shader's default; one that the shader lacks is 0, null or the identity matrix.
 ---@class Material : EngineObject
----@field Color Color
+---@field Color Color The property "_Color".
 ---@field IsTransparent boolean Read-only. Drawn after everything opaque, from back to front.
 ---@field Keywords KeywordSet Read-only.
----@field MainTexture Texture?
----@field MainTextureOffset Vector2
----@field MainTextureScale Vector2
----@field Properties PropertySet Read-only.
----@field Queue integer Read-only.
+---@field MainTexture Texture? The property "_MainTex".
+---@field MainTextureOffset Vector2 As Material.SetTextureOffset, for "_MainTex".
+---@field MainTextureScale Vector2 As Material.SetTextureScale, for "_MainTex".
+---@field Properties PropertySet Read-only. Only the values that have been set, without the shader's defaults.
+---@field Queue integer Read-only. Lower numbers draw first.
 ---@field RenderQueue integer? Null uses the shader's queue.
 ---@field Shader Shader
 EbonEngine.Material = {}
@@ -1750,7 +1827,7 @@ EbonEngine.Material = {}
 function EbonEngine.Material:CopyFrom(source) end
 
 ---The constructor, for scripts.
----@param shader Shader?
+---@param shader Shader? Null selects the unlit one.
 ---@return Material
 function EbonEngine.Material.Create(shader) end
 
@@ -1795,18 +1872,19 @@ function EbonEngine.Material:Has(id) end
 ---@param value number
 function EbonEngine.Material:Set(id, value) end
 
----@param texture string
----@param offset Vector2
+---@param texture string The property that holds the texture.
+---@param offset Vector2 Shifts the picture against the UVs; 1 is the whole texture.
 function EbonEngine.Material:SetTextureOffset(texture, offset) end
 
----@param texture string
----@param scale Vector2
+---@param texture string The property that holds the texture.
+---@param scale Vector2 How many times the texture fits into the surface's UVs from 0 to 1; at first (1, 1).
 function EbonEngine.Material:SetTextureScale(texture, scale) end
 
+---A matrix for row vectors, for shader properties, cameras and bind poses: its first three rows are the object's axes, the fourth is the position. Angles are in radians here. Scripts turn points with Transform.ToWorldPoint and the like.
 ---@class Matrix4x4 : Object
 ---@field Identity Matrix4x4 Static. Read-only.
 ---@field IsIdentity boolean Read-only.
----@field M11 number
+---@field M11 number The first digit is the row, the second the column.
 ---@field M12 number
 ---@field M13 number
 ---@field M14 number
@@ -1822,9 +1900,9 @@ function EbonEngine.Material:SetTextureScale(texture, scale) end
 ---@field M42 number
 ---@field M43 number
 ---@field M44 number
----@field Translation Vector3
+---@field Translation Vector3 The position: M41 to M43.
 ---@field W Vector4
----@field X Vector4
+---@field X Vector4 The first row; Y, Z and W are the others.
 ---@field Y Vector4
 ---@field Z Vector4
 EbonEngine.Matrix4x4 = {}
@@ -1834,45 +1912,79 @@ EbonEngine.Matrix4x4 = {}
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Add(value1, value2) end
 
----@overload fun(value: Vector4): Matrix4x4
----@overload fun(x: Vector4, y: Vector4, z: Vector4, w: Vector4): Matrix4x4
----@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
+---All elements have this value.
 ---@param value number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Create(value) end
 
+---All rows have this value.
+---@param value Vector4
+---@return Matrix4x4
+function EbonEngine.Matrix4x4.Create(value) end
+
+---From its rows.
+---@param x Vector4
+---@param y Vector4
+---@param z Vector4
+---@param w Vector4
+---@return Matrix4x4
+function EbonEngine.Matrix4x4.Create(x, y, z, w) end
+
+---@param m11 number
+---@param m12 number
+---@param m13 number
+---@param m14 number
+---@param m21 number
+---@param m22 number
+---@param m23 number
+---@param m24 number
+---@param m31 number
+---@param m32 number
+---@param m33 number
+---@param m34 number
+---@param m41 number
+---@param m42 number
+---@param m43 number
+---@param m44 number
+---@return Matrix4x4
+function EbonEngine.Matrix4x4.Create(m11, m12, m13, m14, m21, m22, m23, m24, m31, m32, m33, m34, m41, m42, m43, m44) end
+
+---The matrix of an object whose -z faces the camera, as the front of a quad or a text does.
 ---@param objectPosition Vector3
 ---@param cameraPosition Vector3
 ---@param cameraUpVector Vector3
----@param cameraForwardVector Vector3
+---@param cameraForwardVector Vector3 Taken when both are in the same place.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateBillboard(objectPosition, cameraPosition, cameraUpVector, cameraForwardVector) end
 
+---The matrix of an object whose +z faces the camera.
 ---@param objectPosition Vector3
 ---@param cameraPosition Vector3
 ---@param cameraUpVector Vector3
----@param cameraForwardVector Vector3
+---@param cameraForwardVector Vector3 Taken when both are in the same place.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateBillboardLeftHanded(objectPosition, cameraPosition, cameraUpVector, cameraForwardVector) end
 
+---The matrix of an object that only turns about an axis, such as a tree, to face the camera with its -z.
 ---@param objectPosition Vector3
 ---@param cameraPosition Vector3
 ---@param rotateAxis Vector3
 ---@param cameraForwardVector Vector3
----@param objectForwardVector Vector3
+---@param objectForwardVector Vector3 Taken, like the one before, where the camera lies on the axis.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateConstrainedBillboard(objectPosition, cameraPosition, rotateAxis, cameraForwardVector, objectForwardVector) end
 
+---The matrix of an object that only turns about an axis, such as a tree, to face the camera with its +z.
 ---@param objectPosition Vector3
 ---@param cameraPosition Vector3
 ---@param rotateAxis Vector3
 ---@param cameraForwardVector Vector3
----@param objectForwardVector Vector3
+---@param objectForwardVector Vector3 Taken, like the one before, where the camera lies on the axis.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateConstrainedBillboardLeftHanded(objectPosition, cameraPosition, rotateAxis, cameraForwardVector, objectForwardVector) end
 
----@param axis Vector3
----@param angle number
+---@param axis Vector3 Of length 1.
+---@param angle number In radians.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateFromAxisAngle(axis, angle) end
 
@@ -1880,36 +1992,42 @@ function EbonEngine.Matrix4x4.CreateFromAxisAngle(axis, angle) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateFromQuaternion(quaternion) end
 
----@param yaw number
----@param pitch number
----@param roll number
+---The roll comes first, then the pitch, then the yaw, as in Euler angles.
+---@param yaw number About the y axis, in radians.
+---@param pitch number About the x axis, in radians.
+---@param roll number About the z axis, in radians.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateFromYawPitchRoll(yaw, pitch, roll) end
 
+---A view matrix whose camera looks along -z, unlike those of the engine.
 ---@param cameraPosition Vector3
 ---@param cameraTarget Vector3
 ---@param cameraUpVector Vector3
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateLookAt(cameraPosition, cameraTarget, cameraUpVector) end
 
+---A view matrix as Camera.OwnView takes it.
 ---@param cameraPosition Vector3
 ---@param cameraTarget Vector3
 ---@param cameraUpVector Vector3
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateLookAtLeftHanded(cameraPosition, cameraTarget, cameraUpVector) end
 
+---A view matrix whose camera looks along -z, unlike those of the engine.
 ---@param cameraPosition Vector3
 ---@param cameraDirection Vector3
 ---@param cameraUpVector Vector3
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateLookTo(cameraPosition, cameraDirection, cameraUpVector) end
 
+---A view matrix as Camera.OwnView takes it.
 ---@param cameraPosition Vector3
 ---@param cameraDirection Vector3
 ---@param cameraUpVector Vector3
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateLookToLeftHanded(cameraPosition, cameraDirection, cameraUpVector) end
 
+---For a view that looks along -z, unlike those of the engine.
 ---@param width number
 ---@param height number
 ---@param zNearPlane number
@@ -1917,6 +2035,7 @@ function EbonEngine.Matrix4x4.CreateLookToLeftHanded(cameraPosition, cameraDirec
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographic(width, height, zNearPlane, zFarPlane) end
 
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param width number
 ---@param height number
 ---@param zNearPlane number
@@ -1924,6 +2043,7 @@ function EbonEngine.Matrix4x4.CreateOrthographic(width, height, zNearPlane, zFar
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographicLeftHanded(width, height, zNearPlane, zFarPlane) end
 
+---For a view that looks along -z, unlike those of the engine.
 ---@param left number
 ---@param right number
 ---@param bottom number
@@ -1933,6 +2053,7 @@ function EbonEngine.Matrix4x4.CreateOrthographicLeftHanded(width, height, zNearP
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographicOffCenter(left, right, bottom, top, zNearPlane, zFarPlane) end
 
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
 ---@param left number
 ---@param right number
 ---@param bottom number
@@ -1942,6 +2063,7 @@ function EbonEngine.Matrix4x4.CreateOrthographicOffCenter(left, right, bottom, t
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateOrthographicOffCenterLeftHanded(left, right, bottom, top, zNearPlane, zFarPlane) end
 
+---For a view that looks along -z, unlike those of the engine.
 ---@param width number
 ---@param height number
 ---@param nearPlaneDistance number
@@ -1949,6 +2071,7 @@ function EbonEngine.Matrix4x4.CreateOrthographicOffCenterLeftHanded(left, right,
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspective(width, height, nearPlaneDistance, farPlaneDistance) end
 
+---For a view that looks along -z, unlike those of the engine.
 ---@param fieldOfView number
 ---@param aspectRatio number
 ---@param nearPlaneDistance number
@@ -1956,20 +2079,23 @@ function EbonEngine.Matrix4x4.CreatePerspective(width, height, nearPlaneDistance
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----@param fieldOfView number
----@param aspectRatio number
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
+---@param fieldOfView number The vertical angle in radians.
+---@param aspectRatio number Width divided by height.
 ---@param nearPlaneDistance number
 ---@param farPlaneDistance number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, aspectRatio, nearPlaneDistance, farPlaneDistance) end
 
----@param width number
----@param height number
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
+---@param width number At the near plane.
+---@param height number At the near plane.
 ---@param nearPlaneDistance number
 ---@param farPlaneDistance number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveLeftHanded(width, height, nearPlaneDistance, farPlaneDistance) end
 
+---For a view that looks along -z, unlike those of the engine.
 ---@param left number
 ---@param right number
 ---@param bottom number
@@ -1979,7 +2105,8 @@ function EbonEngine.Matrix4x4.CreatePerspectiveLeftHanded(width, height, nearPla
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----@param left number
+---Its depth runs from 0 to 1. Camera.OwnProjection takes it too, but then also draws things that lie before the near plane.
+---@param left number This and the other three edges are measured at the near plane.
 ---@param right number
 ---@param bottom number
 ---@param top number
@@ -2019,6 +2146,7 @@ function EbonEngine.Matrix4x4.CreateScale(xScale, yScale, zScale) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateTranslation(position) end
 
+---From clip space, -1 to 1, to pixels with y downwards, for a right-handed view.
 ---@param x number
 ---@param y number
 ---@param width number
@@ -2028,6 +2156,7 @@ function EbonEngine.Matrix4x4.CreateTranslation(position) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateViewport(x, y, width, height, minDepth, maxDepth) end
 
+---From clip space, -1 to 1, to pixels with y downwards.
 ---@param x number
 ---@param y number
 ---@param width number
@@ -2037,8 +2166,9 @@ function EbonEngine.Matrix4x4.CreateViewport(x, y, width, height, minDepth, maxD
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateViewportLeftHanded(x, y, width, height, minDepth, maxDepth) end
 
+---The matrix of an object in this place.
 ---@param position Vector3
----@param forward Vector3
+---@param forward Vector3 Where its -z points. The engine's objects look along +z.
 ---@param up Vector3
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateWorld(position, forward, up) end
@@ -2047,7 +2177,7 @@ function EbonEngine.Matrix4x4.CreateWorld(position, forward, up) end
 ---@param scale any A placeholder for a further result.
 ---@param rotation any A placeholder for a further result.
 ---@param translation any A placeholder for a further result.
----@return boolean
+---@return boolean False for a matrix with shear.
 ---@return Vector3 scale
 ---@return Quaternion rotation
 ---@return Vector3 translation
@@ -2056,30 +2186,36 @@ function EbonEngine.Matrix4x4.Decompose(matrix, scale, rotation, translation) en
 ---@return number
 function EbonEngine.Matrix4x4:GetDeterminant() end
 
----@param row integer
----@param column integer
+---@param row integer From 0 to 3.
+---@param column integer From 0 to 3.
 ---@return number
 function EbonEngine.Matrix4x4:GetElement(row, column) end
 
----@param index integer
+---@param index integer From 0 to 3.
 ---@return Vector4
 function EbonEngine.Matrix4x4:GetRow(index) end
 
 ---@param matrix Matrix4x4
 ---@param result any A placeholder for a further result.
----@return boolean
+---@return boolean False for a matrix that cannot be undone, such as one with a scale of 0.
 ---@return Matrix4x4 result
 function EbonEngine.Matrix4x4.Invert(matrix, result) end
 
+---Element by element, which distorts rotations.
 ---@param matrix1 Matrix4x4
 ---@param matrix2 Matrix4x4
----@param amount number
+---@param amount number From 0 to 1.
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Lerp(matrix1, matrix2, amount) end
 
----@overload fun(value1: Matrix4x4, value2: number): Matrix4x4
+---Does what the first matrix does, then what the second does.
 ---@param value1 Matrix4x4
 ---@param value2 Matrix4x4
+---@return Matrix4x4
+function EbonEngine.Matrix4x4.Multiply(value1, value2) end
+
+---@param value1 Matrix4x4
+---@param value2 number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Multiply(value1, value2) end
 
@@ -2096,6 +2232,7 @@ function EbonEngine.Matrix4x4.New() end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Subtract(value1, value2) end
 
+---The matrix, followed by the rotation.
 ---@param value Matrix4x4
 ---@param rotation Quaternion
 ---@return Matrix4x4
@@ -2105,25 +2242,27 @@ function EbonEngine.Matrix4x4.Transform(value, rotation) end
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Transpose(matrix) end
 
----@param row integer
----@param column integer
+---A copy with another value in this place.
+---@param row integer From 0 to 3.
+---@param column integer From 0 to 3.
 ---@param value number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4:WithElement(row, column, value) end
 
----@param index integer
+---A copy with another row.
+---@param index integer From 0 to 3.
 ---@param value Vector4
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4:WithRow(index, value) end
 
----Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents. Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
+---Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents. Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent. Scripts begin with a shape such as Mesh.CreateQuad and change it.
 ---@class Mesh : EngineObject
 ---@field BindPoses Array<Matrix4x4>|Matrix4x4[] For each bone, the matrix from mesh space to bone space. A vertex refers to up to four bones in VertexStream.BoneIndices, with weights that sum to 1.
 ---@field Bounds Bounds In mesh space; computed from the positions unless it has been set.
 ---@field SubMeshCount integer Read-only.
----@field Triangles Array<integer>|integer[]
+---@field Triangles Array<integer>|integer[] Three vertex numbers, from 0, for each triangle of the first sub-mesh. Reading gives a copy.
 ---@field VertexCount integer Read-only.
----@field Vertices Array<Vector3>|Vector3[]
+---@field Vertices Array<Vector3>|Vector3[] The positions. Reading gives a copy: to move a vertex, assign them all.
 EbonEngine.Mesh = {}
 
 ---Uploads now. With dropStreams the CPU copy is freed, and the mesh can no longer be read or changed.
@@ -2133,6 +2272,7 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 ---Empties all streams and triangles but keeps their memory for reuse.
 function EbonEngine.Mesh:Clear() end
 
+---One unit wide.
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
 
@@ -2148,24 +2288,26 @@ function EbonEngine.Mesh.CreateQuad() end
 ---@return Mesh
 function EbonEngine.Mesh.CreateSphere() end
 
----@param subMesh integer
+---@param subMesh integer From 0.
 ---@return Array<integer>
 function EbonEngine.Mesh:GetTriangles(subMesh) end
 
+---Only needed after Mesh.Bounds has been set: they are then those of the vertices again.
 function EbonEngine.Mesh:RecalculateBounds() end
 
 ---Averages the normals of the adjacent triangles, weighted by area.
 function EbonEngine.Mesh:RecalculateNormals() end
 
 ---Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every frame is free.
----@param count integer
+---@param count integer The number of quads.
 function EbonEngine.Mesh:SetQuads(count) end
 
+---Each sub-mesh is drawn with the renderer's material of the same number. New ones are empty.
 ---@param count integer
 function EbonEngine.Mesh:SetSubMeshCount(count) end
 
----@param indices integer[]
----@param subMesh? integer
+---@param indices integer[] Three vertex numbers, from 0, for each triangle: clockwise as seen from its front.
+---@param subMesh? integer From 0. One that does not exist yet is added.
 function EbonEngine.Mesh:SetTriangles(indices, subMesh) end
 
 ---Skins the positions of a mesh on the CPU and stores them in this one. Rendering skins on the GPU; this is for code that needs the positions.
@@ -2190,7 +2332,7 @@ EbonEngine.MeshRenderer = {}
 ---Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
----@field Box Vector3
+---@field Box Vector3 The size of the box, for that ParticleSystem.Shape.
 ---@field Bursts Array<Burst> Scripts cannot make its elements.
 ---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
@@ -2213,7 +2355,7 @@ EbonEngine.MeshRenderer = {}
 ---@field SheetCycles number How many times the sheet is played during one lifetime.
 ---@field SheetRows integer
 ---@field SizeOverLife Curve? A multiplier of the start size, over the normalized lifetime from 0 to 1.
----@field SpeedOverLife Curve?
+---@field SpeedOverLife Curve? A multiplier of the start speed, over the normalized lifetime from 0 to 1.
 ---@field StartColor Color
 ---@field StartDelay number Seconds from ParticleSystem.Play to the first particle.
 ---@field StartLifetime number The maximum lifetime in seconds. Setting it scales the whole range.
@@ -2252,16 +2394,16 @@ EbonEngine.Physics = {}
 ---@param from Vector3
 ---@param to Vector3
 ---@param hit any A placeholder for a further result.
----@param layers? integer
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Linecast(from, to, hit, layers) end
 
----The nearest hit.
+---The nearest hit, except on a BoxCollider2D. A box is not hit from inside.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number
----@param layers? integer
+---@param distance? number In units; by default there is no limit.
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
@@ -2269,13 +2411,13 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---The nearest hit on a BoxCollider2D.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number
----@param layers? integer
+---@param distance? number In units; by default there is no limit.
+---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
 function EbonEngine.Physics.Raycast2D(ray, hit, distance, layers) end
 
----Shader property values by id. Used for materials, renderer overrides and the globals.
+---Shader property values by name. Used for materials, renderer overrides and the globals. A name without a value reads as 0, null or the identity matrix.
 ---@class PropertySet : Object
 ---@field Count integer Read-only.
 EbonEngine.PropertySet = {}
@@ -2324,23 +2466,26 @@ function EbonEngine.PropertySet:Set(id, value) end
 ---Global rendering quality settings.
 ---@class QualitySettings : Object
 ---@field Level integer Static. 0 (low) to 3 (highest). The engine only stores it; effects read it.
----@field PixelLightCount integer Static. The maximum number of per-pixel lights.
+---@field PixelLightCount integer Static. Only stored for games: the engine shades with one light.
 ---@field VsyncCount integer Static. Screen refreshes per presented frame; 0 turns vsync off.
 EbonEngine.QualitySettings = {}
 
+---What a ray has hit. After a miss there is no collider, and asking for the object is an error.
 ---@class RayHit : Object
 ---@field Collider Collider Read-only.
 ---@field Distance number Read-only.
 ---@field GameObject GameObject Read-only.
----@field Point Vector3 Read-only.
+---@field Point Vector3 Read-only. In the world.
 EbonEngine.RayHit = {}
 
----@overload fun(): RayHit
 ---@param Collider Collider
----@param Point Vector3
+---@param Point Vector3 In the world.
 ---@param Distance number
 ---@return RayHit
 function EbonEngine.RayHit.New(Collider, Point, Distance) end
+
+---@return RayHit
+function EbonEngine.RayHit.New() end
 
 ---X and Y are the lower left corner.
 ---@class Rect : Object
@@ -2354,8 +2499,8 @@ function EbonEngine.RayHit.New(Collider, Point, Distance) end
 ---@field Y number
 EbonEngine.Rect = {}
 
----@param min Vector2
----@param max Vector2
+---@param min Vector2 The lower left corner.
+---@param max Vector2 The upper right corner.
 ---@return Rect
 function EbonEngine.Rect.Between(min, max) end
 
@@ -2372,6 +2517,7 @@ function EbonEngine.Rect:Contains(point) end
 ---@return Rect
 function EbonEngine.Rect.New(X, Y, Width, Height) end
 
+---False for neighbours that only share an edge.
 ---@param other Rect
 ---@return boolean
 function EbonEngine.Rect:Overlaps(other) end
@@ -2393,12 +2539,12 @@ EbonEngine.RenderSettings = {}
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
 
----Borrows a texture from the pool, with undefined contents. Within one call, prefer TemporaryTargets.
+---Borrows a texture from the pool until RenderTexture.Return, with undefined contents. Within one call, prefer TemporaryTargets.
 ---@param width integer
 ---@param height integer
 ---@param format? TextureFormat
----@param depthBits? integer
----@param samples? integer
+---@param depthBits? integer 0 for no depth buffer, 24 for one.
+---@param samples? integer The MSAA samples; 1 turns it off.
 ---@return RenderTexture
 function EbonEngine.RenderTexture.Borrow(width, height, format, depthBits, samples) end
 
@@ -2460,24 +2606,24 @@ function EbonEngine.ScreenCapture.CaptureScreenshotAsTexture() end
 EbonEngine.ScriptBehaviour = {}
 
 ---Calls the action now and then at the interval in seconds, at most once per frame, until it is stopped or this component is destroyed.
----@param interval number
+---@param interval number In scaled time; 0 calls it in every frame.
 ---@param call fun()
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 
 ---A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or its level of detail exceeds the limit.
 ---@class Shader : EngineObject
----@field Detail integer Read-only.
+---@field Detail integer Read-only. Its own level, which Shader.MaxDetail is compared with.
 ---@field Fallback string? Read-only.
----@field GlobalKeywords KeywordSet Static. Read-only.
+---@field GlobalKeywords KeywordSet Static. Read-only. Enabled for all materials.
 ---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
 ---@field Keywords Sequence<string> Read-only.
 ---@field MaxDetail integer
 ---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
 ---@field Passes Sequence<ShaderPass> Read-only.
----@field Queue integer Read-only.
+---@field Queue integer Read-only. The order of its materials, unless Material.RenderQueue is set.
 ---@field Source string Read-only.
----@field Supported boolean Read-only.
+---@field Supported boolean Read-only. False when it could not be compiled.
 ---@field Tags Dictionary<string, string> Read-only.
 EbonEngine.Shader = {}
 
@@ -2493,7 +2639,7 @@ function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
 ---@param text string
----@param file string
+---@param file string A name for messages in the log.
 ---@param name? string?
 ---@return Shader
 function EbonEngine.Shader.Parse(text, file, name) end
@@ -2522,10 +2668,12 @@ EbonEngine.SkinnedMeshRenderer = {}
 ---@field SystemMemorySize integer Static. Read-only.
 EbonEngine.SystemInfo = {}
 
+---Whether textures can have this format.
 ---@param format TextureFormat
 ---@return boolean
 function EbonEngine.SystemInfo.Supports(format) end
 
+---Whether cameras can render into textures of this format.
 ---@param format TextureFormat
 ---@return boolean
 function EbonEngine.SystemInfo.SupportsRendering(format) end
@@ -2540,8 +2688,8 @@ EbonEngine.TextAsset = {}
 ---Text in the scene, in the xy plane and facing -z. It uses a bitmap or an SDF font, and that font's material unless the renderer has been given another.
 ---@class TextMesh : Renderer
 ---@field Color Color
----@field DistanceFont SdfFont?
----@field Font Font?
+---@field DistanceFont SdfFont? Takes precedence over the bitmap font.
+---@field Font Font? Without this or the other font there is no text.
 ---@field Height number The line height in local units.
 ---@field Pivot Vector2 The point of the text at the object's origin: (0, 0) is its bottom left, (1, 1) its top right.
 ---@field PixelSize integer The size at which a bitmap font is rasterised; ignored for an SDF font.
@@ -2577,12 +2725,12 @@ function EbonEngine.Texture:Apply(dropPixels) end
 ---@return Texture
 function EbonEngine.Texture.Create(width, height, format, mipmaps) end
 
----The pixel memory itself; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
+---The pixel memory itself, of which scripts get a copy; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
 ---@param level? integer
 ---@return string
 function EbonEngine.Texture:GetPixels(level) end
 
----@param level integer
+---@param level integer 0 is the full size; each further one has half the height of the one before.
 ---@return integer
 function EbonEngine.Texture:HeightOf(level) end
 
@@ -2600,32 +2748,32 @@ function EbonEngine.Texture:ReadFrom(source, x, y) end
 function EbonEngine.Texture:Resize(width, height, format, mipmaps) end
 
 ---Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.
----@param pixels string
+---@param pixels string In the texture's format, row by row from the bottom.
 ---@param level? integer
 function EbonEngine.Texture:SetPixels(pixels, level) end
 
 ---Fills a rectangle of level 0.
----@param x integer
----@param y integer
+---@param x integer In pixels from the left.
+---@param y integer In pixels from the bottom.
 ---@param width integer
 ---@param height integer
----@param pixels string
+---@param pixels string In the texture's format, row by row from the bottom.
 function EbonEngine.Texture:SetPixels(x, y, width, height, pixels) end
 
----@param level integer
+---@param level integer 0 is the full size; each further one has half the width of the one before.
 ---@return integer
 function EbonEngine.Texture:WidthOf(level) end
 
 ---Frame times in seconds. All except Time.RealNow are constant during a frame.
 ---@class Time : Object
----@field Delta number Static. Read-only.
+---@field Delta number Static. Read-only. Scaled seconds since the last frame.
 ---@field FixedStep number Static.
----@field Frame integer Static. Read-only.
+---@field Frame integer Static. Read-only. The number of frames since start-up.
 ---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
----@field RealNow number Static. Read-only.
----@field Scale number Static.
+---@field RealNow number Static. Read-only. The time since start-up at this very moment, for measuring within a frame.
+---@field Scale number Static. 1 is normal speed, 0 a pause.
 ---@field UnscaledDelta number Static. Read-only.
----@field UnscaledNow number Static. Read-only.
+---@field UnscaledNow number Static. Read-only. The time since start-up, which also goes on while Time.Scale is 0.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -2653,14 +2801,14 @@ function EbonEngine.Touch.New() end
 ---@field Children Array<Transform> Read-only.
 ---@field EulerAngles Vector3 Read back in 0 to 360.
 ---@field Forward Vector3 Setting one of the three axes rotates the object so that the axis points in that direction.
----@field HasChanged boolean Set by any move of the object or an ancestor, cleared by the reader.
+---@field HasChanged boolean Set by any move of the object or an ancestor. Set it to false once you have seen it.
 ---@field LocalEulerAngles Vector3 Read back in 0 to 360.
 ---@field LocalPosition Vector3
 ---@field LocalRotation Quaternion
 ---@field LocalScale Vector3
 ---@field LocalToWorld Matrix4x4 Read-only.
 ---@field LossyScale Vector3 Read-only. The world scale along the object's own axes. Approximate if the hierarchy has shear.
----@field Parent Transform? Read-only.
+---@field Parent Transform? Read-only. Null at the top of the scene. Transform.SetParent changes it.
 ---@field Position Vector3
 ---@field Right Vector3
 ---@field Root Transform Read-only.
@@ -2671,7 +2819,7 @@ function EbonEngine.Touch.New() end
 ---@field WorldToLocal Matrix4x4 Read-only. An axis with zero scale maps every point to 0.
 EbonEngine.Transform = {}
 
----The first child with that name, or the descendant at a path "a/b", active or not.
+---The first direct child with that name, or the descendant at a path "a/b", active or not.
 ---@param path string
 ---@return Transform?
 function EbonEngine.Transform:Find(path) end
@@ -2681,31 +2829,38 @@ function EbonEngine.Transform:Find(path) end
 ---@return boolean
 function EbonEngine.Transform:IsChildOf(other) end
 
----@overload fun(self: Transform, point: Vector3, up: Vector3)
+---Points +z at the point, in the world, with +y as far up as possible.
 ---@param point Vector3
 function EbonEngine.Transform:LookAt(point) end
 
+---@param point Vector3
+---@param up Vector3 The direction for +y, in place of the world's.
+function EbonEngine.Transform:LookAt(point, up) end
+
 ---@param degrees Vector3 Euler angles: about z, then x, then y.
----@param space? Space
+---@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
 function EbonEngine.Transform:Rotate(degrees, space) end
 
----@param axis Vector3
+---@param axis Vector3 Of any length.
 ---@param degrees number
----@param space? Space
+---@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
 function EbonEngine.Transform:Rotate(axis, degrees, space) end
 
----@param parent Transform?
----@param keepWorld? boolean Keeps the world position, rotation and scale; otherwise keeps the local ones.
+---@param parent Transform? Null puts the object at the top of the scene. One below the object itself is an error.
+---@param keepWorld? boolean Keeps the world position, rotation and scale, as it does by default; otherwise keeps the local ones.
 function EbonEngine.Transform:SetParent(parent, keepWorld) end
 
+---Undoes Transform.ToWorldDirection.
 ---@param world Vector3
 ---@return Vector3
 function EbonEngine.Transform:ToLocalDirection(world) end
 
+---Undoes Transform.ToWorldPoint.
 ---@param world Vector3
 ---@return Vector3
 function EbonEngine.Transform:ToLocalPoint(world) end
 
+---Undoes Transform.ToWorldVector.
 ---@param world Vector3
 ---@return Vector3
 function EbonEngine.Transform:ToLocalVector(world) end
@@ -2715,6 +2870,7 @@ function EbonEngine.Transform:ToLocalVector(world) end
 ---@return Vector3
 function EbonEngine.Transform:ToWorldDirection(local_) end
 
+---Applies the rotation, the scale and the position.
 ---@param local_ Vector3
 ---@return Vector3
 function EbonEngine.Transform:ToWorldPoint(local_) end
@@ -2725,7 +2881,7 @@ function EbonEngine.Transform:ToWorldPoint(local_) end
 function EbonEngine.Transform:ToWorldVector(local_) end
 
 ---@param distance Vector3
----@param space? Space
+---@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
 function EbonEngine.Transform:Translate(distance, space) end
 
 ---A second type name for the button, used by scripts and layouts.
@@ -7614,12 +7770,16 @@ TweenRotation = {}
 ---@return TweenRotation?
 function TweenRotation.Begin(target, duration, rotation) end
 
+---Turns the object as TweenRotation.to says, and leaves the tween running.
 function TweenRotation:SetCurrentValueToEnd() end
 
+---Turns the object as TweenRotation.from says, and leaves the tween running.
 function TweenRotation:SetCurrentValueToStart() end
 
+---Sets TweenRotation.to to the present rotation.
 function TweenRotation:SetEndToCurrentValue() end
 
+---Sets TweenRotation.from to the present rotation.
 function TweenRotation:SetStartToCurrentValue() end
 
 ---@class TweenScale : ValueTween_Vector3
@@ -11319,19 +11479,20 @@ function Util.Upgrade() end
 ---@return integer
 function Util.getEnctyptSeed() end
 
----Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.Prepared.
+---Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.IsPrepared. A file that cannot be played leaves VideoPlayer.Playing false.
 ---@class VideoPlayer : ScriptBehaviour
----@field File string
+---@field File string Its full path.
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
 ---@field Playing boolean Read-only.
----@field Position number Read-only.
+---@field Position number Read-only. Seconds from the start.
 ---@field Sound AudioSource? Without one the video is silent.
----@field Target RenderTexture?
----@field Width integer Read-only.
+---@field Target RenderTexture? Each frame is stretched to its size.
+---@field Width integer Read-only. 0 until the video is prepared, like the height.
 Video.VideoPlayer = {}
 
+---Until VideoPlayer.Play.
 function Video.VideoPlayer:Pause() end
 
 ---Starts, or resumes after a pause.
@@ -11779,6 +11940,7 @@ function class:Close(keepLoaded) end
 ---Starts freeing unreferenced assets, without blocking. EngineObject.DestroyNow frees a single asset immediately; its bundle loads it again on the next request.
 function class.CollectUnused() end
 
+---Of any type.
 ---@param name string
 ---@return boolean
 function class:Contains(name) end
@@ -11789,16 +11951,20 @@ function class:Contains(name) end
 ---@return EngineObject?
 function class:Load(name, type) end
 
+---The first asset of that name, whatever its type, or null. It is loaded by the first call and then shared.
 ---@param name string
 ---@return EngineObject?
 function class:Load(name) end
 
+---All assets, in the order of AssetBundle.Entries.
 ---@return Array<EngineObject>
 function class:LoadAll() end
 
+---As AssetBundle.LoadAll, without holding up the frame.
 ---@return Request_
 function class:LoadAllInBackground() end
 
+---As AssetBundle.Load, without holding up the frame. The request's result is null if there is no such asset.
 ---@param name string
 ---@param type Type
 ---@return Request_EngineObject
@@ -11814,10 +11980,16 @@ function class.Open(path) end
 ---@return AssetBundle
 function class.Open(file, source) end
 
----@overload fun(file: string, source: string): Request_AssetBundle
+---The request has an error when the file is missing or damaged.
 ---@param path string
 ---@return Request_AssetBundle
 function class.OpenInBackground(path) end
+
+---As for a path, from a file that is in memory.
+---@param file string
+---@param source string The name to use in error messages.
+---@return Request_AssetBundle
+function class.OpenInBackground(file, source) end
 
 ---@param path string
 ---@param decipher fun(): string? Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.
@@ -11848,6 +12020,7 @@ do
 ---@field texWidth integer
 local class = {}
 
+---Removes all glyphs.
 function class:Clear() end
 
 ---The thin space is derived from the space.
@@ -11855,11 +12028,17 @@ function class:Clear() end
 ---@return boolean
 function class:ExistChar(ch) end
 
----@overload fun(self: BMFont, index: integer, createIfMissing: boolean): BMGlyph?
----@param index integer
+---Null for a character that the font lacks.
+---@param index integer The character's code point.
 ---@return BMGlyph?
 function class:GetGlyph(index) end
 
+---@param index integer The character's code point.
+---@param createIfMissing boolean Adds an empty glyph for a character that the font lacks.
+---@return BMGlyph?
+function class:GetGlyph(index, createIfMissing) end
+
+---Crops all glyphs to a region of the texture, keeping the rest in position.
 ---@param xMin integer
 ---@param yMin integer
 ---@param xMax integer
@@ -11888,8 +12067,8 @@ local class = {}
 ---@return integer
 function class:GetKerning(previousChar) end
 
----@param previousChar integer
----@param amount integer
+---@param previousChar integer The code point of the character before this one.
+---@param amount integer Moves this one to the right, in texels.
 function class:SetKerning(previousChar, amount) end
 
 ---Crops the glyph to a region of the texture, keeping the rest in position.
@@ -11914,6 +12093,7 @@ do
 ---@field width integer Read-only.
 local class = {}
 
+---The next BMSymbol.Validate looks up the sprite again.
 function class:MarkAsChanged() end
 
 ---Looks up the sprite. False when the atlas does not have it.
@@ -11923,7 +12103,7 @@ function class:Validate(atlas) end
 end
 
 do
----A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid, numbered from 0. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UICamera : Object
 ---@field [integer] UICamera
 ---@field Used Array<UICamera> Read-only. The valid elements.
@@ -11952,10 +12132,10 @@ function class:Contains(item) end
 function class:GetEnumerator() end
 
 ---@param item UICamera
----@return integer
+---@return integer -1 for an item that is not in the list.
 function class:IndexOf(item) end
 
----@param index integer
+---@param index integer From 0 to BetterList.size, which is the end.
 ---@param item UICamera
 function class:Insert(index, item) end
 
@@ -11980,7 +12160,7 @@ function class:ToArray() end
 end
 
 do
----A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid, numbered from 0. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIKeyNavigation : Object
 ---@field [integer] UIKeyNavigation
 ---@field Used Array<UIKeyNavigation> Read-only. The valid elements.
@@ -12009,10 +12189,10 @@ function class:Contains(item) end
 function class:GetEnumerator() end
 
 ---@param item UIKeyNavigation
----@return integer
+---@return integer -1 for an item that is not in the list.
 function class:IndexOf(item) end
 
----@param index integer
+---@param index integer From 0 to BetterList.size, which is the end.
 ---@param item UIKeyNavigation
 function class:Insert(index, item) end
 
@@ -12037,7 +12217,7 @@ function class:ToArray() end
 end
 
 do
----A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid, numbered from 0. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIScrollView : Object
 ---@field [integer] UIScrollView
 ---@field Used Array<UIScrollView> Read-only. The valid elements.
@@ -12066,10 +12246,10 @@ function class:Contains(item) end
 function class:GetEnumerator() end
 
 ---@param item UIScrollView
----@return integer
+---@return integer -1 for an item that is not in the list.
 function class:IndexOf(item) end
 
----@param index integer
+---@param index integer From 0 to BetterList.size, which is the end.
 ---@param item UIScrollView
 function class:Insert(index, item) end
 
@@ -12094,7 +12274,7 @@ function class:ToArray() end
 end
 
 do
----A growable list that exposes its buffer, of which the first BetterList.size elements are valid. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
+---A growable list that exposes its buffer, of which the first BetterList.size elements are valid, numbered from 0. It grows in fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 ---@class BetterList_UIToggle : Object
 ---@field [integer] UIToggle
 ---@field Used Array<UIToggle> Read-only. The valid elements.
@@ -12123,10 +12303,10 @@ function class:Contains(item) end
 function class:GetEnumerator() end
 
 ---@param item UIToggle
----@return integer
+---@return integer -1 for an item that is not in the list.
 function class:IndexOf(item) end
 
----@param index integer
+---@param index integer From 0 to BetterList.size, which is the end.
 ---@param item UIToggle
 function class:Insert(index, item) end
 
@@ -12367,14 +12547,26 @@ function class.Callback(call) end
 ---@return EventDelegate?
 function class.Add(list, callback) end
 
----@overload fun(list: EventDelegate[]?, ev: EventDelegate)
----@overload fun(list: EventDelegate[]?, ev: EventDelegate, oneShot: boolean): EventDelegate?
+---A callback that is in the list already is not added again.
 ---@param list EventDelegate[]?
 ---@param callback fun()
----@param oneShot boolean
+---@param oneShot boolean Removes it from the list after it has run.
 ---@return EventDelegate?
 function class.Add(list, callback, oneShot) end
 
+---Adds a copy, unless an equal one is in the list already.
+---@param list EventDelegate[]?
+---@param ev EventDelegate
+function class.Add(list, ev) end
+
+---Adds a copy, unless an equal one is in the list already, and returns the one in the list.
+---@param list EventDelegate[]?
+---@param ev EventDelegate
+---@param oneShot boolean Removes it from the list after it has run.
+---@return EventDelegate?
+function class.Add(list, ev, oneShot) end
+
+---Calls nothing any more, and stays in its lists.
 function class:Clear() end
 
 ---False when nothing ran: the target is destroyed or has no such method.
@@ -12385,25 +12577,45 @@ function class:Execute() end
 ---@param list EventDelegate[]?
 function class.Execute(list) end
 
+---For old scripts: every function takes the script's own.
 ---@param lf function
 ---@return fun()
 function class.FromLuaFunction(lf) end
 
+---Whether any callback of the list can be called.
 ---@param list EventDelegate[]?
 ---@return boolean
 function class.IsValid(list) end
 
----@overload fun(list: EventDelegate[]?, ev: EventDelegate): boolean
 ---@param list EventDelegate[]?
 ---@param callback fun()
----@return boolean
+---@return boolean False if it was not in the list.
 function class.Remove(list, callback) end
 
----@overload fun(self: EventDelegate, target: Component?, methodName: string?)
----@overload fun(list: EventDelegate[]?, callback: fun()): EventDelegate?
----@overload fun(list: EventDelegate[]?, del: EventDelegate)
+---@param list EventDelegate[]?
+---@param ev EventDelegate
+---@return boolean False if it was not in the list.
+function class.Remove(list, ev) end
+
+---Calls this function from now on, instead of what was set before.
 ---@param call nil|fun()
 function class:Set(call) end
+
+---Calls this method of the component from now on, instead of what was set before.
+---@param target Component?
+---@param methodName string?
+function class:Set(target, methodName) end
+
+---Replaces all callbacks of the list with this one.
+---@param list EventDelegate[]?
+---@param callback fun()
+---@return EventDelegate?
+function class.Set(list, callback) end
+
+---Replaces all callbacks of the list with this one.
+---@param list EventDelegate[]?
+---@param del EventDelegate
+function class.Set(list, del) end
 end
 
 do
@@ -12469,9 +12681,9 @@ do
 ---@field Scale Vector3
 local class = {}
 
----Binds an object.
+---Binds an object, whose components are then looked up anew.
 ---@param go GameObject?
----@param destroyOldObject boolean
+---@param destroyOldObject boolean Destroys the object that was bound before; otherwise it stays in the scene.
 function class:Cast(go, destroyOldObject) end
 
 function class:Dispose() end
@@ -12483,6 +12695,7 @@ function class:Empty() end
 ---@return Transform?
 function class:GetBoneByID(id) end
 
+---The first bone of that name; null without one.
 ---@param name string?
 ---@return Transform?
 function class:GetBoneByName(name) end
@@ -12496,6 +12709,7 @@ function class:GetBoneIDByName(name) end
 ---@return Component?
 function class:GetComponent(type) end
 
+---0 without an object.
 ---@return integer
 function class:GetLayer() end
 
@@ -12505,22 +12719,23 @@ function class:GetTransform() end
 ---@return boolean
 function class:IsActive() end
 
+---Hangs the object below the transform, at its place and with its rotation, and keeps the world scale.
 ---@param transform Transform?
 function class:Parent(transform) end
 
----Keeps the world scale.
+---Hangs the object below the transform, with its rotation, and keeps the world scale.
 ---@param transform Transform?
----@param offset Vector3
+---@param offset Vector3 The position relative to the transform.
 function class:Parent(transform, offset) end
 
----Takes on the parent's rotation and scale.
+---Hangs the object below the transform, and takes on its rotation and scale.
 ---@param transform Transform?
----@param offset Vector3
+---@param offset Vector3 The position relative to the transform.
 function class:ParentFixedScale(transform, offset) end
 
----Keeps the world rotation and the world scale.
+---Hangs the object below the transform, and keeps the world rotation and the world scale.
 ---@param transform Transform?
----@param offset Vector3
+---@param offset Vector3 The position relative to the transform.
 function class:ParentReserveRotation(transform, offset) end
 
 ---Puts an object in the place of the bound one and returns the old one, undestroyed. A replacement that has a rotation of its own keeps it.
@@ -12528,6 +12743,7 @@ function class:ParentReserveRotation(transform, offset) end
 ---@return GameObject?
 function class:ReplaceInstanceObject(go) end
 
+---Unbinds the object without destroying it.
 function class:Reset() end
 
 ---@param active boolean
@@ -12541,6 +12757,7 @@ function class:SetLayer(layer) end
 ---@return GameObject?
 function class:UnCast() end
 
+---Puts the object at the top of the scene, where it is now.
 function class:UnParent() end
 end
 
@@ -12567,6 +12784,7 @@ do
 ---@field Number integer Read-only.
 local class = {}
 
+---The same name always gives the same id.
 ---@param name string
 ---@return PropertyId
 function class.Of(name) end
@@ -12802,12 +13020,16 @@ do
 ---@field value Color
 local class = {}
 
+---Sets the value to ValueTween.to, and leaves the tween running.
 function class:SetCurrentValueToEnd() end
 
+---Sets the value to ValueTween.from, and leaves the tween running.
 function class:SetCurrentValueToStart() end
 
+---Sets ValueTween.to to the present value.
 function class:SetEndToCurrentValue() end
 
+---Sets ValueTween.from to the present value.
 function class:SetStartToCurrentValue() end
 end
 
@@ -12819,12 +13041,16 @@ do
 ---@field value integer
 local class = {}
 
+---Sets the value to ValueTween.to, and leaves the tween running.
 function class:SetCurrentValueToEnd() end
 
+---Sets the value to ValueTween.from, and leaves the tween running.
 function class:SetCurrentValueToStart() end
 
+---Sets ValueTween.to to the present value.
 function class:SetEndToCurrentValue() end
 
+---Sets ValueTween.from to the present value.
 function class:SetStartToCurrentValue() end
 end
 
@@ -12836,12 +13062,16 @@ do
 ---@field value number
 local class = {}
 
+---Sets the value to ValueTween.to, and leaves the tween running.
 function class:SetCurrentValueToEnd() end
 
+---Sets the value to ValueTween.from, and leaves the tween running.
 function class:SetCurrentValueToStart() end
 
+---Sets ValueTween.to to the present value.
 function class:SetEndToCurrentValue() end
 
+---Sets ValueTween.from to the present value.
 function class:SetStartToCurrentValue() end
 end
 
@@ -12853,12 +13083,16 @@ do
 ---@field value Vector3
 local class = {}
 
+---Sets the value to ValueTween.to, and leaves the tween running.
 function class:SetCurrentValueToEnd() end
 
+---Sets the value to ValueTween.from, and leaves the tween running.
 function class:SetCurrentValueToStart() end
 
+---Sets ValueTween.to to the present value.
 function class:SetEndToCurrentValue() end
 
+---Sets ValueTween.from to the present value.
 function class:SetStartToCurrentValue() end
 end
 
@@ -12921,6 +13155,7 @@ do
 ---@field EndOfFrame Wait Static. Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
 local class = {}
 
+---In scaled time, so that it stands still in a pause.
 ---@param seconds number
 ---@return Wait
 function class.Seconds(seconds) end
@@ -12936,7 +13171,7 @@ local class = {}
 function class:RegisterWindSoundFunc(windfunc) end
 end
 
--- Enumerations: scripts give and get their numbers.
+-- Enumerations: scripts write and read the numbers. The names are only told here, so UIDragDropItem.Restriction.Horizontal is an error.
 
 ---Loop callbacks stay registered and fire once in each play of their animation; the others fire once.
 ---@alias AnimCBMode integer

@@ -10,14 +10,18 @@ namespace ApiList;
 /// </summary>
 sealed class Comment
 {
+    /// <summary>Our own texts for the few classes of .NET that scripts can use.</summary>
+    static readonly Dictionary<string, XElement> libraries = XElement.Load(typeof(Comment).Assembly.GetManifestResourceStream("libraries.xml")!)
+        .Descendants("member").ToDictionary(static member => (string)member.Attribute("name")!);
+
     readonly XElement? xml;
     readonly Comment? inherited;
 
     public Comment(ISymbol member)
     {
-        if (member.GetDocumentationCommentXml() is not { Length: > 0 } text) return;
-        xml = XElement.Parse(text);
-        if (xml.Element("inheritdoc") is not { } source) return;
+        xml = member.GetDocumentationCommentXml() is { Length: > 0 } text ? XElement.Parse(text)
+            : libraries.GetValueOrDefault(member.GetDocumentationCommentId() ?? "");
+        if (xml?.Element("inheritdoc") is not { } source) return;
         inherited = new(Target(member, (string?)source.Attribute("cref") ?? ""));
         if (inherited.xml is null) throw new InvalidDataException($"{member.ToDisplayString()}: the member that its inheritdoc names has no comment");
     }

@@ -58,7 +58,7 @@ sealed class ScriptApi
             text.Append("end\n");
         }
 
-        text.Append("\n-- Enumerations: scripts give and get their numbers.\n");
+        text.Append("\n-- Enumerations: scripts write and read the numbers. The names are only told here, so UIDragDropItem.Restriction.Horizontal is an error.\n");
         foreach (var (name, type) in names.Enumerations) WriteEnumeration(name, type);
     }
 

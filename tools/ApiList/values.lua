@@ -3,9 +3,18 @@
 -- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
+--
+-- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
+-- which: item.restriction = 1 means Horizontal.
+--
+-- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
+--
+-- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:
+-- wherever the list says fun(...), give the function itself.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
--- Vector3.up. Angles are in degrees.
+-- Vector3.up or of an object's field: to move an object, change the vector and assign it to Transform.Position again. Bounds, Rect and
+-- Matrix4x4 are such copies too. Angles are in degrees.
 
 ---Where a Vector3 is wanted, its z is 0.
 ---@class Vector2 : Vector3
@@ -29,6 +38,7 @@ Vector2 = {}
 ---@return Vector2
 function Vector2.New(x, y) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 function Vector2:Set(x, y) end
@@ -66,11 +76,13 @@ function Vector2.Distance(a, b) end
 ---@return Vector2
 function Vector2.Lerp(a, b, t) end
 
+---Of each part the smaller one.
 ---@param a Vector2
 ---@param b Vector2
 ---@return Vector2
 function Vector2.Min(a, b) end
 
+---Of each part the larger one.
 ---@param a Vector2
 ---@param b Vector2
 ---@return Vector2
@@ -103,6 +115,7 @@ Vector3 = {}
 ---@return Vector3
 function Vector3.New(x, y, z) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -119,6 +132,7 @@ function Vector3:Clone() end
 ---@return number
 function Vector3.Dot(a, b) end
 
+---At right angles to both: Cross(right, up) is forward.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
@@ -152,18 +166,20 @@ function Vector3.Angle(a, b) end
 ---@return Vector3
 function Vector3.Lerp(a, b, t) end
 
----At most one step along the way.
+---Ends exactly at the second point.
 ---@param from Vector3
 ---@param to Vector3
----@param step number
+---@param step number The longest way to go.
 ---@return Vector3
 function Vector3.MoveTowards(from, to, step) end
 
+---Of each part the smaller one.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
 function Vector3.Min(a, b) end
 
+---Of each part the larger one.
 ---@param a Vector3
 ---@param b Vector3
 ---@return Vector3
@@ -192,6 +208,7 @@ Vector4 = {}
 ---@return Vector4
 function Vector4.New(x, y, z, w) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -244,6 +261,7 @@ function Vector4.Lerp(a, b, t) end
 ---@overload fun(x?: number, y?: number, z?: number, w?: number): Quaternion
 Quaternion = {}
 
+---Without arguments no rotation. Angles are given to Euler or AngleAxis.
 ---@param x? number
 ---@param y? number
 ---@param z? number
@@ -251,6 +269,7 @@ Quaternion = {}
 ---@return Quaternion
 function Quaternion.New(x, y, z, w) end
 
+---Changes this one itself, and needs all its parts.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -275,13 +294,15 @@ function Quaternion.Euler(x, y, z) end
 ---@return Vector3
 function Quaternion:EulerAngles() end
 
+---90 about Vector3.up turns forward to the right.
 ---@param angle number
----@param axis Vector3
+---@param axis Vector3 Of any length.
 ---@return Quaternion
 function Quaternion.AngleAxis(angle, axis) end
 
+---Turns +z to the first direction, with +y as close to the second one as possible.
 ---@param forward Vector3
----@param up? Vector3
+---@param up? Vector3 Vector3.up by default.
 ---@return Quaternion
 function Quaternion.LookRotation(forward, up) end
 
@@ -290,6 +311,7 @@ function Quaternion.LookRotation(forward, up) end
 ---@return number
 function Quaternion.Dot(a, b) end
 
+---Between two rotations, 0 to 180.
 ---@param a Quaternion
 ---@param b Quaternion
 ---@return number
@@ -338,6 +360,7 @@ Color = {}
 ---@return Color
 function Color.New(r, g, b, a) end
 
+---Changes the colour itself. Without an alpha it is opaque.
 ---@param r number
 ---@param g number
 ---@param b number
@@ -350,6 +373,7 @@ function Color:Get() end
 ---@return Color
 function Color:Clone() end
 
+---From a to b, with t from 0 to 1.
 ---@param a Color
 ---@param b Color
 ---@param t number
@@ -363,15 +387,15 @@ function Color.Lerp(a, b, t) end
 Ray = {}
 
 ---@param origin Vector3
----@param direction Vector3
+---@param direction Vector3 Of any length.
 ---@return Ray
 function Ray.New(origin, direction) end
 
----@param distance number
+---@param distance number In lengths of the ray's direction, which is 1 for the rays of a camera.
 ---@return Vector3
 function Ray:GetPoint(distance) end
 
--- Native collections. Arrays and lists are indexed from 0; "#" gives their length.
+-- Native collections. Arrays and lists are indexed from 0; "#" gives their length. Any other index is an error.
 
 System = {}
 
@@ -418,6 +442,7 @@ function Sequence:ToTable() end
 ---@field Count integer Read-only.
 System.Dictionary = {}
 
+---Replaces the value of a key that is there already.
 function System.Dictionary:Add(key, value) end
 
 function System.Dictionary:Remove(key) end
@@ -433,6 +458,7 @@ function System.Dictionary:ToTable() end
 ---@field Current any Read-only.
 System.Enumerator = {}
 
+---Goes to the first element, then to the next. False at the end.
 ---@return boolean
 function System.Enumerator:MoveNext() end
 

@@ -56,6 +56,7 @@ public sealed partial class Animation : ClipPlayer
         if (!states.Exists(state => state.Name == added.Name)) states.Add(new(added.Name, added) { WrapMode = wrapMode });
     }
 
+    /// <summary>Null when there is no such clip.</summary>
     public ClipState? GetState(string name)
     {
         foreach (var state in States)
@@ -63,6 +64,7 @@ public sealed partial class Animation : ClipPlayer
         return null;
     }
 
+    /// <summary>It plays by its own name, which must be a new one here: otherwise the earlier clip is played.</summary>
     public void AddClip(AnimationClip added)
     {
         clips.Add(added);
@@ -70,13 +72,16 @@ public sealed partial class Animation : ClipPlayer
     }
 
     public bool IsPlaying => mixer.Last is { IsOver: false };
+    /// <summary>True for the clip that was started last, until it ends.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
-    /// <summary>False when there is no such clip.</summary>
+    /// <summary>Plays <see cref="Clip"/>. False without one.</summary>
     public bool Play() => Clip is { } own && Play(own.Name);
+    /// <summary>Switches to the clip without a fade. False when there is no such clip.</summary>
     public bool Play(string name) => CrossFade(name, 0);
 
-    /// <summary>A finished clip restarts; one that is playing continues.</summary>
+    /// <summary>A finished clip restarts; one that is playing continues. False when there is no such clip.</summary>
+    /// <param name="seconds">The length of the fade; 0.3 by default.</param>
     public bool CrossFade(string name, float seconds = DefaultFade)
     {
         if (GetState(name) is not { } state) return false;

@@ -16,6 +16,7 @@ public sealed partial class Animator : ClipPlayer
     }
 
     [Stored] AnimatorController? controller;
+    /// <summary>A multiplier for all layers; 0 stands still.</summary>
     [Stored] public float Speed = 1;
 
     Layer[] layers = [];
@@ -27,7 +28,10 @@ public sealed partial class Animator : ClipPlayer
     public AnimatorController? Controller { get => controller.OrNull(); set => controller = value; }
 
     public int LayerCount => Layers.Length;
+    /// <param name="layer">From 0.</param>
     public float GetLayerWeight(int layer) => Layers[layer].Weight;
+    /// <param name="layer">From 0.</param>
+    /// <param name="weight">How far it covers the layers before it, from 0 to 1.</param>
     public void SetLayerWeight(int layer, float weight) => Layers[layer].Weight = Math.Clamp(weight, 0, 1);
 
     /// <summary>Layer -1 searches all layers.</summary>
@@ -70,6 +74,7 @@ public sealed partial class Animator : ClipPlayer
     public AnimatorStateInfo CurrentState(int layer = 0) => InfoOf(Layers.ElementAtOrDefault(layer)?.Mixer.Current);
     /// <summary>The target of the transition; an empty state when there is no transition.</summary>
     public AnimatorStateInfo NextState(int layer = 0) => InTransition(layer) ? InfoOf(Layers[layer].Mixer.Last) : InfoOf(null);
+    /// <summary>A cross-fade is under way.</summary>
     public bool InTransition(int layer = 0) => Layers.ElementAtOrDefault(layer)?.Mixer.IsChanging == true;
 
     static AnimatorStateInfo InfoOf(ClipState? state) =>

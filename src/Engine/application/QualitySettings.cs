@@ -7,7 +7,7 @@ public static class QualitySettings
 
     /// <summary>0 (low) to 3 (highest). The engine only stores it; effects read it.</summary>
     public static int Level { get => Engine.QualityLevel; set => Engine.QualityLevel = Math.Clamp(value, 0, 3); }
-    /// <summary>The maximum number of per-pixel lights.</summary>
+    /// <summary>Only stored for games: the engine shades with one light.</summary>
     public static int PixelLightCount { get => Engine.PixelLightCount; set => Engine.PixelLightCount = Math.Max(value, 0); }
     /// <summary>Screen refreshes per presented frame; 0 turns vsync off.</summary>
     public static int VsyncCount { get => Engine.Window.VsyncCount; set => Engine.Window.VsyncCount = Math.Clamp(value, 0, 4); }

@@ -22,7 +22,9 @@ public static class SystemInfo
     public static bool RendersInSoftware =>
         ((string[])["llvmpipe", "softpipe", "software"]).Any(static word => Device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
     public static int GraphicsMemorySize => Device.MemorySize;
+    /// <summary>Whether textures can have this format.</summary>
     public static bool Supports(TextureFormat format) => Device.Supports(format, asTarget: false);
+    /// <summary>Whether cameras can render into textures of this format.</summary>
     public static bool SupportsRendering(TextureFormat format) => Device.Supports(format, asTarget: true);
 
     static string? OfProcessor(string key)

@@ -29,7 +29,10 @@ public sealed class AssetBundle : EngineObject
     /// <param name="source">The name to use in error messages.</param>
     public static AssetBundle Open(ReadOnlyMemory<byte> file, string source) => new(new BundleFile(file, source));
 
+    /// <summary>The request has an error when the file is missing or damaged.</summary>
     public static Request<AssetBundle> OpenInBackground(string path) => InBackground(() => new BundleFile(path));
+    /// <summary>As for a path, from a file that is in memory.</summary>
+    /// <param name="source">The name to use in error messages.</param>
     public static Request<AssetBundle> OpenInBackground(ReadOnlyMemory<byte> file, string source) => InBackground(() => new BundleFile(file, source));
     /// <param name="decipher">Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.</param>
     public static Request<AssetBundle> OpenInBackground(string path, Func<byte[]?> decipher) =>
@@ -43,6 +46,7 @@ public sealed class AssetBundle : EngineObject
     /// <summary>The names of the bundles that this one references directly.</summary>
     public string[] Dependencies => [.. file.Links.Select(static link => link.Bundle).OfType<string>().Distinct()];
 
+    /// <summary>Of any type.</summary>
     public bool Contains(string name) => Find(name, typeof(EngineObject)) >= 0;
 
     /// <summary>The bundle's first asset; null for an empty bundle.</summary>
@@ -50,10 +54,15 @@ public sealed class AssetBundle : EngineObject
 
     /// <summary>The first asset of that name and type, or null. It is loaded by the first call and then shared.</summary>
     public EngineObject? Load(string name, Type type) => Find(name, type) is >= 0 and var at ? LoadAt(at) : null;
+    /// <summary>The first asset of that name, whatever its type, or null. It is loaded by the first call and then shared.</summary>
     public EngineObject? Load(string name) => Load(name, typeof(EngineObject));
     public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
+    /// <summary>All assets, in the order of <see cref="Entries"/>.</summary>
     public EngineObject[] LoadAll() => [.. Enumerable.Range(0, loaded.Length).Select(LoadAt)];
 
+    /// <summary>
+    /// As <see cref="Load(string, Type)"/>, without holding up the frame. The request's result is null if there is no such asset.
+    /// </summary>
     public Request<EngineObject> LoadInBackground(string name, Type type)
     {
         int at = Find(name, type);
@@ -64,6 +73,7 @@ public sealed class AssetBundle : EngineObject
         });
     }
 
+    /// <summary>As <see cref="LoadAll"/>, without holding up the frame.</summary>
     public Request<EngineObject[]> LoadAllInBackground() => new(() =>
     {
         var last = Enumerable.Range(0, loaded.Length).Select(Prepare).ToArray();

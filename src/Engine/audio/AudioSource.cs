@@ -13,6 +13,7 @@ public sealed partial class AudioSource : Behaviour
 
     [Stored] AudioClip? clip;
     [Stored] public bool Loop;
+    /// <summary>0 is silent, 1 the clip's own volume.</summary>
     [Stored] public float Volume = 1;
     /// <summary>Changes speed and pitch together: 2 is an octave higher and twice as fast.</summary>
     [Stored] public float Pitch = 1;
@@ -52,7 +53,10 @@ public sealed partial class AudioSource : Behaviour
     [EditorBrowsable(EditorBrowsableState.Never)]
     public bool Interrupted { get; private set; }
 
-    /// <summary>Starts from the beginning, even if the source is already playing.</summary>
+    /// <summary>
+    /// Starts from the beginning, even if the source is already playing. Without a clip, or while the source is disabled, nothing
+    /// is played.
+    /// </summary>
     public void Play() => PlayFrom(0);
 
     /// <summary>Starts in the middle of the clip. Past its end only a looping source plays.</summary>
@@ -78,6 +82,7 @@ public sealed partial class AudioSource : Behaviour
         if (voice != 0) Device.Pause(voice);
     }
 
+    /// <summary>Goes on after a pause; otherwise does nothing.</summary>
     public void Resume()
     {
         if (state != State.Paused) return;

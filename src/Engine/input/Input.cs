@@ -11,6 +11,7 @@ public static class Input
 
     public static ReadOnlySpan<Touch> Touches => State.Touches;
     public static int TouchCount => State.Touches.Length;
+    /// <param name="index">From 0 to <see cref="TouchCount"/> - 1, which is not the finger's number.</param>
     public static Touch GetTouch(int index) => State.Touches[index];
 
     /// <summary>
@@ -27,16 +28,21 @@ public static class Input
     public static Vector2 MousePosition => State.MousePosition;
     /// <summary>Notches turned in this frame; up and right are positive.</summary>
     public static Vector2 MouseWheel => State.Wheel;
-    /// <summary>0 is the left button, 1 the right, 2 the middle one.</summary>
+    /// <summary>True while the button is held.</summary>
+    /// <param name="button">0 is the left one, 1 the right, 2 the middle one.</param>
     public static bool GetMouseButton(int button) => State.IsHeld((int)KeyCode.Mouse0 + button);
+    /// <summary>True only in the frame in which the button goes down.</summary>
+    /// <param name="button">0 is the left one, 1 the right, 2 the middle one.</param>
     public static bool GetMouseButtonDown(int button) => State.IsPressed((int)KeyCode.Mouse0 + button);
+    /// <summary>True only in the frame in which the button goes up.</summary>
+    /// <param name="button">0 is the left one, 1 the right, 2 the middle one.</param>
     public static bool GetMouseButtonUp(int button) => State.IsReleased((int)KeyCode.Mouse0 + button);
 
-    /// <summary>
-    /// True while the key is held; <see cref="GetKeyDown"/> and <see cref="GetKeyUp"/> are true only in the frame of the change.
-    /// </summary>
+    /// <summary>True while the key is held.</summary>
     public static bool GetKey(KeyCode key) => State.IsHeld((int)key);
+    /// <summary>True only in the frame in which the key goes down.</summary>
     public static bool GetKeyDown(KeyCode key) => State.IsPressed((int)key);
+    /// <summary>True only in the frame in which the key goes up.</summary>
     public static bool GetKeyUp(KeyCode key) => State.IsReleased((int)key);
     /// <summary>Mouse buttons and touches count as keys.</summary>
     public static bool AnyKey => State.AnyKey;

@@ -1,6 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>A keyframe of a <see cref="Curve"/>, with its incoming and outgoing tangents.</summary>
+/// <param name="InSlope">How steeply the curve arrives, in value per unit of time; 0 is flat.</param>
+/// <param name="OutSlope">How steeply it leaves.</param>
 public record struct CurveKey(float Time, float Value, float InSlope = 0, float OutSlope = 0);
 
 /// <summary>A cubic Hermite curve over time. It is constant before the first key and after the last.</summary>
@@ -9,6 +11,7 @@ public sealed partial class Curve
     [Stored] CurveKey[] keys = [];
 
     public Curve() { }
+    /// <summary>The keys may come in any order.</summary>
     public Curve(params CurveKey[] keys) => Keys = keys;
 
     /// <summary>A curve through points sorted by time, with monotone tangents that never overshoot.</summary>
@@ -26,7 +29,7 @@ public sealed partial class Curve
         static float Slope((float Time, float Value) a, (float Time, float Value) b) => b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
     }
 
-    /// <summary>Sorted by time.</summary>
+    /// <summary>Sorted by time. A copy: to change a key, assign them all.</summary>
     public CurveKey[] Keys { get => [.. keys]; set => keys = [.. value.OrderBy(static key => key.Time)]; }
     public int Length => keys.Length;
 

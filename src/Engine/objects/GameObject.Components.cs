@@ -11,7 +11,7 @@ partial class GameObject
         Log.Error($"{Name} cannot be given a {type.Name}.");
         return null;
     }
-    /// <summary>Null if there is no component class of that name.</summary>
+    /// <summary>Null, with a warning in the log, if there is no component class of that name.</summary>
     public Component? Add(string typeName)
     {
         if (ObjectTypes.Create<Component>(typeName) is { } made) return Add(made);
@@ -46,8 +46,9 @@ partial class GameObject
             if (component is T found) return found;
         return null;
     }
+    /// <summary>The first component of that class or of one that derives from it.</summary>
     public Component? Get(Type type) => Array.Find(components, type.IsInstanceOfType);
-    /// <summary>By the name of the component's type or of one that it derives from.</summary>
+    /// <summary>The first component of the class of that name or of one that derives from it.</summary>
     public Component? Get(string typeName) => Array.Find(components, component =>
     {
         for (var type = component.GetType(); type != null; type = type.BaseType)
@@ -91,6 +92,8 @@ partial class GameObject
         return found;
     }
 
+    /// <summary>Those of the object itself come first.</summary>
+    /// <param name="includeInactive">Also looks at inactive objects; by default it does not.</param>
     public List<Component> GetAllInChildren(Type type, bool includeInactive = false)
     {
         var found = GetAllInChildren<Component>(includeInactive);

@@ -12,7 +12,9 @@ partial class GameObject
     /// without parameters also receives a message that has an argument. False if no script has the method.
     /// </summary>
     public bool Send(string message) => Send(message, []);
+    /// <inheritdoc cref="Send(string)"/>
     public bool Send(string message, object? argument) => Send(message, [argument]);
+    /// <inheritdoc cref="Send(string)"/>
     public bool Send(string message, bool argument) => Send(message, [argument ? yes : no]);
 
     bool Send(string message, ReadOnlySpan<object?> arguments)

@@ -12,6 +12,7 @@ partial class GameObject
         return end is { ActiveInHierarchy: true } ? end : null;
     });
 
+    /// <summary>The first active object with that tag.</summary>
     public static GameObject? FindByTag(string tag) => FirstActive(tag, static (target, tag) => target.Tag == tag ? target : null);
 
     static GameObject? FirstActive(string text, Func<GameObject, string, GameObject?> match)

@@ -21,7 +21,10 @@ public sealed partial class GameObject : EngineObject
         if (template) LiveObjects.Track(this);
     }
 
-    /// <summary>The constructor, for scripts.</summary>
+    /// <summary>
+    /// The constructor, for scripts. A change of scene destroys the object, unless <see cref="KeptAcrossScenes"/> is set.
+    /// </summary>
+    /// <param name="parent">Null puts it at the top of the scene.</param>
     public static GameObject Create(string name = "", Transform? parent = null) => new(name, parent);
 
     /// <summary>Creates the root of a template; objects placed below it are inactive too.</summary>

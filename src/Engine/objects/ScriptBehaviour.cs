@@ -43,6 +43,7 @@ public abstract partial class ScriptBehaviour : Behaviour
     /// Calls the action now and then at the interval in seconds, at most once per frame, until it is stopped or this component is
     /// destroyed.
     /// </summary>
+    /// <param name="interval">In scaled time; 0 calls it in every frame.</param>
     public Routine Repeat(float interval, Action call)
     {
         return StartRoutine(Steps());

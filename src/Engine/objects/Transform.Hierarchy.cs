@@ -11,6 +11,7 @@ partial class Transform
     /// <summary>The last position hint from the sibling list.</summary>
     int siblingHint;
 
+    /// <summary>Null at the top of the scene. <see cref="SetParent"/> changes it.</summary>
     public Transform? Parent { get; private set; }
     public ChildList Children => new(children);
     public Transform Root
@@ -38,7 +39,10 @@ partial class Transform
         }
     }
 
-    /// <param name="keepWorld">Keeps the world position, rotation and scale; otherwise keeps the local ones.</param>
+    /// <param name="keepWorld">
+    /// Keeps the world position, rotation and scale, as it does by default; otherwise keeps the local ones.
+    /// </param>
+    /// <param name="parent">Null puts the object at the top of the scene. One below the object itself is an error.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.OrNull();
@@ -66,7 +70,7 @@ partial class Transform
         return false;
     }
 
-    /// <summary>The first child with that name, or the descendant at a path "a/b", active or not.</summary>
+    /// <summary>The first direct child with that name, or the descendant at a path "a/b", active or not.</summary>
     public Transform? Find(ReadOnlySpan<char> path)
     {
         foreach (var child in Children)

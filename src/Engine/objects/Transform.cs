@@ -76,7 +76,7 @@ public sealed partial class Transform : Component
 
     /// <summary>Changes whenever the object or an ancestor has moved.</summary>
     public int Version { get { Update(); return version; } }
-    /// <summary>Set by any move of the object or an ancestor, cleared by the reader.</summary>
+    /// <summary>Set by any move of the object or an ancestor. Set it to false once you have seen it.</summary>
     public bool HasChanged { get => Version != seenVersion; set => seenVersion = value ? 0 : Version; }
 
     /// <summary>Sets the animated channels of the local transform.</summary>

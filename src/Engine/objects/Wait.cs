@@ -10,6 +10,7 @@ public abstract class Wait
 
     /// <summary>Resumes after all cameras have rendered, when the finished frame can be read back.</summary>
     public static Wait EndOfFrame { get; } = new Until(() => true);
+    /// <summary>In scaled time, so that it stands still in a pause.</summary>
     public static Wait Seconds(float seconds)
     {
         var clock = Engine.Current.Clock;

@@ -92,6 +92,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public float Radius { get => radius; set => radius = value; }
     /// <summary>The cone's half-angle in degrees.</summary>
     public float ConeAngle { get => coneAngle; set => coneAngle = value; }
+    /// <summary>The size of the box, for that <see cref="Shape"/>.</summary>
     public Vector3 Box { get => box; set => box = value; }
 
     /// <summary>A multiplier of the start size, over the normalized lifetime from 0 to 1.</summary>
@@ -105,6 +106,7 @@ public sealed partial class ParticleSystem : QuadRenderer
         }
     }
 
+    /// <summary>A multiplier of the start speed, over the normalized lifetime from 0 to 1.</summary>
     public Curve? SpeedOverLife
     {
         get => speedOverLife;

@@ -8,7 +8,9 @@ public sealed partial class BoxCollider : Collider
 {
     [Stored] Vector3 center, size = Vector3.One;
 
+    /// <summary>In the object's own space.</summary>
     public Vector3 Center { get => center; set { center = value; Reshape(); } }
+    /// <summary>In the object's own space, so it grows with the object's scale.</summary>
     public Vector3 Size { get => size; set { size = value; Reshape(); } }
 
     /// <summary>Fits the box to the bounds of the object's renderer. Does nothing without a renderer.</summary>

@@ -3,6 +3,8 @@ using System.Numerics;
 
 namespace EbonEngine;
 
+/// <summary>What a ray has hit. After a miss there is no collider, and asking for the object is an error.</summary>
+/// <param name="Point">In the world.</param>
 public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
 {
     public GameObject GameObject => Collider.GameObject;
@@ -24,15 +26,20 @@ public static class Physics
     [EditorBrowsable(EditorBrowsableState.Never)]
     public static Wait Preparation => Wait.For(TriangleTree.Unfinished);
 
-    /// <summary>The nearest hit.</summary>
+    /// <summary>The nearest hit, except on a <see cref="BoxCollider2D"/>. A box is not hit from inside.</summary>
+    /// <param name="distance">In units; by default there is no limit.</param>
+    /// <param name="layers">Bit n stands for layer n, and -1 for all. By default all but <see cref="RaycastExemptLayer"/>.</param>
     public static bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         Nearest(ray, distance, layers, flat: false, out hit);
 
     /// <summary>The nearest hit on a <see cref="BoxCollider2D"/>.</summary>
+    /// <param name="distance">In units; by default there is no limit.</param>
+    /// <param name="layers">Bit n stands for layer n, and -1 for all. By default all but <see cref="RaycastExemptLayer"/>.</param>
     public static bool Raycast2D(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         Nearest(ray, distance, layers, flat: true, out hit);
 
     /// <summary>The nearest hit between two points.</summary>
+    /// <param name="layers">Bit n stands for layer n, and -1 for all. By default all but <see cref="RaycastExemptLayer"/>.</param>
     public static bool Linecast(Vector3 from, Vector3 to, out RayHit hit, int layers = DefaultLayers) =>
         Nearest(new(from, to - from), Vector3.Distance(from, to), layers, flat: false, out hit);
 

@@ -51,6 +51,7 @@ public sealed class Font : EngineObject
     public Material Material { get; }
     internal byte[] File => face.File;
 
+    /// <summary>In pixels, for letters of that size in pixels.</summary>
     public float LineHeight(int size) => face.LineHeight(size);
 
     /// <summary>Rasterises the text's missing glyphs at a size in pixels. Hot: labels call it whenever their text changes.</summary>

@@ -24,7 +24,9 @@ public sealed partial class TextMesh : Renderer
     bool stale = true;
 
     public string Text { get => text; set => Change(ref text, value); }
+    /// <summary>Without this or the other font there is no text.</summary>
     public Font? Font { get => font; set => Change(ref font, value); }
+    /// <summary>Takes precedence over the bitmap font.</summary>
     public SdfFont? DistanceFont { get => distanceFont; set => Change(ref distanceFont, value); }
     /// <summary>The line height in local units.</summary>
     public float Height { get => height; set => Change(ref height, value); }

@@ -2,11 +2,14 @@ namespace EbonEngine;
 
 /// <summary>
 /// Plays a video file into a render texture, and its sound through an audio source. Playback starts with <see cref="Play"/>; to
-/// start without a delay, call <see cref="Prepare"/> and wait for <see cref="Prepared"/>.
+/// start without a delay, call <see cref="Prepare"/> and wait for <see cref="IsPrepared"/>. A file that cannot be played leaves
+/// <see cref="Playing"/> false.
 /// </summary>
 public sealed partial class VideoPlayer : ScriptBehaviour
 {
+    /// <summary>Its full path.</summary>
     [Stored] public string File = "";
+    /// <summary>Each frame is stretched to its size.</summary>
     [Stored] public RenderTexture? Target;
     /// <summary>Without one the video is silent.</summary>
     [Stored] public AudioSource? Sound;
@@ -26,10 +29,12 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     /// <summary>The first frame is in the target, and the sound is loaded.</summary>
     public bool IsPrepared { get; private set; }
     public bool Playing { get; private set; }
+    /// <summary>0 until the video is prepared, like the height.</summary>
     public int Width => reader?.Width ?? 0;
     public int Height => reader?.Height ?? 0;
     /// <summary>Seconds, known once the video is prepared.</summary>
     public float Length => reader?.Length ?? 0;
+    /// <summary>Seconds from the start.</summary>
     public float Position => (float)time;
 
     /// <summary>Opens the file in the background. <see cref="IsPrepared"/> tells when it can be shown.</summary>
@@ -45,6 +50,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         else if (!Sound.Playing) Sound.PlayFrom((float)time);
     }
 
+    /// <summary>Until <see cref="Play"/>.</summary>
     public void Pause()
     {
         Playing = false;

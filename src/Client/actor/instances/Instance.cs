@@ -43,7 +43,8 @@ public class Instance : IDisposable, IPooledObjSupporter
     /// <summary>Unique, because pools use it as the key.</summary>
     public sealed override int GetHashCode() => hash;
 
-    /// <summary>Binds an object.</summary>
+    /// <summary>Binds an object, whose components are then looked up anew.</summary>
+    /// <param name="destroyOldObject">Destroys the object that was bound before; otherwise it stays in the scene.</param>
     public virtual void Cast(GameObject? go, bool destroyOldObject)
     {
         if (destroyOldObject && mObject != null) EngineObject.Destroy(UnCast());
@@ -58,6 +59,7 @@ public class Instance : IDisposable, IPooledObjSupporter
         return bound;
     }
 
+    /// <summary>Unbinds the object without destroying it.</summary>
     public virtual void Reset() => Bind(null);
     public virtual void Dispose() { }
 
@@ -176,29 +178,34 @@ public class Instance : IDisposable, IPooledObjSupporter
     public virtual Quaternion Rotate { get => GetTransform()?.Rotation ?? default; set => GetTransform()?.Rotation = value; }
     public virtual Quaternion LocalRotate { get => GetTransform()?.LocalRotation ?? default; set => GetTransform()?.LocalRotation = value; }
 
+    /// <summary>Hangs the object below the transform, at its place and with its rotation, and keeps the world scale.</summary>
     public void Parent(Transform? transform) => Parent(transform, Vector3.Zero);
 
-    /// <summary>Keeps the world scale.</summary>
+    /// <summary>Hangs the object below the transform, with its rotation, and keeps the world scale.</summary>
+    /// <param name="offset">The position relative to the transform.</param>
     public void Parent(Transform? transform, Vector3 offset)
     {
         ParentReserveRotation(transform, offset);
         LocalRotate = Quaternion.Identity;
     }
 
-    /// <summary>Keeps the world rotation and the world scale.</summary>
+    /// <summary>Hangs the object below the transform, and keeps the world rotation and the world scale.</summary>
+    /// <param name="offset">The position relative to the transform.</param>
     public void ParentReserveRotation(Transform? transform, Vector3 offset)
     {
         GetTransform()?.SetParent(transform);
         LocalPos = offset;
     }
 
-    /// <summary>Takes on the parent's rotation and scale.</summary>
+    /// <summary>Hangs the object below the transform, and takes on its rotation and scale.</summary>
+    /// <param name="offset">The position relative to the transform.</param>
     public void ParentFixedScale(Transform? transform, Vector3 offset)
     {
         Parent(transform, offset);
         Scale = Vector3.One;
     }
 
+    /// <summary>Puts the object at the top of the scene, where it is now.</summary>
     public void UnParent() => GetTransform()?.SetParent(null);
 
     // Bones
@@ -209,6 +216,7 @@ public class Instance : IDisposable, IPooledObjSupporter
     /// <summary>The index in <see cref="Bones"/> of the first bone of that name, or <see cref="NoBone"/>.</summary>
     public int GetBoneIDByName(string? name) => name is not null && Bones is not null ? boneIds.GetValueOrDefault(name, NoBone) : NoBone;
 
+    /// <summary>The first bone of that name; null without one.</summary>
     public Transform? GetBoneByName(string? name)
     {
         if (string.IsNullOrEmpty(name) || Bones is null) return null;
@@ -219,6 +227,7 @@ public class Instance : IDisposable, IPooledObjSupporter
     /// <summary>Looks for a bone that is not among <see cref="Bones"/>.</summary>
     protected virtual Transform? FindAddedBone(string name) => null;
 
+    /// <param name="id">An index in <see cref="Bones"/>; null for any other.</param>
     public Transform? GetBoneByID(int id) => Bones is { } bones && (uint)id < bones.Length ? bones[id].OrNull() : null;
 
     Transform[] CollectBones(Transform root)
@@ -239,6 +248,7 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     // Layers
 
+    /// <summary>0 without an object.</summary>
     public int GetLayer() => InstanceObject?.Layer ?? 0;
 
     /// <summary>Sets the layer of the hierarchy. An object that is on the layer already is not descended into.</summary>

@@ -54,13 +54,20 @@ partial class Camera
 
     public float Near { get => Present.Near; set => own.Near = value; }
     public float Far { get => Present.Far; set => own.Far = value; }
+    /// <summary>The vertical angle in degrees, for a perspective camera.</summary>
     public float FieldOfView { get => Present.FieldOfView; set => own.FieldOfView = value; }
     public bool Orthographic { get => Present.Orthographic; set => own.Orthographic = value; }
+    /// <summary>Half the height of what an orthographic camera sees, in units.</summary>
     public float OrthographicSize { get => Present.OrthographicSize; set => own.OrthographicSize = value; }
+    /// <summary>The colour to clear with.</summary>
     public Color Background { get => Present.Background; set => own.Background = value; }
+    /// <summary>The part of the target that it draws into: left, bottom, width and height, each from 0 to 1.</summary>
     public Vector4 Viewport { get => Present.Viewport; set => own.Viewport = value; }
 
-    /// <summary>The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.</summary>
+    /// <summary>
+    /// The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts
+    /// switch single layers on and off.
+    /// </summary>
     public int LayerMask { get => own.LayerMask; set => own.LayerMask = value; }
     internal int ShownLayers => Shown.LayerMask;
 

@@ -8,10 +8,12 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class Camera : Behaviour
 {
+    /// <summary>The place in the order of the cameras: lower numbers render first.</summary>
     [Stored] public float Depth;
     /// <summary>Only stored for scripts; the engine sends no pointer events to objects.</summary>
     [Stored] public int EventMask = -1;
     [Stored] public ClearMode Clear = ClearMode.Color;
+    /// <summary>Null is the window.</summary>
     [Stored] public RenderTexture? Target;
     /// <summary>MSAA samples; 1 turns it off. Ignored by a camera that clears nothing, which renders directly into its target.</summary>
     [Stored] public int Samples = 1;
@@ -24,7 +26,10 @@ public sealed partial class Camera : Behaviour
     [System.ComponentModel.EditorBrowsable(System.ComponentModel.EditorBrowsableState.Never)]
     public bool Skipped { get; set; }
 
-    /// <summary>If set, these override the matrices computed from the transform and the lens settings.</summary>
+    /// <summary>
+    /// If set, these override the matrices computed from the transform and the lens settings. They have the form of
+    /// <see cref="View"/> and <see cref="Projection"/>.
+    /// </summary>
     public Matrix4x4? OwnView, OwnProjection;
 
     /// <summary>
@@ -103,6 +108,7 @@ public sealed partial class Camera : Behaviour
         Commands.Add((when, buffer));
     }
     public void RemoveCommands(CameraEvent when, CommandBuffer buffer) => Commands.Remove((when, buffer));
+    /// <summary>Also ends what screen effects draw through this camera, until they are enabled again.</summary>
     public void RemoveAllCommands() => Commands.Clear();
 
     /// <summary>Renders immediately, even while disabled. Scripts may change the target and materials up to <c>OnBeforeRender</c>.</summary>

@@ -8,6 +8,7 @@ public sealed partial class Light : Behaviour
     static readonly PropertyId directionId = "_SunDirection", colorId = "_LightColor";
 
     [Stored] public Color Color = Color.White;
+    /// <summary>Scales the colour.</summary>
     [Stored] public float Intensity = 1;
 
     internal override void Join() => Engine.Current.Cameras.Lights.Add(this);

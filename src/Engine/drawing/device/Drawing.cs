@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Immediate-mode drawing into the active target, outside the cameras' draw lists.</summary>
+/// <summary>
+/// Immediate-mode drawing into the active target, outside the cameras' draw lists. In an update, draw into a texture: the cameras
+/// render the window afterwards.
+/// </summary>
 public static class Drawing
 {
     /// <summary>Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.</summary>
@@ -14,7 +17,12 @@ public static class Drawing
     /// <summary>Clears the active target.</summary>
     public static void Clear(ClearMode mode, Color color) => Engine.Current.Device.Clear(mode, color);
 
-    /// <summary>Draws a mesh with one pass of a material, or with all of them.</summary>
+    /// <summary>
+    /// Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to
+    /// render.
+    /// </summary>
+    /// <param name="matrix">From the mesh's space to the world, as <see cref="Transform.LocalToWorld"/>.</param>
+    /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
         if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
@@ -22,6 +30,7 @@ public static class Drawing
     }
 
     /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
+    /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1)
     {
         if (renderer == null || material == null) return;
@@ -49,9 +58,10 @@ public static class Drawing
     }
 
     /// <summary>
-    /// Blits a texture to a target (null is the window), through a material that receives it as its main texture. The target
-    /// stays active.
+    /// Blits a texture to a target (null is the window), through a material that receives it as its main texture. The target stays
+    /// active.
     /// </summary>
+    /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
         Engine.Current.Blitter.Copy(source, DrawTarget.Whole(target), material, pass);
 

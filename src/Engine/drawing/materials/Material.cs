@@ -4,7 +4,9 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// A shader with values for its properties. Values survive a change of shader, even those that the current one does not declare.
+/// A shader with values for its properties, which go by their names in the shader, such as "_MainTex". Values survive a change of
+/// shader, even those that the current one does not declare. Reading a property without a value gives the shader's default; one
+/// that the shader lacks is 0, null or the identity matrix.
 /// </summary>
 public sealed class Material : EngineObject
 {
@@ -28,10 +30,12 @@ public sealed class Material : EngineObject
     }
 
     /// <summary>The constructor, for scripts.</summary>
+    /// <param name="shader">Null selects the unlit one.</param>
     public static Material Create(Shader? shader) => new(shader);
 
     [AllowNull]
     public Shader Shader { get => shader; set => shader = value.OrNull() ?? Shader.Plain; }
+    /// <summary>Only the values that have been set, without the shader's defaults.</summary>
     public PropertySet Properties { get; } = new();
     public KeywordSet Keywords { get; } = new();
 
@@ -40,6 +44,7 @@ public sealed class Material : EngineObject
 
     /// <summary>Null uses the shader's queue.</summary>
     public int? RenderQueue { get; set; }
+    /// <summary>Lower numbers draw first.</summary>
     public int Queue => RenderQueue ?? shader.Queue;
     /// <summary>Drawn after everything opaque, from back to front.</summary>
     public bool IsTransparent => Queue > DrawList.LastOpaqueQueue;
@@ -71,15 +76,23 @@ public sealed class Material : EngineObject
     public Texture? GetTexture(PropertyId id) => Holder(id).GetTexture(id);
     public Matrix4x4 GetMatrix(PropertyId id) => Holder(id).GetMatrix(id);
 
+    /// <summary>The property "_MainTex".</summary>
     public Texture? MainTexture { get => GetTexture(MainTextureId); set => Set(MainTextureId, value); }
+    /// <summary>The property "_Color".</summary>
     public Color Color { get => GetColor(ColorId); set => Set(ColorId, value); }
+    /// <summary>As <see cref="SetTextureScale"/>, for "_MainTex".</summary>
     public Vector2 MainTextureScale { get => GetTextureScale(MainTextureId); set => SetTextureScale(MainTextureId, value); }
+    /// <summary>As <see cref="SetTextureOffset"/>, for "_MainTex".</summary>
     public Vector2 MainTextureOffset { get => GetTextureOffset(MainTextureId); set => SetTextureOffset(MainTextureId, value); }
 
     public Vector2 GetTextureScale(PropertyId texture) { var p = Placement(texture); return new(p.X, p.Y); }
     public Vector2 GetTextureOffset(PropertyId texture) { var p = Placement(texture); return new(p.Z, p.W); }
+    /// <param name="texture">The property that holds the texture.</param>
+    /// <param name="scale">How many times the texture fits into the surface's UVs from 0 to 1; at first (1, 1).</param>
     public void SetTextureScale(PropertyId texture, Vector2 scale) =>
         Set(texture.Placement, Placement(texture) with { X = scale.X, Y = scale.Y });
+    /// <param name="texture">The property that holds the texture.</param>
+    /// <param name="offset">Shifts the picture against the UVs; 1 is the whole texture.</param>
     public void SetTextureOffset(PropertyId texture, Vector2 offset) =>
         Set(texture.Placement, Placement(texture) with { Z = offset.X, W = offset.Y });
 

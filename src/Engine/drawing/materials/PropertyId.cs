@@ -10,6 +10,7 @@ public readonly record struct PropertyId(int Number)
     static readonly ConcurrentDictionary<int, PropertyId> placements = new();
     static int last;
 
+    /// <summary>The same name always gives the same id.</summary>
     public static PropertyId Of(string name) => new(numbers.GetOrAdd(name, static text =>
     {
         int number = Interlocked.Increment(ref last);

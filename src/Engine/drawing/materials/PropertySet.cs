@@ -3,7 +3,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Shader property values by id. Used for materials, renderer overrides and the globals.</summary>
+/// <summary>
+/// Shader property values by name. Used for materials, renderer overrides and the globals. A name without a value reads as 0, null
+/// or the identity matrix.
+/// </summary>
 public sealed class PropertySet
 {
     struct Value

@@ -26,6 +26,7 @@ public sealed class Shader : EngineObject
 
     /// <summary>Values for every shader that does not declare the property itself.</summary>
     public static PropertySet Globals => Engine.Current.Shaders.Globals;
+    /// <summary>Enabled for all materials.</summary>
     public static KeywordSet GlobalKeywords => Engine.Current.Shaders.GlobalKeywords;
 
     /// <summary>The global limit on the level of detail; see also <see cref="MaxDetail"/>.</summary>
@@ -39,19 +40,23 @@ public sealed class Shader : EngineObject
     /// <see cref="FormatException"/> with file and line. A GLSL error is logged with file and line and leaves the shader
     /// unsupported.
     /// </summary>
+    /// <param name="file">A name for messages in the log.</param>
     public static Shader Parse(string text, string file, string? name = null) => Engine.Current.Shaders.Load(text, file, name);
 
     /// <summary>The names of all shaders that a source text defines.</summary>
     public static IReadOnlyList<string> NamesIn(string text) => ShaderText.NamesIn(text);
 
     public string Source { get; }
+    /// <summary>The order of its materials, unless <see cref="Material.RenderQueue"/> is set.</summary>
     public int Queue { get; }
+    /// <summary>Its own level, which <see cref="MaxDetail"/> is compared with.</summary>
     public int Detail { get; }
     public int MaxDetail { get; set; } = int.MaxValue;
     public string? Fallback { get; }
     public IReadOnlyDictionary<string, string> Tags { get; }
     public IReadOnlyList<string> Keywords { get; }
     public IReadOnlyList<ShaderPass> Passes { get; }
+    /// <summary>False when it could not be compiled.</summary>
     public bool Supported { get; internal set; } = true;
 
     /// <summary>The declared properties with their default values.</summary>

@@ -11,6 +11,7 @@ partial class Mesh
     /// <summary>Ten by ten units in the xz plane, facing up.</summary>
     public static Mesh CreatePlane() => Grid("Plane", 10, Vector3.UnitX * 10, Vector3.UnitZ * 10);
 
+    /// <summary>One unit wide.</summary>
     public static Mesh CreateCube()
     {
         var shape = new ShapeBuilder();

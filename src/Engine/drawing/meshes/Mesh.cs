@@ -8,7 +8,8 @@ public enum VertexStream { Position, Normal, Tangent, Color, Uv0, Uv1, Uv2, Uv3,
 
 /// <summary>
 /// Vertex streams and triangles. Streams reach the shader unchanged, since many callers store other data in normals and tangents.
-/// Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent.
+/// Front faces wind clockwise. Changes are uploaded before the next draw, and only the changed stream or range is sent. Scripts
+/// begin with a shape such as <see cref="CreateQuad"/> and change it.
 /// </summary>
 public sealed partial class Mesh : EngineObject
 {
@@ -145,9 +146,13 @@ public sealed partial class Mesh : EngineObject
         return MemoryMarshal.Cast<byte, T>(Streams[(int)stream].Used);
     }
 
+    /// <summary>The positions. Reading gives a copy: to move a vertex, assign them all.</summary>
     public Vector3[] Vertices { get => GetStream<Vector3>(VertexStream.Position).ToArray(); set => SetStream(VertexStream.Position, value); }
+    /// <summary>Three vertex numbers, from 0, for each triangle of the first sub-mesh. Reading gives a copy.</summary>
     public int[] Triangles { get => GetTriangles(0).ToArray(); set => SetTriangles(value); }
 
+    /// <param name="indices">Three vertex numbers, from 0, for each triangle: clockwise as seen from its front.</param>
+    /// <param name="subMesh">From 0. One that does not exist yet is added.</param>
     public void SetTriangles(ReadOnlySpan<int> indices, int subMesh = 0)
     {
         ThrowIfDropped();
@@ -162,9 +167,10 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>
-    /// Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every
-    /// frame is free.
+    /// Treats every four vertices as a clockwise quad. All quad meshes share one index buffer, so changing the count in every frame
+    /// is free.
     /// </summary>
+    /// <param name="count">The number of quads.</param>
     public void SetQuads(int count)
     {
         ThrowIfDropped();
@@ -185,8 +191,10 @@ public sealed partial class Mesh : EngineObject
     /// <summary>The mesh uses the shared indices of <see cref="QuadTriangles"/>.</summary>
     internal bool IsQuads { get; private set; }
 
+    /// <param name="subMesh">From 0.</param>
     public ReadOnlySpan<int> GetTriangles(int subMesh) { ThrowIfDropped(); return IndicesOf(subMesh); }
 
+    /// <summary>Each sub-mesh is drawn with the renderer's material of the same number. New ones are empty.</summary>
     public void SetSubMeshCount(int count)
     {
         ThrowIfDropped();
@@ -218,6 +226,7 @@ public sealed partial class Mesh : EngineObject
         BoundsVersion++;
     }
 
+    /// <summary>Only needed after <see cref="Bounds"/> has been set: they are then those of the vertices again.</summary>
     public void RecalculateBounds()
     {
         ThrowIfDropped();

@@ -23,7 +23,12 @@ public sealed class RenderTexture : Texture
     /// <summary>How many textures have been borrowed and neither returned nor destroyed.</summary>
     public static int BorrowedCount => Engine.Current.Targets.BorrowedCount;
 
-    /// <summary>Borrows a texture from the pool, with undefined contents. Within one call, prefer <see cref="TemporaryTargets"/>.</summary>
+    /// <summary>
+    /// Borrows a texture from the pool until <see cref="Return"/>, with undefined contents. Within one call, prefer
+    /// <see cref="TemporaryTargets"/>.
+    /// </summary>
+    /// <param name="depthBits">0 for no depth buffer, 24 for one.</param>
+    /// <param name="samples">The MSAA samples; 1 turns it off.</param>
     public static RenderTexture Borrow(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1) =>
         Engine.Current.Targets.Borrow(width, height, format, depthBits, samples);
 

@@ -52,12 +52,14 @@ public class Texture : EngineObject
     /// <summary>The size, the format or a mip level has changed, so the whole texture must be uploaded.</summary>
     internal bool ChangedWhole { get; private set; } = true;
 
+    /// <param name="level">0 is the full size; each further one has half the width of the one before.</param>
     public int WidthOf(int level) => Math.Max(1, Width >> level);
+    /// <param name="level">0 is the full size; each further one has half the height of the one before.</param>
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
     /// <summary>
-    /// The pixel memory itself; call <see cref="Apply"/> after writing to it. A texture from a bundle stays readable only if this
-    /// is called before it is first drawn.
+    /// The pixel memory itself, of which scripts get a copy; call <see cref="Apply"/> after writing to it. A texture from a bundle
+    /// stays readable only if this is called before it is first drawn.
     /// </summary>
     public Span<byte> GetPixels(int level = 0)
     {
@@ -67,6 +69,7 @@ public class Texture : EngineObject
     }
 
     /// <summary>Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.</summary>
+    /// <param name="pixels">In the texture's format, row by row from the bottom.</param>
     public void SetPixels(ReadOnlySpan<byte> pixels, int level = 0)
     {
         ThrowIfShared();
@@ -79,6 +82,9 @@ public class Texture : EngineObject
     }
 
     /// <summary>Fills a rectangle of level 0.</summary>
+    /// <param name="x">In pixels from the left.</param>
+    /// <param name="y">In pixels from the bottom.</param>
+    /// <param name="pixels">In the texture's format, row by row from the bottom.</param>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         ThrowIfShared();

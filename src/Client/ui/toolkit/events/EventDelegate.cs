@@ -37,12 +37,14 @@ public partial class EventDelegate
     public bool isValid => IsMethod ? target != null && (mCachedCallback is not null || !string.IsNullOrEmpty(mMethodName)) : mCachedCallback is not null;
     public bool isEnabled => isValid && target is not Behaviour { Enabled: false };
 
+    /// <summary>Calls this function from now on, instead of what was set before.</summary>
     public void Set(Callback? call)
     {
         Clear();
         mCachedCallback = call;
     }
 
+    /// <summary>Calls this method of the component from now on, instead of what was set before.</summary>
     public void Set(Component? target, string? methodName)
     {
         Clear();
@@ -65,6 +67,7 @@ public partial class EventDelegate
         return mTarget!.CallByName(mMethodName!, mArgs);
     }
 
+    /// <summary>Calls nothing any more, and stays in its lists.</summary>
     public void Clear()
     {
         mTarget = null;
@@ -125,8 +128,10 @@ public partial class EventDelegate
         return null;
     }
 
+    /// <summary>Whether any callback of the list can be called.</summary>
     public static bool IsValid(List<EventDelegate>? list) => list?.Exists(static del => del is { isValid: true }) == true;
 
+    /// <summary>Replaces all callbacks of the list with this one.</summary>
     public static EventDelegate? Set(List<EventDelegate>? list, Callback callback)
     {
         if (list is null) return null;
@@ -136,6 +141,7 @@ public partial class EventDelegate
         return del;
     }
 
+    /// <summary>Replaces all callbacks of the list with this one.</summary>
     public static void Set(List<EventDelegate>? list, EventDelegate del)
     {
         if (list is null) return;
@@ -145,9 +151,14 @@ public partial class EventDelegate
 
     /// <summary>A callback that is in the list already is not added again.</summary>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback) => Add(list, callback, false);
+    /// <summary>A callback that is in the list already is not added again.</summary>
+    /// <param name="oneShot">Removes it from the list after it has run.</param>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback, bool oneShot) => Add(list, new EventDelegate(callback), oneShot);
+    /// <summary>Adds a copy, unless an equal one is in the list already.</summary>
     public static void Add(List<EventDelegate>? list, EventDelegate ev) => Add(list, ev, ev.oneShot);
 
+    /// <summary>Adds a copy, unless an equal one is in the list already, and returns the one in the list.</summary>
+    /// <param name="oneShot">Removes it from the list after it has run.</param>
     public static EventDelegate? Add(List<EventDelegate>? list, EventDelegate ev, bool oneShot)
     {
         if (list is null)
@@ -165,7 +176,9 @@ public partial class EventDelegate
         return added;
     }
 
+    /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
+    /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, EventDelegate ev) => RemoveFirst(list, ev);
 
     static bool RemoveFirst(List<EventDelegate>? list, object wanted)
@@ -175,6 +188,7 @@ public partial class EventDelegate
         return at >= 0;
     }
 
+    /// <summary>For old scripts: every function takes the script's own.</summary>
     public static Callback FromLuaFunction(LuaFunction lf) => () =>
     {
         if (UIHelper.callLuaFunction is { } call) call(lf, []);

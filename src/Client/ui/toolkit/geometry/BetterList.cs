@@ -3,8 +3,8 @@ using System.Collections;
 namespace Client.Toolkit;
 
 /// <summary>
-/// A growable list that exposes its buffer, of which the first <see cref="size"/> elements are valid. It grows in fixed steps, so that the
-/// buffers of all widgets have a few recurring lengths and can be pooled.
+/// A growable list that exposes its buffer, of which the first <see cref="size"/> elements are valid, numbered from 0. It grows in
+/// fixed steps, so that the buffers of all widgets have a few recurring lengths and can be pooled.
 /// </summary>
 public partial class BetterList<T> : IEnumerable<T>
 {
@@ -61,6 +61,7 @@ public partial class BetterList<T> : IEnumerable<T>
         size += count;
     }
 
+    /// <param name="index">From 0 to <see cref="size"/>, which is the end.</param>
     public void Insert(int index, T item)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)size);
@@ -96,6 +97,7 @@ public partial class BetterList<T> : IEnumerable<T>
     }
 
     public bool Contains(T item) => IndexOf(item) >= 0;
+    /// <returns>-1 for an item that is not in the list.</returns>
     public int IndexOf(T item) => buffer is null ? -1 : Array.IndexOf(buffer, item, 0, size);
     public T[] ToArray() => Used.ToArray();
 

@@ -22,8 +22,12 @@ public partial class BMFont
     public bool isValid => mSaved.Count > 0;
     public int glyphCount => mSaved.Count;
 
+    /// <summary>Null for a character that the font lacks.</summary>
+    /// <param name="index">The character's code point.</param>
     public BMGlyph? GetGlyph(int index) => GetGlyph(index, false);
 
+    /// <param name="index">The character's code point.</param>
+    /// <param name="createIfMissing">Adds an empty glyph for a character that the font lacks.</param>
     public BMGlyph? GetGlyph(int index, bool createIfMissing)
     {
         if (mDict.Count == 0)
@@ -38,12 +42,14 @@ public partial class BMFont
     /// <summary>The thin space is derived from the space.</summary>
     public bool ExistChar(char ch) => GetGlyph(ch == thinSpace ? ' ' : ch) is not null;
 
+    /// <summary>Removes all glyphs.</summary>
     public void Clear()
     {
         mDict.Clear();
         mSaved.Clear();
     }
 
+    /// <summary>Crops all glyphs to a region of the texture, keeping the rest in position.</summary>
     public void Trim(int xMin, int yMin, int xMax, int yMax)
     {
         foreach (var glyph in mSaved) glyph.Trim(xMin, yMin, xMax, yMax);

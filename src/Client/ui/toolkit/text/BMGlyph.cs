@@ -20,6 +20,8 @@ public partial class BMGlyph
         return 0;
     }
 
+    /// <param name="previousChar">The code point of the character before this one.</param>
+    /// <param name="amount">Moves this one to the right, in texels.</param>
     public void SetKerning(int previousChar, int amount)
     {
         kerning ??= [];

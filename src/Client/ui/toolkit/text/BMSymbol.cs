@@ -19,6 +19,7 @@ public sealed partial class BMSymbol
     public int advance { get; private set; }
     public Rect uvRect { get; private set; }
 
+    /// <summary>The next <see cref="Validate"/> looks up the sprite again.</summary>
     public void MarkAsChanged() => mIsValid = false;
 
     /// <summary>Looks up the sprite. False when the atlas does not have it.</summary>

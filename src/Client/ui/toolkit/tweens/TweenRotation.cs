@@ -32,8 +32,12 @@ public sealed partial class TweenRotation : UITweener
         return tween;
     }
 
+    /// <summary>Sets <see cref="from"/> to the present rotation.</summary>
     public override void SetStartToCurrentValue() => from = value.ToEuler();
+    /// <summary>Sets <see cref="to"/> to the present rotation.</summary>
     public override void SetEndToCurrentValue() => to = value.ToEuler();
+    /// <summary>Turns the object as <see cref="from"/> says, and leaves the tween running.</summary>
     public void SetCurrentValueToStart() => value = Angles.FromEuler(from);
+    /// <summary>Turns the object as <see cref="to"/> says, and leaves the tween running.</summary>
     public void SetCurrentValueToEnd() => value = Angles.FromEuler(to);
 }

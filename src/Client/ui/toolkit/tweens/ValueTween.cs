@@ -13,9 +13,13 @@ public abstract partial class ValueTween<T> : UITweener where T : unmanaged
 
     public abstract T value { get; set; }
 
+    /// <summary>Sets <see cref="from"/> to the present value.</summary>
     public override void SetStartToCurrentValue() => from = value;
+    /// <summary>Sets <see cref="to"/> to the present value.</summary>
     public override void SetEndToCurrentValue() => to = value;
+    /// <summary>Sets the value to <see cref="from"/>, and leaves the tween running.</summary>
     public void SetCurrentValueToStart() => value = from;
+    /// <summary>Sets the value to <see cref="to"/>, and leaves the tween running.</summary>
     public void SetCurrentValueToEnd() => value = to;
 
     /// <summary>
