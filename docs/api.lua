@@ -12691,7 +12691,7 @@ function class:Dispose() end
 ---@return boolean
 function class:Empty() end
 
----@param id integer
+---@param id integer An index in Instance.Bones; null for any other.
 ---@return Transform?
 function class:GetBoneByID(id) end
 
