@@ -99,6 +99,19 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
+    [Theory, InlineData(3), InlineData(1)]
+    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version)
+    {
+        File.WriteAllText(game.Package + "/version/version.txt", "3");
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "second", version: 2);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Version = version;
+        game.OfferForLater("/misc/later.txt", "other", version);
+        Assert.Equal($"version {version}, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal("other", File.ReadAllText(game.Writable + "/misc/later.txt"));
+    }
+
     [Fact]
     public void A_small_package_whose_archives_hold_nothing_new_has_no_update()
     {
