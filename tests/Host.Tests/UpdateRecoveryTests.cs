@@ -99,6 +99,40 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
+    [Theory, InlineData(3), InlineData(1)]
+    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version)
+    {
+        File.WriteAllText(game.Package + "/version/version.txt", "3");
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "second", version: 2);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Version = version;
+        game.OfferForLater("/misc/later.txt", "other", version);
+        Assert.Equal($"version {version}, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal("other", File.ReadAllText(game.Writable + "/misc/later.txt"));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Lists_that_came_with_an_archive_end_with_their_release(bool isRolledBack)
+    {
+        string[] lists = [game.Writable + RemoteList, game.Writable + RemainList];
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        game.OfferArchive(("misc/new.txt", "new"));
+        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.All(lists, static list => Assert.True(File.Exists(list)));
+
+        game.Files.Clear();
+        if (isRolledBack) game.Version = 1;
+        else
+        {
+            game.InstallVersion5();
+            File.WriteAllText(game.Package + "/version/level.txt", "0");
+        }
+        Assert.Equal(isRolledBack ? "version 1, scripts 1" : "version 5, scripts 5", game.Start());
+        Assert.All(lists, static list => Assert.False(File.Exists(list)));
+    }
+
     [Fact]
     public void A_small_package_whose_archives_hold_nothing_new_has_no_update()
     {

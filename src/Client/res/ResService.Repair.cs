@@ -16,7 +16,7 @@ sealed partial class ResService
     {
         foreach (string path in written.FilesAfter(0).Where(IsDamagedScriptArchive)) ForgetDownload(path);
         string[] forgotten = written.ForgottenFiles;
-        if (forgotten.Length == 0 || !Installed.ReturnToOrigin()) return;
+        if (forgotten.Length == 0 || !ReturnToOrigin()) return;
         foreach (string path in forgotten) written.RemoveRecord(path);
     }
 
@@ -24,7 +24,7 @@ sealed partial class ResService
     internal bool RollBack(int remoteVersion)
     {
         JLog.Log("[keypath] the server is back at version {0}: later downloads are discarded", remoteVersion);
-        if (!Installed.ReturnToOrigin()) return false;
+        if (!ReturnToOrigin()) return false;
         if (Discard(written.FilesAfter(remoteVersion))) Installed.Target = remoteVersion;
         return !Installed.IsAheadOf(remoteVersion);
     }
@@ -42,8 +42,11 @@ sealed partial class ResService
             .Where(path => isFull || packaged.VersionOf(path) > 0 || path.EndsWith(".pak", StringComparison.Ordinal));
         // The player reads copies of packaged videos.
         var copied = packaged.Paths.Where(path => IsVideo(path) && written.VersionOf(path) == 0);
-        Discard([.. replaced, .. copied]);
+        Discard([.. replaced, .. copied, .. ServerLists.Paths]);
     }
+
+    /// <summary>With the package's version its lists are in use again. The server's may be of any other version.</summary>
+    bool ReturnToOrigin() => ServerLists.Paths.All(Discard) && Installed.ReturnToOrigin();
 
     bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && written.VersionOf(path) > 0
         && !(written.Holds(path) && Digests.Md5file(written.FileOf(path)).Equals(written.Md5Of(path), StringComparison.OrdinalIgnoreCase));

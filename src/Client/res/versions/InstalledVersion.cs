@@ -40,11 +40,15 @@ sealed class InstalledVersion(WritableFolder stored)
     /// <summary>The version that the latest update began to install, whether it finished or not.</summary>
     public int Target { get => stored["target_version"]; set => stored["target_version"] = value; }
 
-    /// <summary>The server's version, unless the package is newer: no download overrides a newer packaged file.</summary>
-    public int After(int remoteVersion) => Math.Max(remoteVersion, Origin);
+    /// <summary>The package lacked files, so it follows the server's lists even when it is newer than the server.</summary>
+    bool NeedsLists => OriginLevel != ClientInfo.FullLevel;
+
+    /// <summary>The version that an update leaves. No download overrides a newer packaged file.</summary>
+    public int After(int remoteVersion) => NeedsLists ? remoteVersion : Math.Max(remoteVersion, Origin);
 
     /// <summary>Whether this device has started an update to a version that the server has since rolled back.</summary>
-    public bool IsAheadOf(int remoteVersion) => Math.Max(Local, Target) > After(remoteVersion);
+    public bool IsAheadOf(int remoteVersion) =>
+        Math.Max(Local, Target) > Math.Max(remoteVersion, Origin) || NeedsLists && Target > remoteVersion;
 
     /// <summary>
     /// Call when a package has been installed. Its numbers are stored last: if the process is killed before that, the next start finds

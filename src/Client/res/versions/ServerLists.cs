@@ -9,6 +9,11 @@ namespace Client.Res;
 /// </summary>
 sealed class ServerLists
 {
+    static string RemoteList => $"version/remote/{Locations.Platform}_remote_file.json";
+    static string RemainList => $"version/remote/{Locations.Platform}_remain_file.json";
+    /// <summary>Where an update stores them. Those that come with archives are not recorded.</summary>
+    public static string[] Paths => ["/" + RemoteList, "/" + RemainList];
+
     /// <summary>Null until it is first read.</summary>
     Dictionary<string, ResService.ResInfo?>? remote_res_list;
     bool remainListIsValid;
@@ -38,8 +43,7 @@ sealed class ServerLists
 
     public void ReadRemoteList()
     {
-        string name = $"version/remote/{Locations.Platform}_remote_file.json";
-        remote_res_list = Parse<Dictionary<string, ResService.ResInfo?>>(name, FileHelperEx.ReadAllText(name));
+        remote_res_list = Parse<Dictionary<string, ResService.ResInfo?>>(RemoteList, FileHelperEx.ReadAllText(RemoteList));
         RemoteListIsValid = remote_res_list is not null;
         remote_res_list ??= [];
         JLog.Log("reload remote version json finish: {0}", remote_res_list.Count);
@@ -58,8 +62,7 @@ sealed class ServerLists
         }
         else
         {
-            string name = $"version/remote/{Locations.Platform}_remain_file.json";
-            string?[]? paths = Parse<string?[]>(name, FileHelperEx.ReadAllText(name));
+            string?[]? paths = Parse<string?[]>(RemainList, FileHelperEx.ReadAllText(RemainList));
             Remaining = [.. (paths ?? []).OfType<string>()];
             remainListIsValid = paths is not null;
         }
