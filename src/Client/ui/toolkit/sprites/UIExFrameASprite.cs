@@ -74,7 +74,7 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count == 0) spriteName = "";
     }
 
-    /// <summary>Removes all frames and releases the atlas.</summary>
+    /// <summary>Removes all frames and releases the atlas. Set <see cref="UISprite.AtlasName"/> again before you add others.</summary>
     public new void Clear()
     {
         base.Clear();
