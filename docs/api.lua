@@ -8542,7 +8542,7 @@ function UIExFrameASprite:Play() end
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
----Shows the first frame.
+---Shows the first frame. An animation that is playing goes on from there.
 function UIExFrameASprite:ResetToBegin() end
 
 ---@param seconds number
@@ -9337,7 +9337,7 @@ UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
 
----Closes the view.
+---Closes the view. This object stays, and UILoadPanel.OpenView shows it again.
 function UILoadPanel:Destroy() end
 
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.

@@ -78,7 +78,7 @@ public partial class UILoadPanel : ScriptBehaviour
         IsShowComplete = true;
     }
 
-    /// <summary>Closes the view.</summary>
+    /// <summary>Closes the view. This object stays, and <see cref="OpenView"/> shows it again.</summary>
     public void Destroy()
     {
         if (windowStat == WindowStat.Close) return;

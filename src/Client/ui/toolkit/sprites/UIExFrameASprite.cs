@@ -86,7 +86,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public void Play() => mStopPlaying = false;
     public void Stop() => mStopPlaying = true;
 
-    /// <summary>Shows the first frame.</summary>
+    /// <summary>Shows the first frame. An animation that is playing goes on from there.</summary>
     public void ResetToBegin()
     {
         currentFrame = 0;
