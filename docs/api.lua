@@ -645,7 +645,7 @@ function AvatarManager:Clear() end
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
----@param orsize number A third of the units that the camera sees above its middle, or with a 3D camera of its field of view in degrees.
+---@param orsize number A third of the height in units that is visible above the model's feet, which are in the middle: 0.65 suits a person. With a 3D camera, a third of its field of view in degrees, such as 10.
 ---@param use3DCamera boolean Shows the model in perspective.
 ---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
 ---@param scale? number Scales the resolution of the render texture.
@@ -895,7 +895,7 @@ function ChatVoiceHelper:GetVoiceFinishHandler() end
 ---@return function?
 function ChatVoiceHelper:GetVolumeChangeHandler() end
 
----Called with the host's result. An empty text is a failure, whatever isSuc says.
+---The client calls it with the host's result. An empty text is a failure, whatever isSuc says.
 ---@param resultMsg string?
 ---@param isSuc boolean
 function ChatVoiceHelper:OnVoiceFinish(resultMsg, isSuc) end
@@ -1646,7 +1646,7 @@ EbonEngine.GameObject = {}
 
 ---Null, with a warning in the log, if there is no component class of that name.
 ---@generic T
----@param typeName `T`
+---@param typeName `T` Without a namespace, such as "VideoPlayer".
 ---@return T
 function EbonEngine.GameObject:Add(typeName) end
 
@@ -2584,7 +2584,7 @@ EbonEngine.Rigidbody = {}
 ---@field Width integer Static. Read-only.
 EbonEngine.Screen = {}
 
----Does not change between windowed and full-screen mode.
+---Screen.Width and Screen.Height follow some frames later. Does not change between windowed and full-screen mode.
 ---@param width integer
 ---@param height integer
 function EbonEngine.Screen.SetResolution(width, height) end
@@ -3432,7 +3432,7 @@ function HttpManager.New() end
 ---@param callBack function?
 function HttpManager:SetCallBackFunc(callBack) end
 
----Per attempt; 0 means the default of 15 seconds.
+---How long the server may be silent, in each attempt; 0 means 15 seconds.
 ---@param seconds integer
 function HttpManager:SetConnectTimeOut(seconds) end
 
@@ -3440,7 +3440,7 @@ function HttpManager:SetConnectTimeOut(seconds) end
 ---@param type string?
 function HttpManager:SetContentType(type) end
 
----The folder below the writable one, for HttpManager.SetWriteFileMode.
+---Where HttpManager.SetWriteFileMode saves the reply: a folder below the writable one, made if it is missing.
 ---@param path string?
 function HttpManager:SetDownloadPath(path) end
 
@@ -3987,7 +3987,7 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 
 ---As MapInstance.FindStraightEnd, through jump areas and between two blocked cells too.
 ---@param player_pos Vector2
----@param dir Vector2
+---@param dir Vector2 Of any length: only the direction counts.
 ---@param max_distance number
 ---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@return Vector2
@@ -4020,7 +4020,7 @@ function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) 
 
 ---MapInstance.CorvidIsStraightLine and MapInstance.CorvidFindStraightEnd in one.
 ---@param start_point Vector2
----@param dir Vector2
+---@param dir Vector2 Of any length: only the direction counts.
 ---@param max_distance number
 ---@param use_orignal boolean Ignores the blocks of doors, lifts and SetBlock.
 ---@param last_valid_point any A placeholder for a further result.
@@ -4056,7 +4056,7 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 
 ---The last free cell on a line. Without an obstacle that may be the one before its end.
 ---@param player_pos Vector2
----@param dir Vector2
+---@param dir Vector2 Of any length: only the direction counts.
 ---@param max_distance number
 ---@param filterJump boolean With false, jump areas block it.
 ---@return Vector2
@@ -4108,7 +4108,7 @@ function MapInstance:GetZoneInfo(pos, use_original) end
 
 ---MapInstance.IsStraightLine and MapInstance.FindStraightEnd in one.
 ---@param start_point Vector2
----@param dir Vector2
+---@param dir Vector2 Of any length: only the direction counts.
 ---@param max_distance number
 ---@param filterJump boolean With false, jump areas block it.
 ---@param last_valid_point any A placeholder for a further result.
@@ -5033,12 +5033,12 @@ function MyAvatar:SetAvatarAnimation(aniName, mode) end
 ---@param size Vector3
 function MyAvatar:SetBoxColliderInfo(center, size) end
 
----@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it, where the feet are in its middle.
+---@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
 ---@param eulerAngle Vector3 Degrees, at first 5, 180, 0.
 ---@param farclip number Units, at first 200.
 function MyAvatar:SetCameraArg(offset, eulerAngle, farclip) end
 
----@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it, where the feet are in its middle.
+---@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
 function MyAvatar:SetCameraPosition(offset) end
 
 ---Shows the model's reflection in a floor. While it is open, another call changes nothing.
@@ -6235,8 +6235,8 @@ function RainManager:SetLightScreenArg(open, intervalTime, intensity, existTotal
 ---@param speed number Units per second; 40 at first.
 function RainManager:SetRainArg(groupChildCount, speed) end
 
----@param open boolean
----@param splash_count integer How many splashes the next rain has; 4 at first.
+---@param open boolean Whether the next rain splashes on the ground, as it does at first.
+---@param splash_count integer How many groups of splashes there are; 4 at first.
 function RainManager:SetSplashArg(open, splash_count) end
 
 ---Gusts that tilt the rain.
@@ -7068,9 +7068,8 @@ function SnowManager.GetInstance() end
 ---@param bundlePath string Below the bundle folder, such as "weather/snow.ebon3d".
 function SnowManager:OpenSnow(bundlePath) end
 
----Snow that lies on the ground.
----@param open boolean
----@param groundSnow_count integer How many patches the next snow has; 4 at first.
+---@param open boolean Whether the next snow also lies on the ground, as it does at first.
+---@param groundSnow_count integer How many patches of it there are; 4 at first.
 function SnowManager:SetGroundSnowArg(open, groundSnow_count) end
 
 ---@param groupChildCount integer How dense the next snow is; 2 at first.
@@ -7114,12 +7113,12 @@ function SoundRecorder:StartRecord(record_finish_handler, volume_change_handler)
 ---@return boolean
 function SoundRecorder:StopRecord() end
 
----Called with the host's result.
+---The client calls it with the host's result.
 ---@param s_result string The recording's path and a number, joined by "@". Anything else is a failure.
 function SoundRecorder:nativeOnRecordFinish(s_result) end
 
----Called with the host's input level.
----@param s_volume string
+---The client calls it with the host's input level.
+---@param s_volume string 0 to 100.
 function SoundRecorder:nativeOnVolumeChanged(s_volume) end
 
 ---The host's second speech service, which also saves the audio to a file: the callback gets a number and another text after the recognised one.
@@ -7435,7 +7434,7 @@ function TerrainHelper:GetComponentsMeshFileBundle(componentsType) end
 ---@return string?
 function TerrainHelper:GetCurrentSceneId() end
 
----The bundle of a 2D map's root, below the bundle folder.
+---The bundle of a 2D map's root, below the bundle folder: "2dmap/town.ebon3d" for "town".
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetEbonScenePrefabPath(scene_id) end
@@ -7454,7 +7453,7 @@ function TerrainHelper:GetLightMapFileBundle(scene_id) end
 ---@return number
 function TerrainHelper:GetNowPosHeight(x, z) end
 
----The bundle of a 2D map's component list, below the bundle folder.
+---The bundle of a 2D map's component list, below the bundle folder: "2dmap/townComponent.ebon3d" for "town".
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneComponentConfigPath(scene_id) end
@@ -7464,7 +7463,7 @@ function TerrainHelper:GetSceneComponentConfigPath(scene_id) end
 ---@return string
 function TerrainHelper:GetSceneDataFileBundle(scene_id) end
 
----The bundle of a 3D scene, below the bundle folder.
+---The bundle of a 3D scene, below the bundle folder: "map/scene/hall.ebon3d" for "hall".
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneFileBundle(scene_id) end
@@ -7474,7 +7473,7 @@ function TerrainHelper:GetSceneFileBundle(scene_id) end
 ---@return Array<string>
 function TerrainHelper:GetSceneGearFileBundle(scene_id) end
 
----The bundle of a map file, below the bundle folder.
+---The bundle of a map file, below the bundle folder: "2dmap/townData.ebon3d" for "town".
 ---@param scene_id string?
 ---@return string
 function TerrainHelper:GetSceneObstacleConfigPath(scene_id) end
@@ -7537,7 +7536,7 @@ function TerrainHelper:RemoveDynamicBackgroundObj(go) end
 function TerrainHelper:SetBackgroundAlpha(name, value) end
 
 ---@param go GameObject?
----@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
+---@param backgroundID string? Such as "sky", for the texture "sky" of "bundles/2dmap/Background/sky_bg.bundle".
 function TerrainHelper:SetBackgroundImage(go, backgroundID) end
 
 ---For a background that scrolls.
@@ -7557,7 +7556,7 @@ function TerrainHelper:SetDynamicBackgroundAlpha(name, value) end
 
 ---As TerrainHelper.SetBackgroundImage, with an image that repeats when it scrolls.
 ---@param go GameObject?
----@param backgroundID string? The texture ID in "bundles/2dmap/Background/ID_bg.bundle".
+---@param backgroundID string? Such as "sky", for the texture "sky" of "bundles/2dmap/Background/sky_bg.bundle".
 function TerrainHelper:SetDynamicBackgroundImage(go, backgroundID) end
 
 ---The same as TerrainHelper.SetBackgroundSpeed.
@@ -7899,7 +7898,7 @@ UIAnchor = {}
 ---@field premultipliedAlpha boolean Read-only.
 ---@field refreshRelated boolean
 ---@field replacement UIAtlas? The atlas that this one redirects to. A value that would form a cycle is replaced by null.
----@field spriteList List<UISpriteData>|UISpriteData[]
+---@field spriteList List<UISpriteData>|UISpriteData[] A script may add a UISpriteData of its own, for another part of the texture.
 ---@field spriteMaterial Material?
 ---@field texture Texture? Read-only.
 UIAtlas = {}
@@ -8365,7 +8364,7 @@ UIDragResize = {}
 ---@field scrollView UIScrollView? Found among the parents unless it is set.
 UIDragScrollView = {}
 
----An orthographic camera that the player drags over content larger than its view.
+---Lets the player drag the orthographic camera on the same object over content larger than its view. What the player touches for that needs a UIDragCamera.
 ---@class UIDraggableCamera : ScriptBehaviour
 ---@field currentMomentum Vector2
 ---@field dragEffect UIDragObject.DragEffect
@@ -8376,12 +8375,12 @@ UIDragScrollView = {}
 ---@field smoothDragStart boolean
 UIDraggableCamera = {}
 
----How far the view extends beyond the content, in world units.
+---How far the view extends beyond the content, in world units: subtract it from the camera's position. The content is measured when the player presses it. Before that the result means nothing.
 ---@return Vector3
 function UIDraggableCamera:CalculateConstrainOffset() end
 
----Moves the camera back over the content. True when it was outside.
----@param immediate boolean
+---Moves the camera back over the content, which is measured when the player presses it: do not call it before. True when it was outside.
+---@param immediate boolean False moves it with a spring.
 ---@return boolean
 function UIDraggableCamera:ConstrainToBounds(immediate) end
 
@@ -8506,7 +8505,7 @@ function UIExFrameASprite:AddSprite(name) end
 ---@param name string
 function UIExFrameASprite:ChangeSprite(index, name) end
 
----Removes all frames and releases the atlas.
+---Removes all frames and releases the atlas. Set UISprite.AtlasName again before you add others.
 function UIExFrameASprite:Clear() end
 
 ---Shows one frame, above the parent's other widgets, until UIExFrameASprite.AddSprite adds more. Each lasts 0.3 seconds.
@@ -8543,7 +8542,7 @@ function UIExFrameASprite:Play() end
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
----Shows the first frame.
+---Shows the first frame. An animation that is playing goes on from there.
 function UIExFrameASprite:ResetToBegin() end
 
 ---@param seconds number
@@ -9338,7 +9337,7 @@ UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
 
----Closes the view.
+---Closes the view. This object stays, and UILoadPanel.OpenView shows it again.
 function UILoadPanel:Destroy() end
 
 ---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
@@ -9354,7 +9353,7 @@ function UILoadPanel:InitProcessBarStep() end
 ---Called by the client at its start, and by a game that shows the view again. Fails while it is open.
 function UILoadPanel:OpenView() end
 
----Replaces the text by the one of that key in the player's language, if there is one.
+---Replaces the text by that of the key in the global table for the player's language, such as "LoadingModule_en". The file "PlatformLoadingView.lua" fills this table. Without the key the text stays.
 ---@param key string
 ---@param text string
 ---@return string text
@@ -9516,7 +9515,7 @@ function UIPanel.Create(parent) end
 ---@return UIPanel?
 function UIPanel.Find(trans, createIfMissing) end
 
----Includes this panel and all its descendants.
+---Includes this panel and all its descendants. 0 until they have been drawn.
 ---@return integer
 function UIPanel:GetAllChildrenDrawCallCount() end
 
@@ -9621,7 +9620,7 @@ function UIPlayTween:Play(forward) end
 ---Plays in the direction of EventPlayer.playDirection.
 function UIPlayTween:Play() end
 
----Flat-coloured triangles with their own renderer, which panels do not clip. The widget's quad is not drawn; it only reserves their place in the draw order.
+---Flat-coloured triangles. Their place among the other widgets is that of their depth, but panels do not clip them.
 ---@class UIPolygon : UIWidget
 ---@field ResLoadCallback function? Never called, since it loads nothing.
 UIPolygon = {}
@@ -9643,7 +9642,7 @@ function UIPolygon.Create(parent, points) end
 ---@return UIWidget
 function UIPolygon.Create(parent) end
 
----Lets it be touched, within its shape only.
+---Lets it be touched, within its shape only. A UIEventListener tells of the touches.
 function UIPolygon:EnableCollider() end
 
 ---An arbitrary quad, textured with an atlas sprite or filled with the widget's colour.
@@ -10419,7 +10418,7 @@ UISoundVolume = {}
 ---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it.
 UISprite = {}
 
----Takes the picture away and releases the atlas.
+---Takes the picture away and releases the atlas. For another picture, set UISprite.AtlasName again first.
 function UISprite:Clear() end
 
 ---An ordinary sprite, also when called on another class. It has no picture and depth 0: set UISprite.AtlasName and then UISprite.spriteName.
@@ -11167,7 +11166,7 @@ function Util.GetChildUISprite(target, name) end
 ---@return Array<Component>
 function Util.GetControl(target, pairs) end
 
----The window's diagonal in inches.
+---The window's diagonal in inches; an estimate if Screen.Dpi is 0.
 ---@return number
 function Util.GetDeviceScreenSize() end
 
@@ -11262,6 +11261,7 @@ function Util.GetScreenSize(w, h) end
 ---@return string
 function Util.GetStackTraceModelName() end
 
+---In the world.
 ---@param t Transform
 ---@param x any A placeholder for a further result.
 ---@param y any A placeholder for a further result.
@@ -11299,6 +11299,7 @@ function Util.GetTransformLocalPos(t, x, y, z) end
 ---@return number z
 function Util.GetTransformLocalScale(t, x, y, z) end
 
+---In the world.
 ---@param t Transform
 ---@param x any A placeholder for a further result.
 ---@param y any A placeholder for a further result.
@@ -11308,6 +11309,7 @@ function Util.GetTransformLocalScale(t, x, y, z) end
 ---@return number z
 function Util.GetTransformPos(t, x, y, z) end
 
+---In the world.
 ---@param t Transform
 ---@param x any A placeholder for a further result.
 ---@param y any A placeholder for a further result.
@@ -11446,12 +11448,14 @@ function Util.SetTransformLocalRotation(t, x, y, z, w) end
 ---@param z number
 function Util.SetTransformLocalScale(t, x, y, z) end
 
+---In the world.
 ---@param t Transform
 ---@param x number
 ---@param y number
 ---@param z number
 function Util.SetTransformPos(t, x, y, z) end
 
+---In the world.
 ---@param t Transform
 ---@param x number
 ---@param y number
@@ -11481,7 +11485,7 @@ function Util.getEnctyptSeed() end
 
 ---Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.IsPrepared. A file that cannot be played leaves VideoPlayer.Playing false.
 ---@class VideoPlayer : ScriptBehaviour
----@field File string Its full path.
+---@field File string Its full path. Any format that FFmpeg reads, such as MP4.
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
@@ -11501,7 +11505,7 @@ function Video.VideoPlayer:Play() end
 ---Opens the file in the background. VideoPlayer.IsPrepared tells when it can be shown.
 function Video.VideoPlayer:Prepare() end
 
----Closes the file. The target keeps the last frame.
+---Closes the file. The target keeps the last frame, and VideoPlayer.Play starts from the beginning.
 function Video.VideoPlayer:Stop() end
 
 ---Plays videos from the writable folder full screen, through the host. The package's own video is first copied there.
@@ -11514,12 +11518,13 @@ VideoManager = {}
 ---Forgets the last video, and does not stop it.
 function VideoManager:Clear() end
 
+---Scripts do not run while the video plays, so this only counts right after VideoManager.StartPlayVideo: with true, the video waits for a touch.
 ---@param flag boolean
 function VideoManager:Pause(flag) end
 
 ---Calls the first two functions immediately, then plays the video full screen, while the game is paused. If it cannot be played, the third function is called in every frame until the parent is destroyed.
 ---@param parent GameObject? Any object, which gets a component that watches the video.
----@param videoPath string In the writable folder. For a packaged video use YDevice.PlayMovie.
+---@param videoPath string In the writable folder, in a format that FFmpeg reads, such as MP4. For a packaged video use YDevice.PlayMovie.
 ---@param openListen function? Called without arguments, like the others.
 ---@param reachedListen function?
 ---@param encounteredErrorListen function?
@@ -11685,7 +11690,7 @@ function YDevice:IsIos512M() end
 function YDevice:OpenBowser(url) end
 
 ---Plays a video full screen, while the game is paused.
----@param path string Relative to the package, or a full path.
+---@param path string Relative to the package, or a full path. Any format that FFmpeg reads, such as MP4.
 ---@param bgColor Color
 ---@param controlMode integer 0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the end.
 ---@param scalingMode integer 0 keeps the video's size, 1 fits it into the window, 2 fills the window and cuts off the rest, 3 stretches it.
@@ -13103,7 +13108,7 @@ do
 ---@field m_volume_change_handler function? Static.
 local class = {}
 
----Called with the host's input level.
+---The client calls it with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 
@@ -13129,7 +13134,7 @@ do
 ---@field m_volume_change_handler function? Static.
 local class = {}
 
----Called with the host's input level.
+---The client calls it with the host's input level.
 ---@param volume integer
 function class:OnVolumeChange(volume) end
 

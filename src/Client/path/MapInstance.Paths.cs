@@ -77,6 +77,7 @@ public partial class MapInstance
         HandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), filterJump, out mFindStraightEndPoint);
 
     /// <summary>The last free cell on a line. Without an obstacle that may be the one before its end.</summary>
+    /// <param name="dir">Of any length: only the direction counts.</param>
     /// <param name="filterJump">With false, jump areas block it.</param>
     public Vector2 FindStraightEnd(Vector2 player_pos, Vector2 dir, float max_distance, bool filterJump)
     {
@@ -86,6 +87,7 @@ public partial class MapInstance
     }
 
     /// <summary><see cref="IsStraightLine"/> and <see cref="FindStraightEnd"/> in one.</summary>
+    /// <param name="dir">Of any length: only the direction counts.</param>
     /// <param name="filterJump">With false, jump areas block it.</param>
     public bool HandleStraightLine(Vector2 start_point, Vector2 dir, float max_distance, bool filterJump, out Vector2 last_valid_point) =>
         m_find_way.WalkStraight(start_point, dir, max_distance, filterJump, out last_valid_point);
@@ -96,6 +98,7 @@ public partial class MapInstance
         CorvidHandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), use_orignal, out mFindStraightEndPoint);
 
     /// <summary>As <see cref="FindStraightEnd"/>, through jump areas and between two blocked cells too.</summary>
+    /// <param name="dir">Of any length: only the direction counts.</param>
     /// <param name="use_orignal">Ignores the blocks of doors, lifts and <c>SetBlock</c>.</param>
     public Vector2 CorvidFindStraightEnd(Vector2 player_pos, Vector2 dir, float max_distance, bool use_orignal)
     {
@@ -105,6 +108,7 @@ public partial class MapInstance
     }
 
     /// <summary><see cref="CorvidIsStraightLine"/> and <see cref="CorvidFindStraightEnd"/> in one.</summary>
+    /// <param name="dir">Of any length: only the direction counts.</param>
     /// <param name="use_orignal">Ignores the blocks of doors, lifts and <c>SetBlock</c>.</param>
     public bool CorvidHandleStraightLine(Vector2 start_point, Vector2 dir, float max_distance, bool use_orignal, out Vector2 last_valid_point) =>
         m_find_way.CorvidWalkStraight(start_point, dir, max_distance, use_orignal, out last_valid_point);

@@ -117,7 +117,7 @@ public partial class YDevice : Singleton<YDevice>
     public void VibrateV(int type) { }
 
     /// <summary>Plays a video full screen, while the game is paused.</summary>
-    /// <param name="path">Relative to the package, or a full path.</param>
+    /// <param name="path">Relative to the package, or a full path. Any format that FFmpeg reads, such as MP4.</param>
     /// <param name="controlMode">0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the
     /// end.</param>
     /// <param name="scalingMode">0 keeps the video's size, 1 fits it into the window, 2 fills the window and cuts off the rest, 3 stretches

@@ -16,7 +16,7 @@ public partial class Util
         UIScrollViewSystem.ScreenSizeDirty = true;
     }
 
-    /// <summary>The window's diagonal in inches.</summary>
+    /// <summary>The window's diagonal in inches; an estimate if Screen.Dpi is 0.</summary>
     public static float GetDeviceScreenSize() => HardWareQuality.ScreenDiagonal;
 
     /// <summary>The device's available memory, in megabytes.</summary>

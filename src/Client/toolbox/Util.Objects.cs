@@ -40,22 +40,27 @@ public partial class Util
         return [.. resultList];
     }
 
+    /// <summary>In the world.</summary>
     public static void GetTransformPos(Transform t, out float x, out float y, out float z) => Split(t.Position, out x, out y, out z);
     public static void GetTransformLocalPos(Transform t, out float x, out float y, out float z) => Split(t.LocalPosition, out x, out y, out z);
+    /// <summary>In the world.</summary>
     public static void GetTransformEulerAngles(Transform t, out float x, out float y, out float z) => Split(t.EulerAngles, out x, out y, out z);
     /// <summary>The direction of the object's +z, of length 1.</summary>
     public static void GetTransformForward(Transform t, out float x, out float y, out float z) => Split(t.Forward, out x, out y, out z);
     public static void GetTransformLocalScale(Transform t, out float x, out float y, out float z) => Split(t.LocalScale, out x, out y, out z);
 
+    /// <summary>In the world.</summary>
     public static void GetTransformRotation(Transform t, out float x, out float y, out float z, out float w)
     {
         var turn = t.Rotation;
         (x, y, z, w) = (turn.X, turn.Y, turn.Z, turn.W);
     }
 
+    /// <summary>In the world.</summary>
     public static void SetTransformPos(Transform t, float x, float y, float z) => t.Position = new(x, y, z);
     public static void SetTransformLocalPos(Transform t, float x, float y, float z) => t.LocalPosition = new(x, y, z);
     public static void SetTransformLocalScale(Transform t, float x, float y, float z) => t.LocalScale = new(x, y, z);
+    /// <summary>In the world.</summary>
     public static void SetTransformRotation(Transform t, float x, float y, float z, float w) => t.Rotation = new(x, y, z, w);
     public static void SetTransformLocalRotation(Transform t, float x, float y, float z, float w) => t.LocalRotation = new(x, y, z, w);
 

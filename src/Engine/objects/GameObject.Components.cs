@@ -12,6 +12,7 @@ partial class GameObject
         return null;
     }
     /// <summary>Null, with a warning in the log, if there is no component class of that name.</summary>
+    /// <param name="typeName">Without a namespace, such as "VideoPlayer".</param>
     public Component? Add(string typeName)
     {
         if (ObjectTypes.Create<Component>(typeName) is { } made) return Add(made);

@@ -7,7 +7,7 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class VideoPlayer : ScriptBehaviour
 {
-    /// <summary>Its full path.</summary>
+    /// <summary>Its full path. Any format that FFmpeg reads, such as MP4.</summary>
     [Stored] public string File = "";
     /// <summary>Each frame is stretched to its size.</summary>
     [Stored] public RenderTexture? Target;
@@ -57,7 +57,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         Sound.OrNull()?.Pause();
     }
 
-    /// <summary>Closes the file. The target keeps the last frame.</summary>
+    /// <summary>Closes the file. The target keeps the last frame, and <see cref="Play"/> starts from the beginning.</summary>
     public void Stop()
     {
         Playing = IsPrepared = false;

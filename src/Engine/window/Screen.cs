@@ -13,6 +13,8 @@ public static class Screen
     /// <summary>Whether the screen may turn off while there is no input.</summary>
     public static bool Sleeps { get => Window.ScreenSleeps; set => Window.ScreenSleeps = value; }
 
-    /// <summary>Does not change between windowed and full-screen mode.</summary>
+    /// <summary>
+    /// <see cref="Width"/> and <see cref="Height"/> follow some frames later. Does not change between windowed and full-screen mode.
+    /// </summary>
     public static void SetResolution(int width, int height) => Window.Resize(width, height);
 }

@@ -24,7 +24,7 @@ public sealed partial class HttpManager
 
     internal bool IsReport { get; init; }
 
-    /// <summary>Per attempt; 0 means the default of 15 seconds.</summary>
+    /// <summary>How long the server may be silent, in each attempt; 0 means 15 seconds.</summary>
     public void SetConnectTimeOut(int seconds) => connect_time_out = seconds * 1000;
     public void SetUrl(string? url) => this.url = url ?? "";
     public string GetUrl() => url;
@@ -41,7 +41,7 @@ public sealed partial class HttpManager
     /// name as its text.
     /// </summary>
     public void SetWriteFileMode(bool writeFile) => is_write_file_mode = writeFile;
-    /// <summary>The folder below the writable one, for <see cref="SetWriteFileMode"/>.</summary>
+    /// <summary>Where <see cref="SetWriteFileMode"/> saves the reply: a folder below the writable one, made if it is missing.</summary>
     public void SetDownloadPath(string? path) => download_path = path ?? "";
 
     /// <summary>

@@ -45,7 +45,8 @@ public sealed class VideoManager : Singleton<VideoManager>
     /// third function is called in every frame until the parent is destroyed.
     /// </summary>
     /// <param name="parent">Any object, which gets a component that watches the video.</param>
-    /// <param name="videoPath">In the writable folder. For a packaged video use YDevice.PlayMovie.</param>
+    /// <param name="videoPath">In the writable folder, in a format that FFmpeg reads, such as MP4. For a packaged video use
+    /// YDevice.PlayMovie.</param>
     /// <param name="openListen">Called without arguments, like the others.</param>
     public void StartPlayVideo(GameObject? parent, string videoPath, LuaFunction? openListen, LuaFunction? reachedListen, LuaFunction? encounteredErrorListen)
     {
@@ -65,6 +66,10 @@ public sealed class VideoManager : Singleton<VideoManager>
         VideoTools.openvideo(mVideoPath);
     }
 
+    /// <summary>
+    /// Scripts do not run while the video plays, so this only counts right after <see cref="StartPlayVideo"/>: with true, the video waits
+    /// for a touch.
+    /// </summary>
     public void Pause(bool flag) => VideoTools.PauseVideo(flag);
 
     /// <summary>Does nothing: the host's video ends by itself, or when the player skips it.</summary>

@@ -12,6 +12,6 @@ public sealed class ChatVoiceHelper : VoiceHelper<ChatVoiceHelper>
     public LuaFunction? GetVoiceFinishHandler() => m_voice_finish_handler;
     public LuaFunction? GetVolumeChangeHandler() => m_volume_change_handler;
 
-    /// <summary>Called with the host's result. An empty text is a failure, whatever <paramref name="isSuc"/> says.</summary>
+    /// <summary>The client calls it with the host's result. An empty text is a failure, whatever <paramref name="isSuc"/> says.</summary>
     public void OnVoiceFinish(string? resultMsg, bool isSuc) => m_voice_finish_handler?.Call(!string.IsNullOrEmpty(resultMsg), resultMsg);
 }

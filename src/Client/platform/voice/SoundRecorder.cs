@@ -58,7 +58,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     internal LuaFunction? GetRecordFinishHandler() => m_record_finish_handler;
     internal LuaFunction? GetVolumeChangeHandler() => m_volume_change_handler;
 
-    /// <summary>Called with the host's result.</summary>
+    /// <summary>The client calls it with the host's result.</summary>
     /// <param name="s_result">The recording's path and a number, joined by "@". Anything else is a failure.</param>
     public void nativeOnRecordFinish(string s_result)
     {
@@ -69,6 +69,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
         m_record_finish_handler?.Call(record != "error", record, number);
     }
 
-    /// <summary>Called with the host's input level.</summary>
+    /// <summary>The client calls it with the host's input level.</summary>
+    /// <param name="s_volume">0 to 100.</param>
     public void nativeOnVolumeChanged(string s_volume) => m_volume_change_handler?.Call(int.Parse(s_volume, CultureInfo.InvariantCulture));
 }

@@ -36,6 +36,6 @@ public abstract class VoiceHelper<T> : Singleton<T> where T : class, new()
         return true;
     }
 
-    /// <summary>Called with the host's input level.</summary>
+    /// <summary>The client calls it with the host's input level.</summary>
     public void OnVolumeChange(int volume) => m_volume_change_handler?.Call(volume);
 }

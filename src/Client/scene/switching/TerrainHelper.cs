@@ -219,13 +219,13 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     // Bundle paths
 
-    /// <summary>The bundle of a 2D map's component list, below the bundle folder.</summary>
+    /// <summary>The bundle of a 2D map's component list, below the bundle folder: "2dmap/townComponent.ebon3d" for "town".</summary>
     public string GetSceneComponentConfigPath(string? scene_id) => SceneBundles.MapComponents(scene_id);
-    /// <summary>The bundle of a map file, below the bundle folder.</summary>
+    /// <summary>The bundle of a map file, below the bundle folder: "2dmap/townData.ebon3d" for "town".</summary>
     public string GetSceneObstacleConfigPath(string? scene_id) => SceneBundles.MapData(scene_id);
-    /// <summary>The bundle of a 2D map's root, below the bundle folder.</summary>
+    /// <summary>The bundle of a 2D map's root, below the bundle folder: "2dmap/town.ebon3d" for "town".</summary>
     public string GetEbonScenePrefabPath(string? scene_id) => SceneBundles.MapRoot(scene_id);
-    /// <summary>The bundle of a 3D scene, below the bundle folder.</summary>
+    /// <summary>The bundle of a 3D scene, below the bundle folder: "map/scene/hall.ebon3d" for "hall".</summary>
     public string GetSceneFileBundle(string? scene_id) => SceneBundles.Scene(scene_id);
     /// <summary>A path for a game's own use: the client loads no such bundle.</summary>
     public string GetSceneDataFileBundle(string? scene_id) => $"map/data/{scene_id}Data.ebon3d";
@@ -371,10 +371,10 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void SetBackgroundSpeed(string? name, float xSpeed, float ySpeed) => Maps.Backgrounds.SetBackgroundSpeed(name, xSpeed, ySpeed);
     /// <summary>The same as <see cref="SetBackgroundSpeed"/>.</summary>
     public void SetDynamicBackgroundSpeed(string? name, float xSpeed, float ySpeed) => Maps.Backgrounds.SetBackgroundSpeed(name, xSpeed, ySpeed);
-    /// <param name="backgroundID">The texture ID in "bundles/2dmap/Background/ID_bg.bundle".</param>
+    /// <param name="backgroundID">Such as "sky", for the texture "sky" of "bundles/2dmap/Background/sky_bg.bundle".</param>
     public void SetBackgroundImage(GameObject? go, string? backgroundID) => Maps.Backgrounds.SetBackgroundImage(go, backgroundID, isDynamic: false);
     /// <summary>As <see cref="SetBackgroundImage"/>, with an image that repeats when it scrolls.</summary>
-    /// <param name="backgroundID">The texture ID in "bundles/2dmap/Background/ID_bg.bundle".</param>
+    /// <param name="backgroundID">Such as "sky", for the texture "sky" of "bundles/2dmap/Background/sky_bg.bundle".</param>
     public void SetDynamicBackgroundImage(GameObject? go, string? backgroundID) => Maps.Backgrounds.SetBackgroundImage(go, backgroundID, isDynamic: true);
     /// <summary>
     /// Activates an object, and afterwards fades it out, within about 20 frames, and deactivates it. It fades if its shader has the property

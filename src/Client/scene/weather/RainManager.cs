@@ -60,7 +60,8 @@ public sealed partial class RainManager : WeatherManager
     /// <param name="groupChildCount">How dense the next rain is; 2 at first.</param>
     /// <param name="speed">Units per second; 40 at first.</param>
     public void SetRainArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
-    /// <param name="splash_count">How many splashes the next rain has; 4 at first.</param>
+    /// <param name="open">Whether the next rain splashes on the ground, as it does at first.</param>
+    /// <param name="splash_count">How many groups of splashes there are; 4 at first.</param>
     public void SetSplashArg(bool open, int splash_count) => Ground.Set(open, splash_count);
 
     /// <summary>Gusts that tilt the rain.</summary>

@@ -57,8 +57,8 @@ public sealed partial class SnowManager : WeatherManager
     /// <param name="groupChildCount">How dense the next snow is; 2 at first.</param>
     /// <param name="speed">Units per second; 10 at first.</param>
     public void SetSnowArg(int groupChildCount, float speed) => Falling.Set(groupChildCount, speed);
-    /// <summary>Snow that lies on the ground.</summary>
-    /// <param name="groundSnow_count">How many patches the next snow has; 4 at first.</param>
+    /// <param name="open">Whether the next snow also lies on the ground, as it does at first.</param>
+    /// <param name="groundSnow_count">How many patches of it there are; 4 at first.</param>
     public void SetGroundSnowArg(bool open, int groundSnow_count) => Ground.Set(open, groundSnow_count);
 
     /// <summary>Gusts that tilt the snow. After each the wind falls back to 0.</summary>

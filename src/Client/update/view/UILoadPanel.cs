@@ -78,7 +78,7 @@ public partial class UILoadPanel : ScriptBehaviour
         IsShowComplete = true;
     }
 
-    /// <summary>Closes the view.</summary>
+    /// <summary>Closes the view. This object stays, and <see cref="OpenView"/> shows it again.</summary>
     public void Destroy()
     {
         if (windowStat == WindowStat.Close) return;
@@ -178,7 +178,10 @@ public partial class UILoadPanel : ScriptBehaviour
         return text;
     }
 
-    /// <summary>Replaces the text by the one of that key in the player's language, if there is one.</summary>
+    /// <summary>
+    /// Replaces the text by that of the key in the global table for the player's language, such as "LoadingModule_en". The file
+    /// "PlatformLoadingView.lua" fills this table. Without the key the text stays.
+    /// </summary>
     public void ReadLoadingModuleString(string key, ref string text)
     {
         string language = YDevice.Instance.getLocalLanguage();

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>An orthographic camera that the player drags over content larger than its view.</summary>
+/// <summary>
+/// Lets the player drag the orthographic camera on the same object over content larger than its view. What the player touches for that
+/// needs a <see cref="UIDragCamera"/>.
+/// </summary>
 [Requires<Camera>]
 public sealed partial class UIDraggableCamera : ScriptBehaviour
 {
@@ -29,7 +32,10 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     protected override void OnCreated() => mCam = GameObject.Get<Camera>()!;
     protected override void OnStart() => mRoot = GameObject.GetInParents<UIRoot>();
 
-    /// <summary>How far the view extends beyond the content, in world units.</summary>
+    /// <summary>
+    /// How far the view extends beyond the content, in world units: subtract it from the camera's position. The content is measured when
+    /// the player presses it. Before that the result means nothing.
+    /// </summary>
     public Vector3 CalculateConstrainOffset()
     {
         if (rootForBounds == null || rootForBounds.Children.Count == 0) return Vector3.Zero;
@@ -37,7 +43,11 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         return new(PentoMath.ConstrainRect(mBounds.Min.AsVector2(), mBounds.Max.AsVector2(), low.AsVector2(), high.AsVector2()), 0);
     }
 
-    /// <summary>Moves the camera back over the content. True when it was outside.</summary>
+    /// <summary>
+    /// Moves the camera back over the content, which is measured when the player presses it: do not call it before. True when it was
+    /// outside.
+    /// </summary>
+    /// <param name="immediate">False moves it with a spring.</param>
     public bool ConstrainToBounds(bool immediate)
     {
         var offset = CalculateConstrainOffset();

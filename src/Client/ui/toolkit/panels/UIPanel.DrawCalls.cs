@@ -166,7 +166,7 @@ partial class UIPanel
     /// <summary>For debugging: logs the result of each <see cref="GetBoundingBox"/> call.</summary>
     public bool drawBB { get; set; }
 
-    /// <summary>Includes this panel and all its descendants.</summary>
+    /// <summary>Includes this panel and all its descendants. 0 until they have been drawn.</summary>
     public int GetAllChildrenDrawCallCount()
     {
         int count = 0;

@@ -6,10 +6,8 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-/// <summary>
-/// Flat-coloured triangles with their own renderer, which panels do not clip. The widget's quad is not drawn; it only reserves their place
-/// in the draw order.
-/// </summary>
+/// <summary>Flat-coloured triangles. Their place among the other widgets is that of their depth, but panels do not clip them.</summary>
+/// <remarks>A renderer of their own draws them. The widget's quad only reserves their place in the draw order.</remarks>
 [Requires<MeshFilter>, Requires<MeshRenderer>]
 public sealed partial class UIPolygon : UIWidget
 {
@@ -75,7 +73,7 @@ public sealed partial class UIPolygon : UIWidget
         return ((int)MathF.Round(farthest.X * 2), (int)MathF.Round(farthest.Y * 2));
     }
 
-    /// <summary>Lets it be touched, within its shape only.</summary>
+    /// <summary>Lets it be touched, within its shape only. A <see cref="UIEventListener"/> tells of the touches.</summary>
     public void EnableCollider() => GameObject.GetOrAdd<MeshCollider>().Mesh = mesh;
 
     protected override void OnCreated()

@@ -94,6 +94,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
     }
 
+    /// <summary>A script may add a <see cref="UISpriteData"/> of its own, for another part of the texture.</summary>
     public List<UISpriteData> spriteList
     {
         get

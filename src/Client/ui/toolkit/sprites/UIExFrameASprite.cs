@@ -74,7 +74,7 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count == 0) spriteName = "";
     }
 
-    /// <summary>Removes all frames and releases the atlas.</summary>
+    /// <summary>Removes all frames and releases the atlas. Set <see cref="UISprite.AtlasName"/> again before you add others.</summary>
     public new void Clear()
     {
         base.Clear();
@@ -86,7 +86,7 @@ public sealed partial class UIExFrameASprite : UISprite
     public void Play() => mStopPlaying = false;
     public void Stop() => mStopPlaying = true;
 
-    /// <summary>Shows the first frame.</summary>
+    /// <summary>Shows the first frame. An animation that is playing goes on from there.</summary>
     public void ResetToBegin()
     {
         currentFrame = 0;

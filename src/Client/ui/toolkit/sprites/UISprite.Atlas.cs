@@ -160,7 +160,7 @@ partial class UISprite : IAtlasUser
 
     protected void ForgetAtlas() => mAtlas = null;
 
-    /// <summary>Takes the picture away and releases the atlas.</summary>
+    /// <summary>Takes the picture away and releases the atlas. For another picture, set <see cref="AtlasName"/> again first.</summary>
     public void Clear()
     {
         atlas = null;
