@@ -45,7 +45,8 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if (mScrollView != null) mScrollView.DragFinished -= OnDragFinished;
     }
 
-    void OnDragFinished() { if (Running) Recenter(); }
+    /// <summary>Unless a script that was told first has moved the content itself.</summary>
+    void OnDragFinished() { if (Running && mScrollView!.GameObject.Get<SpringPanel>() is not { Enabled: true }) Recenter(); }
 
     public void Recenter()
     {
