@@ -123,22 +123,31 @@ public sealed class DraggingTests : IDisposable
         Assert.Equal(-100, handle.Transform.LocalPosition.X - width / 2f, 0.5f);
     }
 
-    /// <summary>Grabbed 30 pixels right of its middle, in a window that the player has scaled and a list that moves under the finger.</summary>
+    /// <summary>
+    /// Grabbed 30 pixels right of its middle, in a window that the player has scaled, a list that moves under the finger, and with a script that
+    /// gives it another parent meanwhile.
+    /// </summary>
     [Theory]
     [InlineData(300, 0)]
     [InlineData(10, 0)]
     [InlineData(300, 50)]
-    public void A_dragged_item_is_above_all_windows_and_under_the_finger_where_it_was_grabbed(int pixelsPerFrame, int scrolled)
+    [InlineData(300, 0, true)]
+    [InlineData(300, 0, false, 1.2f)]
+    public void A_dragged_item_is_above_all_windows_and_under_the_finger_where_it_was_grabbed(int pixelsPerFrame, int scrolled, bool moved = false,
+        float holdSeconds = 0)
     {
         var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
         window.depth = 10;
         window.Transform.LocalScale = new(0.5f);
         var item = screen.Area("item", 0, 0, 200, 200, depth: 1, parent: window.GameObject).GameObject.Add<UIDragDropItem>();
+        if (holdSeconds > 0) item.restriction = UIDragDropItem.Restriction.PressAndHold;
+        item.pressAndHoldDelay = holdSeconds;
         screen.Camera.longPressTooltip = true;
         screen.Stage.Step(2);
         screen.TouchDown(30, 0);
         screen.Stage.Step(100);
         window.Transform.LocalPosition += new Vector3(scrolled, 0, 0);
+        if (moved) item.Transform.SetParent(screen.Panel.Transform);
         for (int x = 30 + pixelsPerFrame; x <= 330; x += pixelsPerFrame)
         {
             screen.TouchMove(x, 0);
@@ -148,21 +157,6 @@ public sealed class DraggingTests : IDisposable
         Assert.InRange(item.Get<UIWidget>()!.panel!.depth, 11, int.MaxValue);
         screen.Stage.Step(100);
         Assert.Equal(["item explained", "item explained no more"], screen.Take("explained"));
-    }
-
-    [Fact]
-    public void An_item_from_another_window_lies_on_top_of_what_it_is_dropped_on()
-    {
-        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        var bag = screen.Area("bag", 300, 0, 200, 200, depth: 9, parent: window.GameObject);
-        bag.GameObject.Add<UIDragDropContainer>();
-        handle.GameObject.Add<UIDragDropItem>();
-        var text = screen.Area("text", 0, 0, depth: 1, parent: handle.GameObject);
-        EngineObject.DestroyNow(text.Get<Collider>());
-        PullRight(300);
-        Lift();
-        Assert.Same(bag.Transform, handle.Transform.Parent);
-        Assert.Equal((10, 11), (handle.depth, text.depth));
     }
 
     [Theory]

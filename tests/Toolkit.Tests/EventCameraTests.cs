@@ -55,9 +55,14 @@ public sealed class EventCameraTests : IDisposable
         screen.Tap(0, 0);
         Assert.Equal(["left clicked"], screen.Take("clicked"));
 
-        UIWidget AddCard(string name, int x)
+        AddCard("text of left", 0, left.GameObject);
+        screen.Stage.Step(30);
+        screen.Tap(0, 0);
+        Assert.Equal(["left clicked"], screen.Take("clicked"));
+
+        UIWidget AddCard(string name, int x, GameObject? parent = null)
         {
-            var card = PentoTools.AddChild<Tile>(screen.Panel.GameObject);
+            var card = PentoTools.AddChild<Tile>(parent ?? screen.Panel.GameObject);
             card.Name = name;
             card.Look = look;
             card.Transform.LocalPosition = new(x, 0, 0);

@@ -252,6 +252,7 @@ public sealed class ScrollViewTests : IDisposable
     [InlineData("tap", "row 0")]
     [InlineData("choose in the first frame", "row 5")]
     [InlineData("choose while hidden", "row 5")]
+    [InlineData("choose after a drag", "row 5")]
     public void A_centred_row_stays_in_the_middle(string action, string expected)
     {
         var center = panel.GameObject.Add<UICenterOnChild>();
@@ -268,6 +269,15 @@ public sealed class ScrollViewTests : IDisposable
             screen.Panel.GameObject.Active = false;
             center.CenterOn(panel.Transform.Find("row 5"));
             screen.Panel.GameObject.Active = true;
+        }
+        else if (action.EndsWith("drag"))
+        {
+            view.onDragFinished = () => center.CenterOn(panel.Transform.Find("row 5"));
+            Land(0);
+            Move(60);
+            Move(100);
+            screen.Stage.Step(100);
+            Lift();
         }
         screen.Stage.Step(200);
         Assert.Equal(expected, center.centeredObject!.Name);

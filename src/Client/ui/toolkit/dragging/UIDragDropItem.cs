@@ -21,8 +21,8 @@ public partial class UIDragDropItem : ScriptBehaviour
     protected bool mPressed, mDragging;
     internal bool isCarried => mDragging;
     float mDragStartTime;
-    /// <summary>Where the pointer was in the parent's space when the item last followed it.</summary>
-    Vector2? reached;
+    /// <summary>Where the pointer was when the item last followed it, in the space of the parent that the item had then.</summary>
+    (Transform Parent, Vector2 Place)? reached;
     /// <summary>Where the item was before the drag.</summary>
     Transform? mParent;
     int mIndex;
@@ -65,6 +65,7 @@ public partial class UIDragDropItem : ScriptBehaviour
 
     protected virtual void OnDragStart()
     {
+        OnDrag(default);   // an item that was picked up by holding follows at once
         if (!interactable || !Running || mTouch == null || mTouch != UICamera.currentTouch) return;
         var way = Vector2.Abs(mTouch.totalDelta);
         bool takes = restriction switch
@@ -116,13 +117,14 @@ public partial class UIDragDropItem : ScriptBehaviour
         FollowPointer();
     }
 
-    Vector2? PointerPlace => Transform.Parent is { } parent ? mTouch?.PlaceOn(parent) : null;
+    (Transform, Vector2)? PointerPlace => Transform.Parent is { } parent && mTouch?.PlaceOn(parent) is { } place ? (parent, place) : null;
 
     void FollowPointer()
     {
-        var place = PointerPlace;
-        if (place - reached is { } way) OnDragDropMove(way);
-        reached = place;
+        var before = reached;
+        reached = PointerPlace;
+        if (before is not var (parentThen, from) || reached is not var (parent, to)) return;
+        OnDragDropMove(to - parent.ToLocalPoint(parentThen.ToWorldPoint(new(from, 0))).AsVector2());
     }
 
     protected virtual void OnDragEnd()
@@ -152,7 +154,6 @@ public partial class UIDragDropItem : ScriptBehaviour
         {
             Transform.SetParent(front);
             Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-            reached = PointerPlace;
         }
         poseInFront = Pose;
         if (GameObject.Get<TweenPosition>() is { } tween) tween.Enabled = false;
@@ -183,17 +184,10 @@ public partial class UIDragDropItem : ScriptBehaviour
         // If it has changed, the item was pressed when the drag began, and has returned to rest.
         if (Pose == poseInFront) Pose = poseInList;
         ChildOrder.MoveInto(parent, Transform, container == null ? mIndex : null);
-        if (container != null && UIPanel.Find(container.Transform) != UIPanel.Find(mParent!)) RiseAbove(container.Get<UIWidget>());
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
         RepositionLayout(parent);
         if (mDragScrollView != null) StartRoutine(EnableDragScrollView());
         OnDragDropEnd();
-    }
-
-    /// <summary>Depths count within a panel. In that of another window, the item may lie behind what it was dropped on.</summary>
-    void RiseAbove(UIWidget? ground)
-    {
-        if (ground != null && Get<UIWidget>() is { } own && own.depth <= ground.depth) PentoTools.AdjustDepth(GameObject, ground.depth + 1 - own.depth);
     }
 
     /// <summary>For subclasses: called after the drop.</summary>

@@ -14,10 +14,10 @@ public sealed partial class UIDragDropRoot : ScriptBehaviour
     {
         if (root.OrNull() is { } own) return own;
         if (UIPanel.Find(item)?.Outermost() is not { } ui) return null;
-        if (ui.Transform.Find(DefaultName) is { } known) return known;
-        var panel = UIPanel.Create(ui.GameObject);
+        var panel = ui.Transform.Find(DefaultName)?.Get<UIPanel>() ?? UIPanel.Create(ui.GameObject);
         panel.Name = DefaultName;
         panel.depth = UIPanel.CoverDepth;
+        panel.GameObject.Active = true;   // a script may have hidden all that the UI root has
         return panel.Transform;
     }
 

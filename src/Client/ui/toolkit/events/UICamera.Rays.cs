@@ -155,9 +155,13 @@ partial class UICamera
         return order == 0 ? depth > otherDepth : order > 0;
     }
 
-    /// <summary>Of two objects whose own widgets are equally deep and in one panel. What is not drawn has no place in that order.</summary>
+    /// <summary>
+    /// Of two objects whose own widgets are equally deep and in one panel. What is not drawn has no place in that order, and a button gets the
+    /// clicks on its label.
+    /// </summary>
     static bool IsDrawnAfter(GameObject go, GameObject other)
     {
+        if (go.Transform.IsChildOf(other.Transform)) return false;
         if (go.Get<UIWidget>() is not { hasVertices: true, panel: { } panel } widget) return false;
         if (other.Get<UIWidget>() is not { hasVertices: true } before || before.panel != panel || before.depth != widget.depth) return false;
         panel.ResetWidgetIndex();

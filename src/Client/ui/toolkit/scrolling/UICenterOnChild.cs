@@ -47,7 +47,8 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if (mScrollView != null) mScrollView.DragFinished -= OnDragFinished;
     }
 
-    void OnDragFinished() { if (Running) Recenter(); }
+    /// <summary>Unless a script that was told first has moved the content itself.</summary>
+    void OnDragFinished() { if (Running && mScrollView!.GameObject.Get<SpringPanel>() is not { Enabled: true }) Recenter(); }
 
     /// <summary>Centres the child that is nearest to the middle.</summary>
     public void Recenter()
