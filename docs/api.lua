@@ -8294,7 +8294,7 @@ function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 ---@field draggableCamera UIDraggableCamera? Defaults to the nearest one among the parents.
 UIDragCamera = {}
 
----A drop target for items that are released over it or over its children.
+---A drop target for items that are released over it or over its children. An item keeps its depth, which must be above the target's.
 ---@class UIDragDropContainer : ScriptBehaviour
 ---@field reparentTarget Transform? The new parent of dropped items; defaults to this object.
 UIDragDropContainer = {}
