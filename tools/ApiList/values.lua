@@ -4,6 +4,8 @@
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
 --
+-- A class that has only functions with a dot and static fields needs no object, even if it has a function New.
+--
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --

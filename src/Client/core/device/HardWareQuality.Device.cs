@@ -8,7 +8,7 @@ public partial class HardWareQuality
     public static string deviceModel = "", processorType = "", graphicsDeviceName = "", graphicsDeviceVersion = "";
     public static int processorCount, cpuCores, systemMemorySize, graphicsMemorySize, graphicsPixelFillrate;
     public static double processorFreq;
-    /// <summary>The engine requires these three, so they are always supported.</summary>
+    /// <summary>Always true: the engine requires it.</summary>
     public static bool supportImageEffects = true, supportRenderTexture = true;
     public static int supportStencilBuffer = 1;
     public static bool supportRenderTextureARGBHalf, supportRenderTextureRGB111110Float, supportRenderTextureDefaultHDR, supportTextureRGBAHalf;

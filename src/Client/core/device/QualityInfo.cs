@@ -15,9 +15,13 @@ public partial class HardWareQuality
         public int mTargetFrameRate = 30;
         /// <summary>As <see cref="GetParticleBalanceCount"/> tells.</summary>
         public short mParticleBalanceCount = 60;
-        /// <summary>The interval between sweeps of the effect templates, and the lifetime of an unused one.</summary>
+        /// <summary>
+        /// Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
+        /// </summary>
         public float mFxUpdateFrequency = 60, mFxTemplateLiveTime = 120;
-        /// <summary>The same for the pool of inactive scene objects.</summary>
+        /// <summary>
+        /// The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
+        /// </summary>
         public float mUpdateFrequency = 20, mWornTime = 180;
         /// <summary>For scripts only.</summary>
         public int mGCWeightThreshold = 400;
