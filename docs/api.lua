@@ -4,6 +4,8 @@
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
 --
+-- A class that has only functions with a dot and static fields needs no object, even if it has a function New.
+--
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --
@@ -645,7 +647,7 @@ function AvatarManager:Clear() end
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
----@param orsize number A third of the height in units that is visible above the model's feet, which are in the middle: 0.65 suits a person. With a 3D camera, a third of its field of view in degrees, such as 10.
+---@param orsize number 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
 ---@param use3DCamera boolean Shows the model in perspective.
 ---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
 ---@param scale? number Scales the resolution of the render texture.
@@ -1052,7 +1054,7 @@ function CookieManagerSpace.CookieManager.sharedCookieManager() end
 ---@field strength number
 DepthFog = {}
 
----Disables the fog unless a DepthHelper has found the device capable.
+---Called when the component is enabled. Disables the fog unless a DepthHelper has found the device capable.
 function DepthFog:OnEnable() end
 
 ---Applies the fields.
@@ -1129,7 +1131,7 @@ Ebon.SkeletonAnimation = {}
 ---@field renderQueue integer
 Ebon.SkeletonRenderer = {}
 
----Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
+---Applies shader, render queue and clipping now instead of in the frame's late update. A new skeleton takes them only at the end of its first frame.
 function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 
 ---Plays clips by name, without a controller: for effects, doors and windows.
@@ -1646,7 +1648,7 @@ EbonEngine.GameObject = {}
 
 ---Null, with a warning in the log, if there is no component class of that name.
 ---@generic T
----@param typeName `T` Without a namespace, such as "VideoPlayer".
+---@param typeName `T` Without the namespace: "VideoPlayer" for Video.VideoPlayer.
 ---@return T
 function EbonEngine.GameObject:Add(typeName) end
 
@@ -1683,7 +1685,7 @@ function EbonEngine.GameObject.FindByTag(tag) end
 
 ---The first component of the class of that name or of one that derives from it.
 ---@generic T
----@param typeName `T`
+---@param typeName `T` Without the namespace: "VideoPlayer" for Video.VideoPlayer.
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
 
@@ -2904,13 +2906,13 @@ function FWMovement.New() end
 ---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
----Loads an effect for transitions, hidden. A name that is already registered is ignored.
+---Begins to load an effect, which stays hidden until a transition shows it. A name that is already registered is ignored.
 ---@param effect_name string Its folder below "effect", if any, and its name.
 function Fadewick:AddEffect(effect_name) end
 
 ---Shows a registered effect off screen and returns it; null for an unknown name.
 ---@param effect_name string?
----@return any
+---@return any A SceneFx, which may still be loading.
 function Fadewick:GetEffect(effect_name) end
 
 ---@return Fadewick
@@ -3028,7 +3030,7 @@ function FxStickMode:Clone(other) end
 ---@return FxStickMode
 function FxStickMode.New() end
 
----Returns to mode 14, with which no effect can be attached.
+---Returns to mode 14, with which no effect can be attached, without a bone or an offset.
 function FxStickMode:Reset() end
 
 ---@param mode FxStickMode.TStickMode
@@ -3125,7 +3127,7 @@ function GrassManager:Update() end
 ---@field intensity number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
 ---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
----@field lutTexPngPath string Static. The same for a device without half floats.
+---@field lutTexPngPath string Static. The bundle of the lookup table for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops: 1 is twice as bright.
@@ -3267,8 +3269,8 @@ function HUDText:stop() end
 ---@field processorCount integer Static.
 ---@field processorFreq number Static.
 ---@field processorType string Static.
----@field supportImageEffects boolean Static. The engine requires these three, so they are always supported.
----@field supportRenderTexture boolean Static. The engine requires these three, so they are always supported.
+---@field supportImageEffects boolean Static. Always true: the engine requires it.
+---@field supportRenderTexture boolean Static. Always true: the engine requires it.
 ---@field supportRenderTextureARGBHalf boolean Static.
 ---@field supportRenderTextureDefaultHDR boolean Static.
 ---@field supportRenderTextureRGB111110Float boolean Static.
@@ -3362,8 +3364,8 @@ function HardWareQuality.SupportStencilBuffer() end
 ---The settings of one quality level. Distances are in world units, times in seconds.
 ---@class HardWareQuality.QualityInfo : Object
 ---@field mCameraClipFar number
----@field mFxTemplateLiveTime number The interval between sweeps of the effect templates, and the lifetime of an unused one.
----@field mFxUpdateFrequency number The interval between sweeps of the effect templates, and the lifetime of an unused one.
+---@field mFxTemplateLiveTime number Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
+---@field mFxUpdateFrequency number Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
 ---@field mGCWeightThreshold integer For scripts only.
 ---@field mMemoryBaselineRatio number For scripts only.
 ---@field mMemoryVailRatio number For scripts only.
@@ -3378,8 +3380,8 @@ function HardWareQuality.SupportStencilBuffer() end
 ---@field mStaticEffectLayerCullDistance number
 ---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
----@field mUpdateFrequency number The same for the pool of inactive scene objects.
----@field mWornTime number The same for the pool of inactive scene objects.
+---@field mUpdateFrequency number The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
+---@field mWornTime number The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
 HardWareQuality.QualityInfo = {}
 
 ---@return HardWareQuality.QualityInfo
@@ -3821,7 +3823,7 @@ function JReflection:RenderReflection() end
 ---@class KeyData : Object
 ---@field count integer
 ---@field profilerList List<UIProfiler.ProfilerInfo>|UIProfiler.ProfilerInfo[]
----@field total number
+---@field total number Milliseconds.
 KeyData = {}
 
 ---@return KeyData
@@ -3938,16 +3940,16 @@ function LocationService:update() end
 ---@class LutMapping : PostProcessBase
 ---@field anamorphicRatio number
 ---@field bloomColor Color
----@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
----@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
+---@field bloomMat Material? Null when its shader is missing; its step is then left out.
+---@field colorGradingmat Material? Null when its shader is missing; its step is then left out.
 ---@field diffusion number
 ---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
----@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
+---@field fxaaMat Material? Null when its shader is missing; its step is then left out.
 ---@field fxaaRuduce number
 ---@field intensity number
----@field mat_copy Material? Each is null when its shader is missing, and its step is left out.
+---@field mat_copy Material? Null when its shader is missing; its step is then left out.
 ---@field mat_uber Material?
 ---@field mfxaaHigh boolean
 ---@field openBloom boolean
@@ -4339,10 +4341,10 @@ function ModelData:ChangeMaterialVector(id, value) end
 ---@param value Vector4
 function ModelData:ChangeMaterialVector(name, value) end
 
----Undoes ModelData.ChangeToPhysicWorld.
+---Sets the model's Rigidbody, if it has one, to be kinematic and without gravity.
 function ModelData:ChangeToNormalWorld() end
 
----Only changes the settings of its Rigidbody component, if it has one. The engine simulates no gravity.
+---Sets the model's Rigidbody, if it has one, to use gravity and not to be kinematic. The engine simulates neither.
 function ModelData:ChangeToPhysicWorld() end
 
 function ModelData:CloseFlashEffect() end
@@ -5033,12 +5035,12 @@ function MyAvatar:SetAvatarAnimation(aniName, mode) end
 ---@param size Vector3
 function MyAvatar:SetBoxColliderInfo(center, size) end
 
----@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it. There the feet are in the middle of the picture.
 ---@param eulerAngle Vector3 Degrees, at first 5, 180, 0.
 ---@param farclip number Units, at first 200.
 function MyAvatar:SetCameraArg(offset, eulerAngle, farclip) end
 
----@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it. There the feet are in the middle of the picture.
 function MyAvatar:SetCameraPosition(offset) end
 
 ---Shows the model's reflection in a floor. While it is open, another call changes nothing.
@@ -5210,7 +5212,7 @@ function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
----The callback gets the story's root. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
+---The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
 ---@param name string? NAME in "bundles/story/NAME.bundle".
 ---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
@@ -5605,18 +5607,18 @@ function PentoTools.AddChild(parent) end
 ---@return GameObject
 function PentoTools.AddChild(parent, prefab) end
 
----Creates a child with the named component class, and names it after that. Null when there is no such class.
+---Creates a child that has the name of a component class, and adds that component to it. Null when there is no such class.
 ---@param className string
 ---@param parent GameObject?
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----Creates an object at the top of the scene with the named component class. Null when there is no such class.
+---As with a parent, for an object at the top of the scene. Null when there is no such class.
 ---@param className string
 ---@return Component?
 function PentoTools.AddChildComp(className) end
 
----Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+---Copies a template as a child, which gets the name of a component class and that component. Null when there is no such class.
 ---@param className string
 ---@param parent GameObject?
 ---@param prefab GameObject
@@ -5727,17 +5729,17 @@ function PentoTools.GetHierarchy(obj) end
 ---@return GameObject
 function PentoTools.GetRoot(go) end
 
----The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.
+---The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes, in world space or in the given transform's.
 ---@param cam Camera
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetSides(cam, relativeTo) end
 
----The midpoints of the view's left, top, right and bottom edge.
+---The midpoints of the view's left, top, right and bottom edge, in world space or in the given transform's.
 ---@param cam Camera
 ---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetSides(cam, depth, relativeTo) end
 
 ---The name of an object's class, without "UI" at its start.
@@ -5745,17 +5747,17 @@ function PentoTools.GetSides(cam, depth, relativeTo) end
 ---@return string
 function PentoTools.GetTypeName(obj) end
 
----Lower left, upper left, upper right and lower right.
+---Lower left, upper left, upper right and lower right, in world space or in the given transform's.
 ---@param cam Camera
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetWorldCorners(cam, relativeTo) end
 
----Lower left, upper left, upper right and lower right.
+---Lower left, upper left, upper right and lower right, in world space or in the given transform's.
 ---@param cam Camera
 ---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 
 ---True for the parent itself as well.
@@ -5969,8 +5971,8 @@ function PropertyReference:Clear() end
 
 ---Converts between number types, from strings to numbers, and from anything to a string.
 ---@param value any
----@param to Type
----@return boolean
+---@param to Type Such as that of PropertyReference.GetPropertyType.
+---@return boolean False when the value does not fit; it then stays as it was.
 ---@return any value
 function PropertyReference.Convert(value, to) end
 
@@ -6182,7 +6184,7 @@ PuppetLoader = {}
 ---Call it once, before the first PuppetLoader.LoadPuppet: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file skeletons load alone.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
+---Passes a new GameObject to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
 ---@param puppetName string NAME in "bundles/puppet/NAME.bundle".
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
@@ -6214,7 +6216,7 @@ function RainManager.GetInstance() end
 ---@param bundlePath string Below the bundle folder, such as "weather/rain.ebon3d".
 function RainManager:OpenRain(bundlePath) end
 
----Called at each strike, until this rain ends.
+---Called without arguments at each strike, until the rain ends. It can be registered before the rain begins.
 ---@param lightfunc function?
 function RainManager:RegisterLightSoundFunc(lightfunc) end
 
@@ -6274,10 +6276,11 @@ function RealMarker.Report() end
 ---@field frameData Dictionary<string, RealSingleData> By the number of the RealType.
 RealMarkerData = {}
 
+---Adds the time of a section.
 ---@param type RealType
----@param key string
+---@param key string The section's name.
 ---@param details UIProfiler.ProfilerInfo[]?
----@param time number
+---@param time number Milliseconds.
 function RealMarkerData:Add(type, key, details, time) end
 
 ---@param type integer
@@ -6290,7 +6293,7 @@ function RealMarkerData.New() end
 ---The sections of one kind in one frame.
 ---@class RealSingleData : Object
 ---@field profilerList Dictionary<string, KeyData> By key, in the order of first use.
----@field timeUse number
+---@field timeUse number Milliseconds.
 RealSingleData = {}
 
 ---@return RealSingleData
@@ -7350,7 +7353,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---@field mLoadSceneObstacleComplete boolean Read-only. TerrainHelper.LoadSceneObstacleInfo has installed the grid, or the 3D scene has loaded.
 TerrainHelper = {}
 
----Puts a missing file at the head of TerrainHelper.StartDownloadResSilence.
+---Lets the next TerrainHelper.StartDownloadResSilence begin with this file, if it is missing.
 ---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddPriorResInfo(res_name) end
 
@@ -7367,7 +7370,7 @@ function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCa
 
 ---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
 ---@param mapName string?
----@param dataName string? The map file of a 2D map.
+---@param dataName string? The map file of a 2D map, which has the name of the map.
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
@@ -7936,7 +7939,7 @@ function UIAtlas:References(atlas) end
 
 function UIAtlas:SortAlphabetically() end
 
----Makes every sprite name resolve to this one sprite, for a placeholder atlas.
+---Gives every sprite name the picture of this one sprite, for a placeholder atlas. Sprites that are shown already change after UIAtlas.MarkAsChanged.
 ---@param spriteName string
 function UIAtlas:UseAsDefaultAtlas(spriteName) end
 
@@ -8593,7 +8596,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. The game needs the shader "J/ScreenEffect/ScreenCircleEffect", or the whole screen turns black: see "Files that effects need" in "packages.md".
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -8758,7 +8761,7 @@ function UIGrid.OnReposition(call) end
 ---@param child Transform?
 function UIGrid:AddChild(child) end
 
----Moves the grid back into its panel's clip region.
+---Moves the grid back into its panel's clip region, at once.
 function UIGrid:ConstrainWithinPanel() end
 
 ---@param index integer 0 is the first cell.
@@ -8868,7 +8871,7 @@ function UIImageButton:UpdateImage() end
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
----@field current UIInput? Static. The input whose callbacks are running.
+---@field current UIInput? Static. The input whose list UIInput.onChange or UIInput.onSubmit is running. Null in the functions that scripts register.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
@@ -9134,7 +9137,7 @@ function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UILabel:GetSides(relativeTo) end
 
 ---The target of the link that contains this character.
@@ -9174,10 +9177,10 @@ function UILabel:MarkAsChanged() end
 ---Chooses the material and lays out the text again. The label's own settings do that themselves.
 function UILabel:MarkMatDirty() end
 
----Shows the value of the progress bar whose change callback is running, in percent.
+---Shows the value of UIProgressBar.current in percent. A script sets that before the call.
 function UILabel:SetCurrentPercent() end
 
----Shows the value of the progress bar whose change callback is running, with two decimals.
+---Shows the value of UIProgressBar.current with two decimals. A script sets that before the call.
 function UILabel:SetCurrentProgress() end
 
 ---Shows the selected item of the popup list that is open or whose change callback is running.
@@ -9525,7 +9528,7 @@ function UIPanel:GetBoundingBox() end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIPanel:GetSides(relativeTo) end
 
 ---In the panel's units.
@@ -9779,7 +9782,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field backgroundWidget UIWidget? The track. If it has a collider, the player of a slider can press it.
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
----@field current UIProgressBar? Static. The bar whose callbacks are running.
+---@field current UIProgressBar? Static. The bar whose UIProgressBar.onChange list is running. Null in the functions that scripts register.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget? The filling, which is drawn up to the value.
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
@@ -9836,7 +9839,7 @@ function UIRect:AddChild(child) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIRect:GetSides(relativeTo) end
 
 ---Has the geometry built again. The rect's own settings do that themselves.
@@ -9887,9 +9890,9 @@ function UIRect:UpdateAnchors() end
 ---@field targetCam Camera? The camera that renders a target without a rect.
 UIRect.AnchorPoint = {}
 
----The midpoints of the target's left, top, right and bottom side; null for a target that is neither a rect nor a camera.
+---The midpoints of the target's left, top, right and bottom side, in world space or in the given transform's. Null for a target that is neither a rect nor a camera.
 ---@param relativeTo Transform?
----@return Array<Vector3>?
+---@return Array<Vector3>? Later calls reuse the array.
 function UIRect.AnchorPoint:GetSides(relativeTo) end
 
 ---@overload fun(relative: number): UIRect.AnchorPoint
@@ -10857,7 +10860,7 @@ function UIWidget.Create(parent) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIWidget:GetSides(relativeTo) end
 
 ---Snaps to whole pixels. Subclasses also take the native size of their texture or text.
@@ -11485,11 +11488,11 @@ function Util.getEnctyptSeed() end
 
 ---Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.IsPrepared. A file that cannot be played leaves VideoPlayer.Playing false.
 ---@class VideoPlayer : ScriptBehaviour
----@field File string Its full path. Any format that FFmpeg reads, such as MP4.
+---@field File string Its full path, in any format that ffmpeg can read. To play another file, call VideoPlayer.Stop first.
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
----@field Playing boolean Read-only.
+---@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end.
 ---@field Position number Read-only. Seconds from the start.
 ---@field Sound AudioSource? Without one the video is silent.
 ---@field Target RenderTexture? Each frame is stretched to its size.
@@ -12983,20 +12986,20 @@ do
 ---@class UICamera.MouseOrTouch : Object
 ---@field clickNotification UICamera.ClickNotification
 ---@field clickTime number In seconds of real time.
----@field current GameObject? The object under the pointer in the previous frame and now.
----@field delta Vector2 The movement in this frame and since the press, in screen pixels.
+---@field current GameObject? The object under the pointer: "last" in the previous frame, "current" now.
+---@field delta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
 ---@field dragStarted boolean
 ---@field dragged GameObject?
 ---@field ignoreDelta integer The number of frames for which movement is ignored.
 ---@field key KeyCode
----@field last GameObject? The object under the pointer in the previous frame and now.
----@field lastPos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
----@field pos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
+---@field last GameObject? The object under the pointer: "last" in the previous frame, "current" now.
+---@field lastPos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
+---@field pos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
 ---@field pressStarted boolean
 ---@field pressTime number In seconds of real time.
 ---@field pressed GameObject?
 ---@field pressedCam Camera? The camera whose ray hit the pressed object.
----@field totalDelta Vector2 The movement in this frame and since the press, in screen pixels.
+---@field totalDelta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
 ---@field touchBegan boolean The touch is new and has not been processed yet.
 local class = {}
 end
@@ -13171,7 +13174,7 @@ do
 ---@class WeatherManager : ScriptBehaviour
 local class = {}
 
----Called at each gust, until this rain or snowfall ends.
+---Called without arguments at each gust, until the weather ends. It can be registered before the weather begins.
 ---@param windfunc function?
 function class:RegisterWindSoundFunc(windfunc) end
 end
@@ -13305,7 +13308,7 @@ end
 ---| 2 # NotHide
 ---| 3 # NotPlay
 
----0 stays where the model is now, 4 follows it, 5 follows it without turning, and 7 is 4 above its collider. 1 is on a bone, 2 is there without turning, and 3 without a turn of its own. 6 follows for a time. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 without the model's heading. 4 and 10 (on a bone) keep their size on a scaled model; 11 and 1 grow with it. 14 is refused.
+---On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 grow with a scaled model; 4 and 10, which is on a bone, keep their size. 14 is refused.
 ---@alias FxStickMode.TStickMode integer
 ---| 0 # Spawn
 ---| 1 # UserBone
