@@ -9,6 +9,9 @@
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --
+-- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
+-- a boolean.
+--
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
 -- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:
@@ -658,10 +661,10 @@ function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, 
 ---@param avatar MyAvatar?
 function AvatarManager:DestroyAvatar(avatar) end
 
----Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component.
+---Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component. Those for triggers get the other object, all others are called without arguments.
 ---@class BehaviourHelper : ScriptBehaviour
----@field OnBecameInvisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
----@field OnBecameVisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
+---@field OnBecameInvisibleDelete nil|fun(target: GameObject) As BehaviourHelper.RigisterBecameVisibleCall and BehaviourHelper.RigisterBecameInVisibleCall, but with the object as the argument. While the smoothness level is low, it counts as invisible.
+---@field OnBecameVisibleDelete nil|fun(target: GameObject) As BehaviourHelper.RigisterBecameVisibleCall and BehaviourHelper.RigisterBecameInVisibleCall, but with the object as the argument. While the smoothness level is low, it counts as invisible.
 BehaviourHelper = {}
 
 ---@param call fun(target: GameObject)
@@ -684,7 +687,7 @@ function BehaviourHelper:RigisterOnDestroy(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterStartCall(callBack) end
 
----Called with the other object when two box colliders begin to touch, of which this object has one.
+---Called when the object's box collider begins to touch that of another object. At least one of the two needs IsTrigger = true.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
@@ -761,7 +764,7 @@ function BlurScreen.GrepSceneWithoutBlur(percent) end
 ---@return BlurScreen
 function BlurScreen.New() end
 
----Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
+---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change. CSSleepManager.StartSleepManager comes before everything else, since it sets the frame rates.
 ---@class CSSleepManager : Object
 ---@field IsWakeUp boolean False while the screen is dimmed.
 ---@field canCheck boolean It has been started.
@@ -782,7 +785,7 @@ function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 function CSSleepManager:ResetLight() end
 
 ---Dims the screen now.
----@param rate integer
+---@param rate integer The brightness, as the first argument of CSSleepManager.StartSleepManager.
 function CSSleepManager:SetLight(rate) end
 
 ---@param sleepLight integer The brightness for the host; a desktop leaves its screen as it is.
@@ -920,7 +923,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
 ---@field AutoHandleUnLoadUnusedAssetTime integer Static. Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.
----@field Avatar3DCameraUse24Depth boolean Static.
+---@field Avatar3DCameraUse24Depth boolean Static. Has no effect: depths always have 24 bits.
 ---@field AvatarDeltaPos integer Static. How far apart models that are shown in windows stand in the scene.
 ---@field AvatarStartXPos integer Static. Where models that are shown in windows stand in the scene.
 ---@field AvatarStartYPos integer Static. Where models that are shown in windows stand in the scene.
@@ -987,7 +990,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field SceneTileResMinCacheCnt integer Static. So many tiles always stay cached.
 ---@field SceneWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field ShadowHeight integer Static.
----@field StartHeight integer Static. The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.
+---@field StartHeight integer Static. The y below all layers of a 2D scene. Each layer lies CommonConst.deltaHeight above the last: two backgrounds, shown water, terrain, water, shadows, two effects. Computed once, so changes do not move the layers.
 ---@field TemplateFactoryCacheTime number Static. Seconds for which an unused look stays cached, with its mesh.
 ---@field TemplateFactoryWarningCount integer Static. The log lists looks with at least so many models when the scripts change the scene.
 ---@field TerrainEffectHeight_1 integer Static.
@@ -1001,7 +1004,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field WaterHeight integer Static.
 ---@field WaterShowHeight integer Static.
 ---@field WingResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
----@field deltaHeight integer Static.
+---@field deltaHeight integer Static. See CommonConst.StartHeight.
 CommonConst = {}
 
 ---@return CommonConst
@@ -1019,7 +1022,7 @@ CookieManagerSpace.CookieManager = {}
 ---Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
 ---@param name string
 ---@param folder string?
----@return boolean
+---@return boolean Always true.
 function CookieManagerSpace.CookieManager:CreateCookie(name, folder) end
 
 ---The default folder.
@@ -1030,7 +1033,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after the next request. Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame, unless entries are missing in it. Repeated requests are merged.
+---As CookieManager.WriteSingleCookie, but saves the table some 3600 frames later or at the program's end, with all changes until then. Call it after each change.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
@@ -1178,7 +1181,7 @@ function EbonEngine.Animation:Sample() end
 ---Keeps the current pose and rewinds all clips.
 function EbonEngine.Animation:Stop() end
 
----An animation that any hierarchy with matching names can play. Poses are stored frame by frame, so sampling all bones reads contiguous memory.
+---An animation that any hierarchy with matching names can play.
 ---@class AnimationClip : EngineObject
 ---@field Length number Read-only. Seconds.
 ---@field Loops boolean Read-only.
@@ -1200,7 +1203,7 @@ EbonEngine.Animator = {}
 ---Fades to a state while the previous one keeps playing.
 ---@param state string
 ---@param seconds number
----@param layer? integer
+---@param layer? integer From 0; -1 selects the first layer that has the state.
 ---@param offset? number Where to start in the new state, in seconds.
 function EbonEngine.Animator:CrossFade(state, seconds, layer, offset) end
 
@@ -1229,9 +1232,9 @@ function EbonEngine.Animator:InTransition(layer) end
 ---@return AnimatorStateInfo
 function EbonEngine.Animator:NextState(layer) end
 
----Switches to a state without a fade. Layer -1 selects the first layer that has the state.
+---Switches to a state without a fade.
 ---@param state string
----@param layer? integer
+---@param layer? integer From 0; -1 selects the first layer that has the state.
 ---@param normalizedTime? number Where to start, from 0 to 1.
 function EbonEngine.Animator:Play(state, layer, normalizedTime) end
 
@@ -1313,7 +1316,7 @@ function EbonEngine.AudioSource:Resume() end
 
 function EbonEngine.AudioSource:Stop() end
 
----A component that can be enabled and disabled. Cameras, renderers, colliders and audio sources are behaviours too: they join and leave the engine's lists at the same points at which scripts get their callbacks.
+---A component that can be enabled and disabled, such as a camera, a renderer, a collider or an audio source.
 ---@class Behaviour : Component
 ---@field Enabled boolean
 ---@field Running boolean Read-only. Enabled on an active object: true from Behaviour.OnEnabled until Behaviour.OnDisabled.
@@ -1504,7 +1507,7 @@ function EbonEngine.ClipPlayer:Rebind() end
 ---@field IsTrigger boolean A trigger reports overlaps to scripts. Rays hit it like any other collider.
 EbonEngine.Collider = {}
 
----A part of a scene object. Component classes are partial: the source generator overrides the hidden virtual members below and registers the class in ObjectTypes.
+---A part of a scene object. GameObject.Add makes one.
 ---@class Component : EngineObject
 ---@field GameObject GameObject Read-only.
 ---@field Name string
@@ -1578,7 +1581,7 @@ function EbonEngine.Drawing.CopyTarget(source, target) end
 ---@param mesh Mesh
 ---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
----@param subMesh? integer
+---@param subMesh? integer From 0.
 ---@param pass? integer From 0; -1 draws with all passes.
 ---@param overrides? PropertySet?
 function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, overrides) end
@@ -1586,7 +1589,7 @@ function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, over
 ---Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.
 ---@param renderer Renderer
 ---@param material Material
----@param subMesh? integer
+---@param subMesh? integer From 0.
 ---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.DrawRenderer(renderer, material, subMesh, pass) end
 
@@ -1641,7 +1644,7 @@ function EbonEngine.Font:TryGetCharacter(codePoint, size, style, info) end
 ---@field Components Array<Component> Read-only.
 ---@field IsTemplate boolean Read-only.
 ---@field KeptAcrossScenes boolean Whether the object's whole hierarchy survives a scene change.
----@field Layer integer 0 to 31; cameras and raycasts filter by it.
+---@field Layer integer 0 to 31; cameras and raycasts filter by it. "Layers" in "packages.md" lists them.
 ---@field Tag string
 ---@field Transform Transform Read-only.
 EbonEngine.GameObject = {}
@@ -1683,13 +1686,13 @@ function EbonEngine.GameObject.Find(path) end
 ---@return GameObject?
 function EbonEngine.GameObject.FindByTag(tag) end
 
----The first component of the class of that name or of one that derives from it.
+---The first component of the class of that name or of one that derives from it; null if there is none.
 ---@generic T
 ---@param typeName `T` Without the namespace: "VideoPlayer" for Video.VideoPlayer.
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
 
----The first component of that class or of one that derives from it.
+---The first component of that class or of one that derives from it; null if there is none.
 ---@param type Type
 ---@return Component?
 function EbonEngine.GameObject:Get(type) end
@@ -1705,18 +1708,18 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 ---@return GameObject
 function EbonEngine.GameObject.NewTemplate(name) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument any
 ---@return boolean
 function EbonEngine.GameObject:Send(message, argument) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument boolean
 ---@return boolean
@@ -2327,11 +2330,12 @@ EbonEngine.MeshCollider = {}
 ---@field Mesh Mesh?
 EbonEngine.MeshFilter = {}
 
+---Draws the mesh of the object's MeshFilter, as soon as it has a Renderer.Material.
 ---@class MeshRenderer : Renderer
 ---@field Bounds Bounds Read-only.
 EbonEngine.MeshRenderer = {}
 
----Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
+---Emits camera-facing particles: from a sphere outwards, from other shapes along the object's +z.
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3 The size of the box, for that ParticleSystem.Shape.
@@ -2404,7 +2408,7 @@ function EbonEngine.Physics.Linecast(from, to, hit, layers) end
 ---The nearest hit, except on a BoxCollider2D. A box is not hit from inside.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number In units; by default there is no limit.
+---@param distance? number In units; by default math.huge, no limit.
 ---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
@@ -2413,7 +2417,7 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---The nearest hit on a BoxCollider2D.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number In units; by default there is no limit.
+---@param distance? number In units; by default math.huge, no limit.
 ---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
@@ -2541,10 +2545,10 @@ EbonEngine.RenderSettings = {}
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
 
----Borrows a texture from the pool until RenderTexture.Return, with undefined contents. Within one call, prefer TemporaryTargets.
+---Borrows a texture from the pool until RenderTexture.Return, for Camera.Target or a video. It may still show an earlier picture.
 ---@param width integer
 ---@param height integer
----@param format? TextureFormat
+---@param format? TextureFormat Usually 0.
 ---@param depthBits? integer 0 for no depth buffer, 24 for one.
 ---@param samples? integer The MSAA samples; 1 turns it off.
 ---@return RenderTexture
@@ -2553,7 +2557,7 @@ function EbonEngine.RenderTexture.Borrow(width, height, format, depthBits, sampl
 ---Returns a borrowed texture to the pool. The caller must not use it afterwards.
 function EbonEngine.RenderTexture:Return() end
 
----Draws a mesh at its object's transform, with one material per sub-mesh. Renderers that share mesh and material are batched.
+---Draws a mesh at its object's transform, with one material per sub-mesh. Without a material it draws nothing. Renderers that share mesh and material are batched.
 ---@class Renderer : Behaviour
 ---@field Bounds Bounds Read-only. The axis-aligned bounding box in world space.
 ---@field LightMapIndex integer An index into RenderSettings.LightMaps; -1 for none.
@@ -2599,11 +2603,11 @@ EbonEngine.ScreenCapture = {}
 ---@param path string
 function EbonEngine.ScreenCapture.CaptureScreenshot(path) end
 
----Reads back the window now. For a complete frame, call it in a routine after Wait.EndOfFrame.
+---Reads back the window now: in a script's update that is an earlier frame. Native code calls it in a routine after Wait.EndOfFrame. The caller destroys the texture.
 ---@return Texture
 function EbonEngine.ScreenCapture.CaptureScreenshotAsTexture() end
 
----The base class of game scripts. Callbacks that are not overridden cost nothing.
+---The base class of components that get callbacks in native code. Callbacks that are not overridden cost nothing.
 ---@class ScriptBehaviour : Behaviour
 EbonEngine.ScriptBehaviour = {}
 
@@ -2620,7 +2624,7 @@ function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 ---@field GlobalKeywords KeywordSet Static. Read-only. Enabled for all materials.
 ---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
 ---@field Keywords Sequence<string> Read-only.
----@field MaxDetail integer
+---@field MaxDetail integer The limit on the level of detail for this shader alone.
 ---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
 ---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only. The order of its materials, unless Material.RenderQueue is set.
@@ -2630,7 +2634,7 @@ function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 EbonEngine.Shader = {}
 
 ---Finds a loaded or built-in shader; null if there is no such name.
----@param name string?
+---@param name string? Such as "Lit", "Unlit" or "Additive".
 ---@return Shader?
 function EbonEngine.Shader.Find(name) end
 
@@ -2715,19 +2719,19 @@ EbonEngine.TextMesh = {}
 ---@field Wrap WrapMode
 EbonEngine.Texture = {}
 
----Marks the pixels as changed. With dropPixels they are uploaded now and the CPU copy is freed, so they can no longer be read or changed.
+---Marks the pixels as changed, which SetPixels does too. With dropPixels they are uploaded now and the CPU copy is freed, so they can no longer be read or changed.
 ---@param dropPixels? boolean
 function EbonEngine.Texture:Apply(dropPixels) end
 
 ---The constructor, for scripts.
 ---@param width integer
 ---@param height integer
----@param format? TextureFormat
+---@param format? TextureFormat Usually 0, with 4 bytes for each pixel: red, green, blue, alpha.
 ---@param mipmaps? boolean
 ---@return Texture
 function EbonEngine.Texture.Create(width, height, format, mipmaps) end
 
----The pixel memory itself, of which scripts get a copy; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
+---The pixels in the texture's format, row by row from the bottom. Scripts get a copy for Texture.SetPixels; native code gets the memory itself, and calls Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
 ---@param level? integer
 ---@return string
 function EbonEngine.Texture:GetPixels(level) end
@@ -2798,7 +2802,7 @@ function EbonEngine.Touch.New(FingerId, Phase, Position, TapCount, IsMouse) end
 ---@return Touch
 function EbonEngine.Touch.New() end
 
----Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
+---Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y.
 ---@class Transform : Component
 ---@field Children Array<Transform> Read-only.
 ---@field EulerAngles Vector3 Read back in 0 to 360.
@@ -3261,13 +3265,13 @@ function HUDText:stop() end
 ---@field deviceModel string Static.
 ---@field graphicsDeviceName string Static.
 ---@field graphicsDeviceVersion string Static.
----@field graphicsMemorySize integer Static.
----@field graphicsPixelFillrate integer Static.
+---@field graphicsMemorySize integer Static. Megabytes.
+---@field graphicsPixelFillrate integer Static. Always 0.
 ---@field mHighQuality HardWareQuality.QualityInfo Static.
 ---@field mLowQuality HardWareQuality.QualityInfo Static.
 ---@field mMediumQuality HardWareQuality.QualityInfo Static.
 ---@field processorCount integer Static.
----@field processorFreq number Static.
+---@field processorFreq number Static. Megahertz.
 ---@field processorType string Static.
 ---@field supportImageEffects boolean Static. Always true: the engine requires it.
 ---@field supportRenderTexture boolean Static. Always true: the engine requires it.
@@ -3276,9 +3280,10 @@ function HUDText:stop() end
 ---@field supportRenderTextureRGB111110Float boolean Static.
 ---@field supportStencilBuffer integer Static.
 ---@field supportTextureRGBAHalf boolean Static.
----@field systemMemorySize integer Static.
+---@field systemMemorySize integer Static. Megabytes.
 HardWareQuality = {}
 
+---The text that HardWareQuality.PrintDeviceInfo logs.
 ---@return string
 function HardWareQuality.GetDeviceHareWareInfo() end
 
@@ -3324,16 +3329,19 @@ function HardWareQuality.SetCameraQuality() end
 ---@param level integer 0 low, 1 medium, 2 high, 3 movie.
 function HardWareQuality.SetFirstQualityLevel(level) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetHighQualityInfo(info) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetLowQualityInfo(info) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetMediumQualityInfo(info) end
 
----The most lights that are computed for each pixel; others are less exact.
+---Only stores the number: the engine shades with one light.
 ---@param count integer
 function HardWareQuality.SetPixelLightCount(count) end
 
@@ -3361,7 +3369,7 @@ function HardWareQuality.SupportImageEffects() end
 ---@return boolean
 function HardWareQuality.SupportStencilBuffer() end
 
----The settings of one quality level. Distances are in world units, times in seconds.
+---The settings of one quality level. Times are in seconds, distances in world units from the main camera. A cull distance is that of a layer; 0 shows the layer up to QualityInfo.mCameraClipFar.
 ---@class HardWareQuality.QualityInfo : Object
 ---@field mCameraClipFar number
 ---@field mFxTemplateLiveTime number Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
@@ -3371,13 +3379,13 @@ function HardWareQuality.SupportStencilBuffer() end
 ---@field mMemoryVailRatio number For scripts only.
 ---@field mMonsterLayerCullDistance number
 ---@field mNPCLayerCullDistance number
----@field mObjectLayerClipDistance number
+---@field mObjectLayerClipDistance number Of the layer "ItemObject".
 ---@field mParticleBalanceCount integer As HardWareQuality.GetParticleBalanceCount tells.
 ---@field mPlayerCount integer For scripts only.
 ---@field mPlayerWingCount integer For scripts only.
 ---@field mSceneEffectAoiRadis Array<number>|number[] For scripts only.
 ---@field mSceneEffectCount integer For scripts only.
----@field mStaticEffectLayerCullDistance number
+---@field mStaticEffectLayerCullDistance number Of the layer "Effect".
 ---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
 ---@field mUpdateFrequency number The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
@@ -3392,12 +3400,13 @@ function HardWareQuality.QualityInfo.New() end
 ---@field heartbeat_lifetime integer Static. In seconds, for the next start. 0 means half an hour.
 HeartbeatThread = {}
 
+---True while it runs.
 ---@return boolean
 function HeartbeatThread:GetHBThreadState() end
 
 ---Does nothing while it runs: for a new connection call HeartbeatThread.Stop first.
 ---@param msg_type integer
----@param net_id integer
+---@param net_id integer The connection, as NetManager.ConnectAsyn returned it.
 function HeartbeatThread:Run(msg_type, net_id) end
 
 ---The lifetime is HeartbeatThread.heartbeat_lifetime here too.
@@ -3431,7 +3440,7 @@ function HttpManager:GetUrl() end
 ---@return HttpManager
 function HttpManager.New() end
 
----@param callBack function?
+---@param callBack function? Called as callBack(code, text, length, flag): see the class.
 function HttpManager:SetCallBackFunc(callBack) end
 
 ---How long the server may be silent, in each attempt; 0 means 15 seconds.
@@ -3837,7 +3846,7 @@ LevelZipManager = {}
 ---@param name string The pack's path on the update server and in the writable folder.
 ---@param md5 string
 ---@param callback function?
----@return integer
+---@return integer The request id.
 function LevelZipManager:DownloadLevelZip(name, md5, callback) end
 
 ---Extracts downloaded packs. The callback gets a success flag. Only files that the remote list shows to be outdated are written.
@@ -5084,7 +5093,7 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none. OnNetRecv must be there when the game's "start" ends.
 ---@class NetManager : Singleton_NetManager
 ---@field login_async_handle integer For scripts only.
 ---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
@@ -6024,10 +6033,12 @@ function Protocal.CharaterCount(text) end
 ---@return Protocal
 function Protocal.New() end
 
+---As ReadFMT("c").
 ---@param ... any
 ---@return any
 function Protocal.ReadChar(...) end
 
+---As ReadFMT("d").
 ---@param ... any
 ---@return any
 function Protocal.ReadDouble(...) end
@@ -6042,18 +6053,22 @@ function Protocal.ReadFMT(...) end
 ---@return any
 function Protocal.ReadFileHelp(...) end
 
+---As ReadFMT("f").
 ---@param ... any
 ---@return any
 function Protocal.ReadFloat(...) end
 
+---As ReadFMT("i").
 ---@param ... any
 ---@return any
 function Protocal.ReadInt(...) end
 
+---As ReadFMT("l").
 ---@param ... any
 ---@return any
 function Protocal.ReadLong(...) end
 
+---As ReadFMT("h").
 ---@param ... any
 ---@return any
 function Protocal.ReadShort(...) end
@@ -6063,25 +6078,29 @@ function Protocal.ReadShort(...) end
 ---@return any
 function Protocal.ReadString(...) end
 
+---As ReadFMT("C").
 ---@param ... any
 ---@return any
 function Protocal.ReadUchar(...) end
 
+---As ReadFMT("I").
 ---@param ... any
 ---@return any
 function Protocal.ReadUint(...) end
 
+---As ReadFMT("L").
 ---@param ... any
 ---@return any
 function Protocal.ReadUlong(...) end
 
+---As ReadFMT("H").
 ---@param ... any
 ---@return any
 function Protocal.ReadUshort(...) end
 
 ---Sends the message that was written since Protocal.WriteBegin. Sending again without that call sends as many zero bytes.
----@param net_id integer
----@return integer
+---@param net_id integer The connection, as NetManager.ConnectAsyn returned it.
+---@return integer Always 0.
 function Protocal.Send(net_id) end
 
 ---The extension of saved files. Any folder in it is dropped.
@@ -6094,7 +6113,7 @@ function Protocal.SetFileSavePath(path) end
 
 ---Begins a message, for which Protocal.WriteFMT and Protocal.Send follow. Discards one that was begun and never sent.
 ---@param msg_type integer
----@return integer
+---@return integer Always 0.
 function Protocal.WriteBegin(msg_type) end
 
 ---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
@@ -6122,7 +6141,7 @@ function Protocal.WriteFileHelp(...) end
 ---@return any
 function Protocal.WriteFloat(...) end
 
----As Protocal.WriteFMT, but strict: numbers are rounded, and one that doesn't fit its field is an error.
+---As Protocal.WriteFMT, but strict: numbers are rounded, and one that doesn't fit its field is an error. A 64-bit number that Lua cannot hold is given as a text.
 ---@param ... any
 ---@return any
 function Protocal.WriteFmt(...) end
@@ -6667,8 +6686,8 @@ function ShowMapInfoHelper.HideInfo() end
 function ShowMapInfoHelper.RefreshMap() end
 
 ---As ShowMapInfoHelper.RefreshMap, for one cell.
----@param i integer
----@param j integer
+---@param i integer Its column, from 0.
+---@param j integer Its row, from 0.
 function ShowMapInfoHelper.RefreshMapPos(i, j) end
 
 ---The size of a tile in world units, 1 by 1 as at first for maps of the packer. Call it before the first ShowMapInfoHelper.ShowInfo.
@@ -7272,6 +7291,7 @@ SyncResLoader = {}
 ---@return AnimationClip?
 function SyncResLoader.LoadAnimationClipFromBundle(resName, resFile) end
 
+---As SyncResLoader.LoadAnimationClipFromBundle. The second result is true for a missing bundle that can be downloaded.
 ---@param resName string
 ---@param resFile string
 ---@param resNeedDownLoad any A placeholder for a further result.
@@ -7291,8 +7311,8 @@ function SyncResLoader.LoadAnimationControllerFromBundle(resName, resFile, anima
 ---@param resFile string
 function SyncResLoader.LoadAnimatorFromBundle(animator, resFile) end
 
----Opens a bundle. The caller must close it.
----@param resName string Such as "model/lamp.ebon3d".
+---Opens a bundle, for assets that no other function loads, such as a Font or an AudioClip. bundle.Main is the first one. Then call bundle:Close(true), which keeps the loaded assets.
+---@param resName string Such as "gui/Font/semibold.ebon3d".
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AssetBundle?
 ---@return boolean resNeedDownLoad
@@ -9374,10 +9394,10 @@ function UILoadPanel:SetDownLoadFinishProcessBarStep() end
 ---@param value number
 function UILoadPanel:SetProcess(value) end
 
----The script answers with UpdateRes.Confirm.
----@param isShow boolean
+---Asks the player before a download.
+---@param isShow boolean False hides the question.
 ---@param size integer Bytes to download.
----@param callback nil|fun(obj: boolean)
+---@param callback nil|fun(obj: boolean) Gets the answer, which the view's script gives to UpdateRes.Confirm.
 function UILoadPanel:ShowConfirmUpdateButton(isShow, size, callback) end
 
 ---An error, with a button that tries again; an empty text clears it.
@@ -9747,14 +9767,13 @@ function UIPopupList:RemoveItemByData(data) end
 ---Opens the list. Does nothing without UIPopupList.items or without an UIPopupList.atlas.
 function UIPopupList:Show() end
 
----Nested time samples, summed by title.
+---Nested time samples, summed by title. For native code: its functions do nothing.
 ---@class UIProfiler : Object
 UIProfiler = {}
 
 ---@param s string?
 function UIProfiler.Begin(s) end
 
----Does nothing, like the other functions of this class.
 ---@param msg string?
 function UIProfiler.BeginSample(msg) end
 
@@ -11041,7 +11060,7 @@ function UpdateRes.SetTransformLocalRotation(transform, x, y, z, w) end
 ---@param z number
 function UpdateRes.SetTransformLocalScale(transform, x, y, z) end
 
----Runs the view's self-test.
+---Shows everything that the loading view can show, one after the other.
 function UpdateRes.TestLoadingPanel() end
 
 ---Unloads the bundle; assets loaded from it stay valid.
@@ -11084,7 +11103,7 @@ function UploadFile:StartDownLoadPngFile(url, callback, path) end
 ---@param callback function?
 function UploadFile:StartUploadFile(url, path, callback) end
 
----General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
+---General helpers for scripts.
 ---@class Util : Object
 ---@field DelayUnloadFrameConnt integer Static. Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
 ---@field IsFullPackage boolean Static. Read-only. No file of the game remains to be downloaded.
@@ -11134,7 +11153,8 @@ function Util.GetAssetPath(resName) end
 ---@return number
 function Util.GetBatteryLevel() end
 
----@param url string
+---The full path of a file in the cache folder.
+---@param url string The file's path below that folder.
 ---@return string
 function Util.GetCachePath(url) end
 
@@ -11230,7 +11250,7 @@ function Util.GetPlatForm() end
 function Util.GetPlatformBundleTexture(path, key) end
 
 ---The full path of a file in the package.
----@param url string
+---@param url string Its path below the package's folder, such as "misc/loading.lua".
 ---@return string
 function Util.GetReadOnlyPath(url) end
 
@@ -11646,7 +11666,6 @@ function YDevice:CreateDictionary(file) end
 ---@return integer
 function YDevice:GetBatteryLevel() end
 
----Redeclared for scripts: the loading view runs before the base class is registered.
 ---@return YDevice
 function YDevice.GetInstance() end
 
@@ -11814,7 +11833,7 @@ function YDevice:jumpToLink(url) end
 function YDevice:restartApp() end
 
 ---Chooses the player's language, also for later runs. An empty text returns to the device's.
----@param lang string
+---@param lang string A name or a code, such as "English" or "en".
 function YDevice:saveLanguage(lang) end
 
 ---Music, sound effects and positional sounds, which are played by name, each from its own bundle: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
@@ -11884,6 +11903,7 @@ function soundManager:StopAllSound() end
 ---Paused music can still be resumed, unlike after soundManager.StopBgMusic.
 function soundManager:StopBGMusic() end
 
+---Ends paused music too: soundManager.ResumeBGMusic then begins the track again.
 function soundManager:StopBgMusic() end
 
 ---@param index integer The channel, as given to soundManager.PlaySound.

@@ -9,6 +9,9 @@
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --
+-- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
+-- a boolean.
+--
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
 -- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:

@@ -47,9 +47,9 @@ partial class GameObject
             if (component is T found) return found;
         return null;
     }
-    /// <summary>The first component of that class or of one that derives from it.</summary>
+    /// <summary>The first component of that class or of one that derives from it; null if there is none.</summary>
     public Component? Get(Type type) => Array.Find(components, type.IsInstanceOfType);
-    /// <summary>The first component of the class of that name or of one that derives from it.</summary>
+    /// <summary>The first component of the class of that name or of one that derives from it; null if there is none.</summary>
     /// <param name="typeName">Without the namespace: "VideoPlayer" for Video.VideoPlayer.</param>
     public Component? Get(string typeName) => Array.Find(components, component =>
     {

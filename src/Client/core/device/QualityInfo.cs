@@ -2,14 +2,19 @@ namespace Client.Core;
 
 public partial class HardWareQuality
 {
-    /// <summary>The settings of one quality level. Distances are in world units, times in seconds.</summary>
+    /// <summary>
+    /// The settings of one quality level. Times are in seconds, distances in world units from the main camera. A cull distance is that of a layer;
+    /// 0 shows the layer up to <see cref="mCameraClipFar"/>.
+    /// </summary>
     public class QualityInfo
     {
         public float mCameraClipFar = 120;
         public float mTerrainLayerCullDistance = 45;
+        /// <summary>Of the layer "ItemObject".</summary>
         public float mObjectLayerClipDistance = 35;
         public float mMonsterLayerCullDistance = 35;
         public float mNPCLayerCullDistance = 35;
+        /// <summary>Of the layer "Effect".</summary>
         public float mStaticEffectLayerCullDistance = 30;
         /// <summary>For scripts only: see <see cref="GetTargetFrameRate"/>.</summary>
         public int mTargetFrameRate = 30;
