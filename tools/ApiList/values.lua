@@ -4,8 +4,13 @@
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
 --
+-- A class that has only functions with a dot and static fields needs no object, even if it has a function New.
+--
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
+--
+-- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
+-- a boolean.
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --

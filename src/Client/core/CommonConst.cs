@@ -106,8 +106,12 @@ public partial class CommonConst
     public static bool Enable2DMapPathAnalysis = true;
 
     // Heights of the layers of a 2D scene, lowest first
-    /// <summary>The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.</summary>
+    /// <summary>
+    /// The y below all layers of a 2D scene. Each layer lies <see cref="deltaHeight"/> above the last: two backgrounds, shown water, terrain,
+    /// water, shadows, two effects. Computed once, so changes do not move the layers.
+    /// </summary>
     public static int StartHeight = -200;
+    /// <summary>See <see cref="StartHeight"/>.</summary>
     public static int deltaHeight = 20;
     public static int BackGroundHeight_1 = StartHeight + deltaHeight;
     public static int BackGroundHeight_2 = BackGroundHeight_1 + deltaHeight;
@@ -179,6 +183,7 @@ public partial class CommonConst
     public static bool AvatarUseAntiAliasing = false;
     /// <summary>Smooths the edges of models in windows that have HDR effects.</summary>
     public static bool HDRAvatarUseAntiAliasing = false;
+    /// <summary>Has no effect: depths always have 24 bits.</summary>
     public static bool Avatar3DCameraUse24Depth = false;
 
     // Low memory

@@ -23,9 +23,11 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
     internal int client_heartbeat_rate = 8000;
     internal uint msg_type, net_id;
 
+    /// <summary>True while it runs.</summary>
     public bool GetHBThreadState() => thread is not null;
 
     /// <summary>Does nothing while it runs: for a new connection call <see cref="Stop"/> first.</summary>
+    /// <param name="net_id">The connection, as <see cref="NetManager.ConnectAsyn"/> returned it.</param>
     public void Run(uint msg_type, uint net_id)
     {
         lock (changing)

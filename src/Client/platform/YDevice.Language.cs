@@ -15,6 +15,7 @@ public partial class YDevice
     public string getSystemLanguage() => Application.SystemLanguage;
 
     /// <summary>Chooses the player's language, also for later runs. An empty text returns to the device's.</summary>
+    /// <param name="lang">A name or a code, such as "English" or "en".</param>
     public void saveLanguage(string lang)
     {
         JLog.Log("Save Language To:" + lang);

@@ -14,7 +14,7 @@ public partial class YDevice : Singleton<YDevice>
     /// <summary>Overrides the platform name unless empty.</summary>
     internal static string m_Platform { get => ClientInfo.PlatformName; set => ClientInfo.PlatformName = value; }
 
-    /// <summary>Redeclared for scripts: the loading view runs before the base class is registered.</summary>
+    // Redeclared for scripts: the loading view runs before the base class is registered.
     public static new YDevice GetInstance() => Instance;
 
     /// <summary>The cached result of <see cref="IsIos512M"/>: 0 for unknown, 1 for yes, 3 for no.</summary>

@@ -7,7 +7,7 @@ namespace Client.Script;
 /// <summary>
 /// Forwards a scene object's lifecycle, visibility and trigger events to Lua functions:
 /// object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of
-/// with the component.
+/// with the component. Those for triggers get the other object, all others are called without arguments.
 /// </summary>
 public sealed partial class BehaviourHelper : ScriptBehaviour
 {
@@ -15,7 +15,10 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
 
     Action? OnBecameVisibleCall, OnBecameInvisibleCall, OnUpdateCall, OnStartCall, OnDestroyCall;
 
-    /// <summary>Visibility callbacks that also report the object as invisible while the smoothness level is low.</summary>
+    /// <summary>
+    /// As <see cref="RigisterBecameVisibleCall"/> and <see cref="RigisterBecameInVisibleCall"/>, but with the object as the argument. While
+    /// the smoothness level is low, it counts as invisible.
+    /// </summary>
     public gameObjectDelegate? OnBecameVisibleDelete, OnBecameInvisibleDelete;
 
     gameObjectDelegate? OnTriggerEnterCall, OnTriggerStayCall, OnTriggerExitCall;
@@ -33,8 +36,9 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
     /// <summary>Called when no camera sees the object any more, also because it was switched off.</summary>
     public void RigisterBecameInVisibleCall(LuaFunction? callBack) => Register(ref OnBecameInvisibleCall, callBack);
 
-    // The functions get the other collider's object.
-    /// <summary>Called with the other object when two box colliders begin to touch, of which this object has one.</summary>
+    /// <summary>
+    /// Called when the object's box collider begins to touch that of another object. At least one of the two needs IsTrigger = true.
+    /// </summary>
     public void RigisterTriggerEnter(LuaFunction? callBack) => Register(ref OnTriggerEnterCall, callBack);
     /// <summary>As <see cref="RigisterTriggerEnter"/>, in each further frame in which they touch.</summary>
     public void RigisterTriggerStay(LuaFunction? callBack) => Register(ref OnTriggerStayCall, callBack);

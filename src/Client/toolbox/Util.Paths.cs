@@ -4,7 +4,8 @@ using EbonEngine;
 
 namespace Client.Toolbox;
 
-/// <summary>General helpers for scripts. This file maps resource names to paths; the rules are in <see cref="Locations"/>.</summary>
+/// <summary>General helpers for scripts.</summary>
+/// <remarks>This file maps resource names to paths; the rules are in <see cref="Locations"/>.</remarks>
 public partial class Util
 {
     /// <summary>The program's data folder.</summary>
@@ -37,6 +38,7 @@ public partial class Util
     /// <param name="url">The file's path below that folder.</param>
     public static string GetWritablePath(string url) => Locations.Writable(url);
     /// <summary>The full path of a file in the package.</summary>
+    /// <param name="url">Its path below the package's folder, such as "misc/loading.lua".</param>
     public static string GetReadOnlyPath(string url) => Locations.Packaged(url);
     /// <summary>A packaged bundle's path, for functions that open bundles.</summary>
     public static string GetReadOnlyPathForLoadFromFile(string url) => Locations.PackagedBundle(url);
@@ -52,6 +54,8 @@ public partial class Util
     public static string GetDownReadOnlyPath(string url) => GetReadOnlyPath(url);
     /// <summary>The URL of the writable folder's copy if there is one, else the path in the package.</summary>
     public static string GetDownStreamPath(string url) => Locations.IsWritten(url, out string path) ? "file:///" + path : GetReadOnlyPath(url);
+    /// <summary>The full path of a file in the cache folder.</summary>
+    /// <param name="url">The file's path below that folder.</param>
     public static string GetCachePath(string url) => Application.Folders.Cache + NormalizePath(url);
 
     /// <summary>A file's address on the update server, in its current version.</summary>

@@ -35,10 +35,8 @@ public sealed partial class ValueTrack
     }
 }
 
-/// <summary>
-/// An animation that any hierarchy with matching names can play. Poses are stored frame by frame, so sampling all bones reads
-/// contiguous memory.
-/// </summary>
+/// <summary>An animation that any hierarchy with matching names can play.</summary>
+/// <remarks>Poses are stored frame by frame, so sampling all bones reads contiguous memory.</remarks>
 public sealed class AnimationClip : EngineObject
 {
     internal readonly string[] Paths;

@@ -1,9 +1,9 @@
 namespace EbonEngine;
 
 /// <summary>
-/// A component that can be enabled and disabled. Cameras, renderers, colliders and audio sources are behaviours too: they join
-/// and leave the engine's lists at the same points at which scripts get their callbacks.
+/// A component that can be enabled and disabled, such as a camera, a renderer, a collider or an audio source.
 /// </summary>
+/// <remarks>These join and leave the engine's lists at the same points at which scripts get their callbacks.</remarks>
 public abstract partial class Behaviour : Component
 {
     [Stored] bool enabled = true;

@@ -2,10 +2,11 @@ using System.ComponentModel;
 
 namespace EbonEngine;
 
-/// <summary>
-/// A part of a scene object. Component classes are partial: the source generator overrides the hidden virtual members below and
-/// registers the class in <see cref="ObjectTypes"/>.
-/// </summary>
+/// <summary>A part of a scene object. <see cref="GameObject.Add(string)"/> makes one.</summary>
+/// <remarks>
+/// Component classes are partial: the source generator overrides the hidden virtual members below and registers the class in
+/// <see cref="ObjectTypes"/>.
+/// </remarks>
 public abstract partial class Component : EngineObject, IStored
 {
     public GameObject GameObject { get; internal set; } = null!;

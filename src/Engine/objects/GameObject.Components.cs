@@ -12,7 +12,7 @@ partial class GameObject
         return null;
     }
     /// <summary>Null, with a warning in the log, if there is no component class of that name.</summary>
-    /// <param name="typeName">Without a namespace, such as "VideoPlayer".</param>
+    /// <param name="typeName">Without the namespace: "VideoPlayer" for Video.VideoPlayer.</param>
     public Component? Add(string typeName)
     {
         if (ObjectTypes.Create<Component>(typeName) is { } made) return Add(made);
@@ -47,9 +47,10 @@ partial class GameObject
             if (component is T found) return found;
         return null;
     }
-    /// <summary>The first component of that class or of one that derives from it.</summary>
+    /// <summary>The first component of that class or of one that derives from it; null if there is none.</summary>
     public Component? Get(Type type) => Array.Find(components, type.IsInstanceOfType);
-    /// <summary>The first component of the class of that name or of one that derives from it.</summary>
+    /// <summary>The first component of the class of that name or of one that derives from it; null if there is none.</summary>
+    /// <param name="typeName">Without the namespace: "VideoPlayer" for Video.VideoPlayer.</param>
     public Component? Get(string typeName) => Array.Find(components, component =>
     {
         for (var type = component.GetType(); type != null; type = type.BaseType)

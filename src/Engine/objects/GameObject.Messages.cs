@@ -8,8 +8,8 @@ partial class GameObject
     internal Calls HandledCalls { get; private set; }
 
     /// <summary>
-    /// Calls the method of that name on every script of the object, including disabled scripts and private methods. A method
-    /// without parameters also receives a message that has an argument. False if no script has the method.
+    /// Calls the native method of that name, private ones too, on every <see cref="ScriptBehaviour"/> of the object, enabled or not. Lua functions
+    /// get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
     /// </summary>
     public bool Send(string message) => Send(message, []);
     /// <inheritdoc cref="Send(string)"/>

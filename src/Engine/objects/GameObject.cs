@@ -31,7 +31,7 @@ public sealed partial class GameObject : EngineObject
     public static GameObject NewTemplate(string name = "") => new(name, template: true);
 
     public Transform Transform { get; }
-    /// <summary>0 to 31; cameras and raycasts filter by it.</summary>
+    /// <summary>0 to 31; cameras and raycasts filter by it. "Layers" in "packages.md" lists them.</summary>
     public int Layer
     {
         get;

@@ -1,6 +1,6 @@
 namespace EbonEngine;
 
-/// <summary>The base class of game scripts. Callbacks that are not overridden cost nothing.</summary>
+/// <summary>The base class of components that get callbacks in native code. Callbacks that are not overridden cost nothing.</summary>
 public abstract partial class ScriptBehaviour : Behaviour
 {
     /// <summary>Its indices in the script list and in the list of scripts waiting to start.</summary>

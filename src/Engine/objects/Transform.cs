@@ -5,9 +5,11 @@ namespace EbonEngine;
 public enum Space { World, Own }
 
 /// <summary>
-/// Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World
-/// matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
+/// Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y.
 /// </summary>
+/// <remarks>
+/// World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
+/// </remarks>
 public sealed partial class Transform : Component
 {
     [Stored] Vector3 localPosition, localScale = Vector3.One;

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>
-/// Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system
-/// outside every camera's view costs only a bounds test.
-/// </summary>
+/// <summary>Emits camera-facing particles: from a sphere outwards, from other shapes along the object's +z.</summary>
+/// <remarks>
+/// The particles' motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
+/// </remarks>
 public sealed partial class ParticleSystem : QuadRenderer
 {
     [Stored] bool playAutomatically = true, loop = true, emitting = true, inWorld;

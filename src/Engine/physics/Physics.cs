@@ -27,13 +27,13 @@ public static class Physics
     public static Wait Preparation => Wait.For(TriangleTree.Unfinished);
 
     /// <summary>The nearest hit, except on a <see cref="BoxCollider2D"/>. A box is not hit from inside.</summary>
-    /// <param name="distance">In units; by default there is no limit.</param>
+    /// <param name="distance">In units; by default math.huge, no limit.</param>
     /// <param name="layers">Bit n stands for layer n, and -1 for all. By default all but <see cref="RaycastExemptLayer"/>.</param>
     public static bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         Nearest(ray, distance, layers, flat: false, out hit);
 
     /// <summary>The nearest hit on a <see cref="BoxCollider2D"/>.</summary>
-    /// <param name="distance">In units; by default there is no limit.</param>
+    /// <param name="distance">In units; by default math.huge, no limit.</param>
     /// <param name="layers">Bit n stands for layer n, and -1 for all. By default all but <see cref="RaycastExemptLayer"/>.</param>
     public static bool Raycast2D(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = DefaultLayers) =>
         Nearest(ray, distance, layers, flat: true, out hit);

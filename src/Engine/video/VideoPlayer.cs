@@ -7,7 +7,7 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class VideoPlayer : ScriptBehaviour
 {
-    /// <summary>Its full path. Any format that FFmpeg reads, such as MP4.</summary>
+    /// <summary>Its full path, in any format that ffmpeg can read. To play another file, call <see cref="Stop"/> first.</summary>
     [Stored] public string File = "";
     /// <summary>Each frame is stretched to its size.</summary>
     [Stored] public RenderTexture? Target;
@@ -28,6 +28,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     internal Texture? CurrentFrame => frame.OrNull();
     /// <summary>The first frame is in the target, and the sound is loaded.</summary>
     public bool IsPrepared { get; private set; }
+    /// <summary>From <see cref="Play"/> until a pause or the end.</summary>
     public bool Playing { get; private set; }
     /// <summary>0 until the video is prepared, like the height.</summary>
     public int Width => reader?.Width ?? 0;

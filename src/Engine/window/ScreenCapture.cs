@@ -15,7 +15,10 @@ public static class ScreenCapture
         else Engine.Current.ScreenshotFiles.Add(file);
     }
 
-    /// <summary>Reads back the window now. For a complete frame, call it in a routine after <see cref="Wait.EndOfFrame"/>.</summary>
+    /// <summary>
+    /// Reads back the window now: in a script's update that is an earlier frame. Native code calls it in a routine after
+    /// <see cref="Wait.EndOfFrame"/>. The caller destroys the texture.
+    /// </summary>
     public static Texture CaptureScreenshotAsTexture()
     {
         var texture = new Texture(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1), TextureFormat.Rgb24) { Name = "Screenshot", Wrap = WrapMode.Clamp };

@@ -23,8 +23,9 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     /// then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the model's real object has not arrived.
     /// </summary>
     /// <param name="width">The sprite's width in UI units; the height likewise.</param>
-    /// <param name="orsize">A third of the height in units that is visible above the model's feet, which are in the middle: 0.65 suits a
-    /// person. With a 3D camera, a third of its field of view in degrees, such as 10.</param>
+    /// <param name="orsize">
+    /// 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
+    /// </param>
     /// <param name="use3DCamera">Shows the model in perspective.</param>
     /// <param name="useHDR">Only stored, for <see cref="MyAvatar.IsUseHDR"/>.</param>
     /// <param name="scale">Scales the resolution of the render texture.</param>

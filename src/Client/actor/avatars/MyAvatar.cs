@@ -176,7 +176,7 @@ public sealed class MyAvatar
     public bool IsUseHDR() => mUseHDR;
 
     /// <param name="offset">
-    /// From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
+    /// From the camera's first position, 1 above the model's feet and 10 in front of it. There the feet are in the middle of the picture.
     /// </param>
     public void SetCameraPosition(Vector3 offset)
     {

@@ -113,9 +113,9 @@ partial class ModelData
     /// </summary>
     /// <param name="removeOld">Replaces one that is there, instead of enabling and returning it.</param>
     public Component? AddComponent(string name, bool removeOld) => Body.AddComponent(name, removeOld);
-    /// <summary>Only changes the settings of its Rigidbody component, if it has one. The engine simulates no gravity.</summary>
+    /// <summary>Sets the model's Rigidbody, if it has one, to use gravity and not to be kinematic. The engine simulates neither.</summary>
     public void ChangeToPhysicWorld() => Body.SetSimulated(true);
-    /// <summary>Undoes <see cref="ChangeToPhysicWorld"/>.</summary>
+    /// <summary>Sets the model's Rigidbody, if it has one, to be kinematic and without gravity.</summary>
     public void ChangeToNormalWorld() => Body.SetSimulated(false);
     internal void AddRigidBodyComponent() => Body.AddRigidBody();
 }

@@ -5,7 +5,7 @@ namespace Client.Core;
 
 /// <summary>
 /// Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts
-/// get a callback for each change.
+/// get a callback for each change. <see cref="StartSleepManager"/> comes before everything else, since it sets the frame rates.
 /// </summary>
 public class CSSleepManager
 {
@@ -73,6 +73,7 @@ public class CSSleepManager
     }
 
     /// <summary>Dims the screen now.</summary>
+    /// <param name="rate">The brightness, as the first argument of <see cref="StartSleepManager"/>.</param>
     public void SetLight(int rate)
     {
         JLog.Log("[key-path] SleepManager sleep, set light to {0} and set targetFrameRate to {1}", rate, pecificFrameRate);

@@ -4,11 +4,16 @@ namespace Client.Core;
 
 public partial class HardWareQuality
 {
-    // Device information, read at start-up. Sizes are in megabytes, the frequency in megahertz.
+    // Device information, read at start-up.
     public static string deviceModel = "", processorType = "", graphicsDeviceName = "", graphicsDeviceVersion = "";
-    public static int processorCount, cpuCores, systemMemorySize, graphicsMemorySize, graphicsPixelFillrate;
+    public static int processorCount, cpuCores;
+    /// <summary>Megabytes.</summary>
+    public static int systemMemorySize, graphicsMemorySize;
+    /// <summary>Always 0.</summary>
+    public static int graphicsPixelFillrate;
+    /// <summary>Megahertz.</summary>
     public static double processorFreq;
-    /// <summary>The engine requires these three, so they are always supported.</summary>
+    /// <summary>Always true: the engine requires it.</summary>
     public static bool supportImageEffects = true, supportRenderTexture = true;
     public static int supportStencilBuffer = 1;
     public static bool supportRenderTextureARGBHalf, supportRenderTextureRGB111110Float, supportRenderTextureDefaultHDR, supportTextureRGBAHalf;
@@ -47,6 +52,7 @@ public partial class HardWareQuality
             supportStencilBuffer);
     }
 
+    /// <summary>The text that <see cref="PrintDeviceInfo"/> logs.</summary>
     public static string GetDeviceHareWareInfo() => string.Join('\n', DeviceLines());
 
     static string[] DeviceLines() =>

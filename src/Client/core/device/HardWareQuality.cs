@@ -41,7 +41,7 @@ public partial class HardWareQuality
 
     /// <summary>Only stores the engine's level; see <see cref="SetPlayerQualityLevel"/>.</summary>
     public static void SetQualitySetting(int level) => QualitySettings.Level = level;
-    /// <summary>The most lights that are computed for each pixel; others are less exact.</summary>
+    /// <summary>Only stores the number: the engine shades with one light.</summary>
     public static void SetPixelLightCount(int count) => QualitySettings.PixelLightCount = count;
     /// <summary>Screen refreshes for each frame; 0 does not wait for the screen.</summary>
     public static void SetvSyncCount(int count) => QualitySettings.VsyncCount = count;
@@ -77,8 +77,11 @@ public partial class HardWareQuality
         _ => mLowQuality,
     };
 
+    /// <summary>Takes effect with the next <see cref="SetPlayerQualityLevel"/>.</summary>
     public static void SetHighQualityInfo(QualityInfo info) => mHighQuality = info ?? throw new ArgumentNullException(nameof(info));
+    /// <inheritdoc cref="SetHighQualityInfo"/>
     public static void SetMediumQualityInfo(QualityInfo info) => mMediumQuality = info ?? throw new ArgumentNullException(nameof(info));
+    /// <inheritdoc cref="SetHighQualityInfo"/>
     public static void SetLowQualityInfo(QualityInfo info) => mLowQuality = info ?? throw new ArgumentNullException(nameof(info));
 
     /// <summary>For scripts: the client does not use it.</summary>

@@ -25,6 +25,7 @@ public class CookieManager : Singleton<CookieManager>
     /// Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME
     /// = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
     /// </summary>
+    /// <returns>Always true.</returns>
     public bool CreateCookie(string name, string? folder)
     {
         handler.Create(name, folder);
@@ -37,10 +38,13 @@ public class CookieManager : Singleton<CookieManager>
     /// </summary>
     public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
     /// <summary>
-    /// Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after
-    /// the next request. Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame, unless entries
-    /// are missing in it. Repeated requests are merged.
+    /// As <see cref="WriteSingleCookie"/>, but saves the table some 3600 frames later or at the program's end, with all changes until then.
+    /// Call it after each change.
     /// </summary>
+    /// <remarks>
+    /// Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame by itself, unless entries are
+    /// missing in it.
+    /// </remarks>
     public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
     /// <summary>Saves each top-level table to the file of its own name.</summary>
     public void WriteAllCookie(string? folder) => handler.WriteAll(folder);

@@ -14,6 +14,9 @@ public sealed class RealMarkerData
 
     public RealSingleData? GetData(int type) => frameData.GetValueOrDefault(type.ToString());
 
+    /// <summary>Adds the time of a section.</summary>
+    /// <param name="key">The section's name.</param>
+    /// <param name="time">Milliseconds.</param>
     public void Add(RealType type, string key, List<UIProfiler.ProfilerInfo>? details, float time)
     {
         var kind = GetData((int)type) ?? (frameData[((int)type).ToString()] = new());
@@ -28,6 +31,7 @@ public sealed class RealMarkerData
 /// <summary>The sections of one kind in one frame.</summary>
 public sealed class RealSingleData
 {
+    /// <summary>Milliseconds.</summary>
     public double timeUse;
     /// <summary>By key, in the order of first use.</summary>
     public Dictionary<string, KeyData> profilerList = [];
@@ -41,6 +45,7 @@ public sealed class RealSingleData
 /// <summary>The sections of one key in one frame.</summary>
 public sealed class KeyData
 {
+    /// <summary>Milliseconds.</summary>
     public double total;
     public int count;
     public List<UIProfiler.ProfilerInfo> profilerList = [];

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Diag;
 
-/// <summary>Nested time samples, summed by title.</summary>
+/// <summary>Nested time samples, summed by title. For native code: its functions do nothing.</summary>
 public sealed class UIProfiler
 {
     /// <summary>One sample. Its properties, in their order, are what the timing reports contain.</summary>
@@ -63,7 +63,6 @@ public sealed class UIProfiler
     // Instrumentation points; they do nothing.
     internal static void Start() { }
     internal static void Collect(List<ProfilerInfo> list) { }
-    /// <summary>Does nothing, like the other functions of this class.</summary>
     [DoNotProfiler] public static void BeginSample(string? msg) { }
     [DoNotProfiler] public static void EndSample() { }
     [DoNotProfiler] public static void Begin(string? s) { }

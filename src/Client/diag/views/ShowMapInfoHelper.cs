@@ -73,6 +73,8 @@ public sealed partial class ShowMapInfoHelper : ScriptBehaviour
     }
 
     /// <summary>As <see cref="RefreshMap"/>, for one cell.</summary>
+    /// <param name="i">Its column, from 0.</param>
+    /// <param name="j">Its row, from 0.</param>
     public static void RefreshMapPos(int i, int j)
     {
         if (GetInstance() is { HasTilesOfScene: true } overlay) overlay.Recolor(i, j);

@@ -6,9 +6,10 @@ namespace Client.Fx;
 public sealed class FxStickMode
 {
     /// <summary>
-    /// 0 stays where the model is now, 4 follows it, 5 follows it without turning, and 7 is 4 above its collider. 1 is on a bone, 2 is there
-    /// without turning, and 3 without a turn of its own. 6 follows for a time. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13
-    /// without the model's heading. 4 and 10 (on a bone) keep their size on a scaled model; 11 and 1 grow with it. 14 is refused.
+    /// On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where
+    /// the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt
+    /// of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 grow with a scaled model; 4 and 10, which is on a bone, keep
+    /// their size. 14 is refused.
     /// </summary>
     public enum TStickMode
     {
@@ -33,6 +34,6 @@ public sealed class FxStickMode
     /// <summary>Copies the other's values.</summary>
     public void Clone(FxStickMode other) => Set(other.Mode, other.BoneName, other.Offset);
 
-    /// <summary>Returns to mode 14, with which no effect can be attached.</summary>
+    /// <summary>Returns to mode 14, with which no effect can be attached, without a bone or an offset.</summary>
     public void Reset() => Set(TStickMode.Unknown, "", Vector3.Zero);
 }

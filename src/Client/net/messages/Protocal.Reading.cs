@@ -75,15 +75,25 @@ public partial class Protocal
     }
 
     // One field each, as scripts call them.
+    /// <summary>As ReadFMT("c").</summary>
     public static int ReadChar(CallingScript L) => ReadOne<sbyte>(L);
+    /// <summary>As ReadFMT("C").</summary>
     public static int ReadUchar(CallingScript L) => ReadOne<byte>(L);
+    /// <summary>As ReadFMT("h").</summary>
     public static int ReadShort(CallingScript L) => ReadOne<short>(L);
+    /// <summary>As ReadFMT("H").</summary>
     public static int ReadUshort(CallingScript L) => ReadOne<ushort>(L);
+    /// <summary>As ReadFMT("i").</summary>
     public static int ReadInt(CallingScript L) => ReadOne<int>(L);
+    /// <summary>As ReadFMT("I").</summary>
     public static int ReadUint(CallingScript L) => ReadOne<uint>(L);
+    /// <summary>As ReadFMT("l").</summary>
     public static int ReadLong(CallingScript L) => ReadOne<long>(L);
+    /// <summary>As ReadFMT("L").</summary>
     public static int ReadUlong(CallingScript L) => ReadOne<ulong>(L);
+    /// <summary>As ReadFMT("f").</summary>
     public static int ReadFloat(CallingScript L) => ReadOne<float>(L);
+    /// <summary>As ReadFMT("d").</summary>
     public static int ReadDouble(CallingScript L) => ReadOne<double>(L);
     /// <summary>The argument is the field's length in bytes.</summary>
     public static int ReadString(CallingScript L) => PushText(L, LuaArg.Int(L, 1));

@@ -24,7 +24,8 @@ public partial class Protocal
     [OneResult]
     public static int WriteFMT(CallingScript L) => Write(L, converts: false);
 
-    /// <summary>As <see cref="WriteFMT"/>, but strict: numbers are rounded, and one that doesn't fit its field is an error.</summary>
+    /// <summary>As <see cref="WriteFMT"/>, but strict: numbers are rounded, and one that doesn't fit its field is an error. A 64-bit number that
+    /// Lua cannot hold is given as a text.</summary>
     [OneResult]
     public static int WriteFmt(CallingScript L) => Write(L, converts: true);
 

@@ -34,6 +34,7 @@ public partial class Protocal
     /// <summary>
     /// Begins a message, for which <see cref="WriteFMT"/> and <see cref="Send"/> follow. Discards one that was begun and never sent.
     /// </summary>
+    /// <returns>Always 0.</returns>
     public static int WriteBegin(uint msg_type)
     {
         ClearWritten();
@@ -48,6 +49,8 @@ public partial class Protocal
     /// <summary>
     /// Sends the message that was written since <see cref="WriteBegin"/>. Sending again without that call sends as many zero bytes.
     /// </summary>
+    /// <param name="net_id">The connection, as <see cref="NetManager.ConnectAsyn"/> returned it.</param>
+    /// <returns>Always 0.</returns>
     public static int Send(uint net_id)
     {
         CheckWritten();

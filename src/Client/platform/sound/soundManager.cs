@@ -42,6 +42,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void ResumeBGMusic() => music.Resume();
     /// <summary>Paused music can still be resumed, unlike after <see cref="StopBgMusic"/>.</summary>
     public void StopBGMusic() => music.Stop(alsoPaused: false);
+    /// <summary>Ends paused music too: <see cref="ResumeBGMusic"/> then begins the track again.</summary>
     public void StopBgMusic() => music.Stop(alsoPaused: true);
     /// <summary>Switching music back on restarts the track.</summary>
     public void SwitchMusic(bool on) => music.Switch(on);

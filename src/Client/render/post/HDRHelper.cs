@@ -21,7 +21,7 @@ public sealed partial class HDRHelper : PostProcessBase
 
     /// <summary>The bundle of the lookup table, read when the first component is enabled.</summary>
     public static string lutTexBytesPath = "/model/auxTexture/commonBytes/lut_bytes.ebon3d";
-    /// <summary>The same for a device without half floats.</summary>
+    /// <summary>The bundle of the lookup table for a device without half floats.</summary>
     public static string lutTexPngPath = "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d";
     /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
     public static Texture? lutTexture;

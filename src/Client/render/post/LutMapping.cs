@@ -8,7 +8,7 @@ public sealed partial class LutMapping : PostProcessBase
 {
     static readonly PropertyId TempId = "_temp1";
 
-    /// <summary>Each is null when its shader is missing, and its step is left out.</summary>
+    /// <summary>Null when its shader is missing; its step is then left out.</summary>
     public Material? colorGradingmat, bloomMat, fxaaMat, mat_copy;
     [Stored] public bool openBloom = true, openFXAA = true;
     /// <summary>As in <see cref="HDRHelper"/>.</summary>

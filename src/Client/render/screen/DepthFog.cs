@@ -31,7 +31,7 @@ public sealed partial class DepthFog : ScriptBehaviour
         }
     }
 
-    /// <summary>Disables the fog unless a <see cref="DepthHelper"/> has found the device capable.</summary>
+    /// <summary>Called when the component is enabled. Disables the fog unless a <see cref="DepthHelper"/> has found the device capable.</summary>
     public void OnEnable()
     {
         if (DepthHelper.support) OnValidate();

@@ -149,7 +149,7 @@ public sealed partial class Fadewick : ScriptBehaviour
         fadewickCamera.OrNull()?.Enabled = false;
     }
 
-    /// <summary>Loads an effect for transitions, hidden. A name that is already registered is ignored.</summary>
+    /// <summary>Begins to load an effect, which stays hidden until a transition shows it. A name that is already registered is ignored.</summary>
     /// <param name="effect_name">Its folder below "effect", if any, and its name.</param>
     public void AddEffect(string effect_name)
     {
@@ -161,6 +161,7 @@ public sealed partial class Fadewick : ScriptBehaviour
     }
 
     /// <summary>Shows a registered effect off screen and returns it; null for an unknown name.</summary>
+    /// <returns>A SceneFx, which may still be loading.</returns>
     public ITransitionEffect? GetEffect(string? effect_name)
     {
         if (ObjectOf(effect_name) is null) return null;

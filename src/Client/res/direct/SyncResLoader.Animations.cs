@@ -11,6 +11,7 @@ partial class SyncResLoader
     public static AnimationClip? LoadAnimationClipFromBundle(string resName, string resFile) =>
         LoadAnimationClipFromBundleInternal(resName, resFile, out _);
 
+    /// <summary>As <see cref="LoadAnimationClipFromBundle"/>. The second result is true for a missing bundle that can be downloaded.</summary>
     /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
     public static AnimationClip? LoadAnimationClipFromBundleInternal(string resName, string resFile, out bool resNeedDownLoad)
     {

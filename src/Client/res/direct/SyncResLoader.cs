@@ -9,8 +9,11 @@ namespace Client.Res;
 /// </summary>
 public static partial class SyncResLoader
 {
-    /// <summary>Opens a bundle. The caller must close it.</summary>
-    /// <param name="resName">Such as "model/lamp.ebon3d".</param>
+    /// <summary>
+    /// Opens a bundle, for assets that no other function loads, such as a Font or an AudioClip. bundle.Main is the first one. Then call
+    /// bundle:Close(true), which keeps the loaded assets.
+    /// </summary>
+    /// <param name="resName">Such as "gui/Font/semibold.ebon3d".</param>
     /// <param name="resNeedDownLoad">The bundle is missing, and an asynchronous load would download it.</param>
     public static AssetBundle? LoadBundle(string resName, out bool resNeedDownLoad)
     {

@@ -17,7 +17,7 @@ public static partial class PuppetLoader
     static Routine? releasing;
 
     /// <summary>
-    /// Passes a new instance to the callback, which is not called when loading fails. Without an earlier <see cref="LoadManifest"/> it waits
+    /// Passes a new GameObject to the callback, which is not called when loading fails. Without an earlier <see cref="LoadManifest"/> it waits
     /// for ever.
     /// </summary>
     /// <param name="puppetName">NAME in "bundles/puppet/NAME.bundle".</param>

@@ -156,7 +156,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <see cref="UnloadPreScene"/>, <see cref="LoadComponentAsync"/> and the tiles, and at the end <see cref="ChangeSceneSuccess"/> and
     /// <see cref="loadingEnd"/>. <see cref="SceneLoadHelper.SwitchScene"/> is easier: it always calls back.
     /// </summary>
-    /// <param name="dataName">The map file of a 2D map.</param>
+    /// <param name="dataName">The map file of a 2D map, which has the name of the map.</param>
     /// <param name="noNeedHeightInfo">Loads a 3D scene, whatever <see cref="SetIs2DMap"/> has set, and then calls "configCallback".</param>
     /// <param name="progressCallback">Never called.</param>
     /// <param name="configCallback">Never called for a 2D map, nor when the scene does not load.</param>
@@ -194,7 +194,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// </summary>
     /// <param name="res_name">Below the bundle folder, such as "gui/Icon/items.ebon3d".</param>
     public void AddSceneResInfo(string? res_name) => Resources.AddSceneResInfo(res_name);
-    /// <summary>Puts a missing file at the head of <see cref="StartDownloadResSilence"/>.</summary>
+    /// <summary>Lets the next <see cref="StartDownloadResSilence"/> begin with this file, if it is missing.</summary>
     /// <param name="res_name">Below the bundle folder, such as "gui/Icon/items.ebon3d".</param>
     public void AddPriorResInfo(string? res_name) => SceneResources.AddPriorResInfo(res_name);
     /// <summary>

@@ -95,7 +95,7 @@ public sealed partial class RainManager : WeatherManager
         if (!open) m_tileMap.RecoverShader();
     }
 
-    /// <summary>Called at each strike, until this rain ends.</summary>
+    /// <summary>Called without arguments at each strike, until the rain ends. It can be registered before the rain begins.</summary>
     public void RegisterLightSoundFunc(LuaFunction? lightfunc) => LuaScriptMgr.Replace(ref m_light.playSound, lightfunc);
 
     /// <summary>A map tile has become visible, whether it rains or not.</summary>

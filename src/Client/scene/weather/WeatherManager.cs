@@ -34,7 +34,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     private protected abstract GroundPieces Ground { get; }
     private protected abstract WindInfo Wind { get; }
 
-    /// <summary>Called at each gust, until this rain or snowfall ends.</summary>
+    /// <summary>Called without arguments at each gust, until the weather ends. It can be registered before the weather begins.</summary>
     public void RegisterWindSoundFunc(LuaFunction? windfunc) => LuaScriptMgr.Replace(ref Wind.playSound, windfunc);
 
     /// <summary>Takes the meshes and textures out of the bundle.</summary>

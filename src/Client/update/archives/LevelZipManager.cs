@@ -67,6 +67,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
     /// for the same pack share one download.
     /// </summary>
     /// <param name="name">The pack's path on the update server and in the writable folder.</param>
+    /// <returns>The request id.</returns>
     public int DownloadLevelZip(string name, string md5, LuaFunction? callback)
     {
         int id;

@@ -110,8 +110,10 @@ public partial class UILoadPanel : ScriptBehaviour
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");
 
-    /// <summary>The script answers with <see cref="UpdateRes.Confirm"/>.</summary>
+    /// <summary>Asks the player before a download.</summary>
+    /// <param name="isShow">False hides the question.</param>
     /// <param name="size">Bytes to download.</param>
+    /// <param name="callback">Gets the answer, which the view's script gives to <see cref="UpdateRes.Confirm"/>.</param>
     public void ShowConfirmUpdateButton(bool isShow, long size, Action<bool>? callback)
     {
         UpdateRes.confirmCallback = callback;

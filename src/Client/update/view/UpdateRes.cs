@@ -105,7 +105,7 @@ public class UpdateRes
     /// <summary>For the view's retry button. Does nothing unless the update has failed.</summary>
     public static void RestartResUpdate() => UILoadPanel.Instance.RestartResUpdate();
 
-    /// <summary>Runs the view's self-test.</summary>
+    /// <summary>Shows everything that the loading view can show, one after the other.</summary>
     public static void TestLoadingPanel()
     {
         if (root is { } place) Routines.Start(LoadingViewTest.Run(place));

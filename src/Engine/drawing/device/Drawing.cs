@@ -22,6 +22,7 @@ public static class Drawing
     /// render.
     /// </summary>
     /// <param name="matrix">From the mesh's space to the world, as <see cref="Transform.LocalToWorld"/>.</param>
+    /// <param name="subMesh">From 0.</param>
     /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
@@ -30,6 +31,7 @@ public static class Drawing
     }
 
     /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
+    /// <param name="subMesh">From 0.</param>
     /// <param name="pass">From 0; -1 draws with all passes.</param>
     public static void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1)
     {

@@ -22,6 +22,7 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>Finds a loaded or built-in shader; null if there is no such name.</summary>
+    /// <param name="name">Such as "Lit", "Unlit" or "Additive".</param>
     public static Shader? Find(string? name) => Engine.Current.Shaders.Find(name);
 
     /// <summary>Values for every shader that does not declare the property itself.</summary>
@@ -51,6 +52,7 @@ public sealed class Shader : EngineObject
     public int Queue { get; }
     /// <summary>Its own level, which <see cref="MaxDetail"/> is compared with.</summary>
     public int Detail { get; }
+    /// <summary>The limit on the level of detail for this shader alone.</summary>
     public int MaxDetail { get; set; } = int.MaxValue;
     public string? Fallback { get; }
     public IReadOnlyDictionary<string, string> Tags { get; }

@@ -10,6 +10,7 @@ public sealed partial class MeshFilter : Component
     public Mesh? Mesh { get => mesh; set => mesh = value; }
 }
 
+/// <summary>Draws the mesh of the object's <see cref="MeshFilter"/>, as soon as it has a <see cref="Renderer.Material"/>.</summary>
 public sealed partial class MeshRenderer : Renderer
 {
     MeshFilter? filter;

@@ -5,7 +5,8 @@ namespace EbonEngine;
 public enum ShadowCastingMode { Off, On, TwoSided, ShadowsOnly }
 
 /// <summary>
-/// Draws a mesh at its object's transform, with one material per sub-mesh. Renderers that share mesh and material are batched.
+/// Draws a mesh at its object's transform, with one material per sub-mesh. Without a material it draws nothing. Renderers that share mesh
+/// and material are batched.
 /// </summary>
 public abstract partial class Renderer : Behaviour
 {

@@ -24,9 +24,11 @@ public sealed class RenderTexture : Texture
     public static int BorrowedCount => Engine.Current.Targets.BorrowedCount;
 
     /// <summary>
-    /// Borrows a texture from the pool until <see cref="Return"/>, with undefined contents. Within one call, prefer
-    /// <see cref="TemporaryTargets"/>.
+    /// Borrows a texture from the pool until <see cref="Return"/>, for <see cref="Camera.Target"/> or a video. It may still show an earlier
+    /// picture.
     /// </summary>
+    /// <remarks>Within one call, prefer <see cref="TemporaryTargets"/>.</remarks>
+    /// <param name="format">Usually 0.</param>
     /// <param name="depthBits">0 for no depth buffer, 24 for one.</param>
     /// <param name="samples">The MSAA samples; 1 turns it off.</param>
     public static RenderTexture Borrow(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1) =>

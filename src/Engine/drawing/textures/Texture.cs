@@ -26,6 +26,7 @@ public class Texture : EngineObject
     }
 
     /// <summary>The constructor, for scripts.</summary>
+    /// <param name="format">Usually 0, with 4 bytes for each pixel: red, green, blue, alpha.</param>
     public static Texture Create(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool mipmaps = false) =>
         new(width, height, format, mipmaps);
 
@@ -58,8 +59,9 @@ public class Texture : EngineObject
     public int HeightOf(int level) => Math.Max(1, Height >> level);
 
     /// <summary>
-    /// The pixel memory itself, of which scripts get a copy; call <see cref="Apply"/> after writing to it. A texture from a bundle
-    /// stays readable only if this is called before it is first drawn.
+    /// The pixels in the texture's format, row by row from the bottom. Scripts get a copy for <see cref="SetPixels(ReadOnlySpan{byte}, int)"/>;
+    /// native code gets the memory itself, and calls <see cref="Apply"/> after writing to it. A texture from a bundle stays readable only if
+    /// this is called before it is first drawn.
     /// </summary>
     public Span<byte> GetPixels(int level = 0)
     {
@@ -98,8 +100,8 @@ public class Texture : EngineObject
     }
 
     /// <summary>
-    /// Marks the pixels as changed. With <paramref name="dropPixels"/> they are uploaded now and the CPU copy is freed, so they
-    /// can no longer be read or changed.
+    /// Marks the pixels as changed, which SetPixels does too. With <paramref name="dropPixels"/> they are uploaded now and the CPU copy
+    /// is freed, so they can no longer be read or changed.
     /// </summary>
     public void Apply(bool dropPixels = false)
     {

@@ -79,7 +79,8 @@ public partial class SkeletonRenderer : ScriptBehaviour
     }
 
     /// <summary>
-    /// Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
+    /// Applies shader, render queue and clipping now instead of in the frame's late update. A new skeleton takes them only at the end of
+    /// its first frame.
     /// </summary>
     public void UpdateMaterialProp()
     {

@@ -30,7 +30,7 @@ public partial class UIInput : ScriptBehaviour
 
     /// <summary>Every input that has started.</summary>
     public static readonly List<UIInput> inputList = [];
-    /// <summary>The input whose callbacks are running.</summary>
+    /// <summary>The input whose list <see cref="onChange"/> or <see cref="onSubmit"/> is running. Null in the functions that scripts register.</summary>
     public static UIInput? current;
     /// <summary>The focused input, and the previous one.</summary>
     public static UIInput? selection, lastSelected;

@@ -11,7 +11,7 @@ public partial class UIProgressBar : UIWidgetContainer
     public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
     public delegate void OnDragFinished();
 
-    /// <summary>The bar whose callbacks are running.</summary>
+    /// <summary>The bar whose <see cref="onChange"/> list is running. Null in the functions that scripts register.</summary>
     public static UIProgressBar? current;
 
     /// <summary>Called when the player releases the bar.</summary>

@@ -9,13 +9,13 @@ partial class UICamera
     public class MouseOrTouch
     {
         public KeyCode key;
-        /// <summary>The position in this frame and in the one before, in screen pixels from the lower left corner.</summary>
+        /// <summary>In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.</summary>
         public Vector2 pos, lastPos;
-        /// <summary>The movement in this frame and since the press, in screen pixels.</summary>
+        /// <summary>The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.</summary>
         public Vector2 delta, totalDelta;
         /// <summary>The camera whose ray hit the pressed object.</summary>
         public Camera? pressedCam;
-        /// <summary>The object under the pointer in the previous frame and now.</summary>
+        /// <summary>The object under the pointer: "last" in the previous frame, "current" now.</summary>
         public GameObject? last, current;
         public GameObject? pressed, dragged;
         /// <summary>In seconds of real time.</summary>

@@ -144,6 +144,6 @@ public partial class UIGrid : UIWidgetContainer
         spring.ignoreTimeScale = spring.updateScrollView = true;
     }
 
-    /// <summary>Moves the grid back into its panel's clip region.</summary>
+    /// <summary>Moves the grid back into its panel's clip region, at once.</summary>
     public void ConstrainWithinPanel() => ChildOrder.KeepWithin(mPanel, Transform);
 }

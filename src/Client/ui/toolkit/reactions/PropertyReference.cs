@@ -68,6 +68,8 @@ public sealed partial class PropertyReference
     }
 
     /// <summary>Converts between number types, from strings to numbers, and from anything to a string.</summary>
+    /// <param name="to">Such as that of <see cref="GetPropertyType"/>.</param>
+    /// <returns>False when the value does not fit; it then stays as it was.</returns>
     public static bool Convert(ref object? value, Type to)
     {
         if (value is null) return !to.IsValueType;

@@ -127,7 +127,10 @@ public sealed partial class UIAtlas : ScriptBehaviour
         }
     }
 
-    /// <summary>Makes every sprite name resolve to this one sprite, for a placeholder atlas.</summary>
+    /// <summary>
+    /// Gives every sprite name the picture of this one sprite, for a placeholder atlas. Sprites that are shown already change after
+    /// <see cref="MarkAsChanged"/>.
+    /// </summary>
     public void UseAsDefaultAtlas(string spriteName)
     {
         JLog.Log("UIAtlas.UseAsDefaultAtlas atlas[{0}] will force use this spriteName[{1}].", Name, spriteName);

@@ -146,13 +146,13 @@ public partial class UILabel
         return label;
     }
 
-    /// <summary>Shows the value of the progress bar whose change callback is running, with two decimals.</summary>
+    /// <summary>Shows the value of <see cref="UIProgressBar.current"/> with two decimals. A script sets that before the call.</summary>
     public void SetCurrentProgress()
     {
         if (UIProgressBar.current is { } bar) text = bar.value.ToString("F", System.Globalization.CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Shows the value of the progress bar whose change callback is running, in percent.</summary>
+    /// <summary>Shows the value of <see cref="UIProgressBar.current"/> in percent. A script sets that before the call.</summary>
     public void SetCurrentPercent()
     {
         if (UIProgressBar.current is { } bar) text = $"{MathF.Round(bar.value * 100)}%";

@@ -34,16 +34,23 @@ public static partial class PentoTools
         return plane.ToLocalPoint(ray.At(Vector3.Dot(plane.Position - ray.Origin, normal) / facing)).AsVector2();
     }
 
-    /// <summary>The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.</summary>
+    /// <summary>
+    /// The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes, in world space or in the given
+    /// transform's.
+    /// </summary>
+    /// <returns>Later calls reuse the array.</returns>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>The midpoints of the view's left, top, right and bottom edge.</summary>
+    /// <summary>The midpoints of the view's left, top, right and bottom edge, in world space or in the given transform's.</summary>
     /// <param name="depth">Units from the camera.</param>
+    /// <returns>Later calls reuse the array.</returns>
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
 
-    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    /// <summary>Lower left, upper left, upper right and lower right, in world space or in the given transform's.</summary>
+    /// <returns>Later calls reuse the array.</returns>
     public static Vector3[] GetWorldCorners(Camera cam, Transform? relativeTo = null) => GetWorldCorners(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    /// <summary>Lower left, upper left, upper right and lower right, in world space or in the given transform's.</summary>
     /// <param name="depth">Units from the camera.</param>
+    /// <returns>Later calls reuse the array.</returns>
     public static Vector3[] GetWorldCorners(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, corners, depth, relativeTo);
 
     static Vector3[] Places(Camera cam, Vector2[] points, float depth, Transform? relativeTo)

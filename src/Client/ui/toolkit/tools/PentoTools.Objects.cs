@@ -20,12 +20,12 @@ public static partial class PentoTools
         return child.Add<T>();
     }
 
-    /// <summary>Creates a child with the named component class, and names it after that. Null when there is no such class.</summary>
+    /// <summary>Creates a child that has the name of a component class, and adds that component to it. Null when there is no such class.</summary>
     public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
-    /// <summary>Creates an object at the top of the scene with the named component class. Null when there is no such class.</summary>
+    /// <summary>As with a parent, for an object at the top of the scene. Null when there is no such class.</summary>
     public static Component? AddChildComp(string className) => AddChildComp(className, null);
     /// <summary>
-    /// Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+    /// Copies a template as a child, which gets the name of a component class and that component. Null when there is no such class.
     /// </summary>
     public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
 

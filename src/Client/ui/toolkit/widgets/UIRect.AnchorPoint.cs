@@ -22,7 +22,11 @@ partial class UIRect
         public AnchorPoint() { }
         public AnchorPoint(float relative) => this.relative = relative;
 
-        /// <summary>The midpoints of the target's left, top, right and bottom side; null for a target that is neither a rect nor a camera.</summary>
+        /// <summary>
+        /// The midpoints of the target's left, top, right and bottom side, in world space or in the given transform's. Null for a target that is
+        /// neither a rect nor a camera.
+        /// </summary>
+        /// <returns>Later calls reuse the array.</returns>
         public Vector3[]? GetSides(Transform? relativeTo)
         {
             if (target == null) return null;
