@@ -4,8 +4,13 @@
 -- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
 -- nil.
 --
+-- A class that has only functions with a dot and static fields needs no object, even if it has a function New.
+--
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
+--
+-- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
+-- a boolean.
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
@@ -645,7 +650,7 @@ function AvatarManager:Clear() end
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
----@param orsize number A third of the height in units that is visible above the model's feet, which are in the middle: 0.65 suits a person. With a 3D camera, a third of its field of view in degrees, such as 10.
+---@param orsize number 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
 ---@param use3DCamera boolean Shows the model in perspective.
 ---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
 ---@param scale? number Scales the resolution of the render texture.
@@ -656,10 +661,10 @@ function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, 
 ---@param avatar MyAvatar?
 function AvatarManager:DestroyAvatar(avatar) end
 
----Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component.
+---Forwards a scene object's lifecycle, visibility and trigger events to Lua functions: object:Add("BehaviourHelper"):RigisterUpdateCall(f). Functions run in registration order, once per registration, and are disposed of with the component. Those for triggers get the other object, all others are called without arguments.
 ---@class BehaviourHelper : ScriptBehaviour
----@field OnBecameInvisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
----@field OnBecameVisibleDelete nil|fun(target: GameObject) Visibility callbacks that also report the object as invisible while the smoothness level is low.
+---@field OnBecameInvisibleDelete nil|fun(target: GameObject) As BehaviourHelper.RigisterBecameVisibleCall and BehaviourHelper.RigisterBecameInVisibleCall, but with the object as the argument. While the smoothness level is low, it counts as invisible.
+---@field OnBecameVisibleDelete nil|fun(target: GameObject) As BehaviourHelper.RigisterBecameVisibleCall and BehaviourHelper.RigisterBecameInVisibleCall, but with the object as the argument. While the smoothness level is low, it counts as invisible.
 BehaviourHelper = {}
 
 ---@param call fun(target: GameObject)
@@ -682,7 +687,7 @@ function BehaviourHelper:RigisterOnDestroy(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterStartCall(callBack) end
 
----Called with the other object when two box colliders begin to touch, of which this object has one.
+---Called when the object's box collider begins to touch that of another object. At least one of the two needs IsTrigger = true.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
@@ -759,7 +764,7 @@ function BlurScreen.GrepSceneWithoutBlur(percent) end
 ---@return BlurScreen
 function BlurScreen.New() end
 
----Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change.
+---Dims the screen and lowers the frame rate after a long time without touches and keys, and restores both at the next one. Scripts get a callback for each change. CSSleepManager.StartSleepManager comes before everything else, since it sets the frame rates.
 ---@class CSSleepManager : Object
 ---@field IsWakeUp boolean False while the screen is dimmed.
 ---@field canCheck boolean It has been started.
@@ -780,7 +785,7 @@ function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 function CSSleepManager:ResetLight() end
 
 ---Dims the screen now.
----@param rate integer
+---@param rate integer The brightness, as the first argument of CSSleepManager.StartSleepManager.
 function CSSleepManager:SetLight(rate) end
 
 ---@param sleepLight integer The brightness for the host; a desktop leaves its screen as it is.
@@ -918,7 +923,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
 ---@field AutoHandleUnLoadUnusedAssetTime integer Static. Seconds between two looks for unused assets. Read once, at start-up: scripts cannot change it.
----@field Avatar3DCameraUse24Depth boolean Static.
+---@field Avatar3DCameraUse24Depth boolean Static. Has no effect: depths always have 24 bits.
 ---@field AvatarDeltaPos integer Static. How far apart models that are shown in windows stand in the scene.
 ---@field AvatarStartXPos integer Static. Where models that are shown in windows stand in the scene.
 ---@field AvatarStartYPos integer Static. Where models that are shown in windows stand in the scene.
@@ -985,7 +990,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field SceneTileResMinCacheCnt integer Static. So many tiles always stay cached.
 ---@field SceneWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field ShadowHeight integer Static.
----@field StartHeight integer Static. The lowest height of a 2D scene. The others are computed from it once, so changes do not move them.
+---@field StartHeight integer Static. The y below all layers of a 2D scene. Each layer lies CommonConst.deltaHeight above the last: two backgrounds, shown water, terrain, water, shadows, two effects. Computed once, so changes do not move the layers.
 ---@field TemplateFactoryCacheTime number Static. Seconds for which an unused look stays cached, with its mesh.
 ---@field TemplateFactoryWarningCount integer Static. The log lists looks with at least so many models when the scripts change the scene.
 ---@field TerrainEffectHeight_1 integer Static.
@@ -999,7 +1004,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field WaterHeight integer Static.
 ---@field WaterShowHeight integer Static.
 ---@field WingResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
----@field deltaHeight integer Static.
+---@field deltaHeight integer Static. See CommonConst.StartHeight.
 CommonConst = {}
 
 ---@return CommonConst
@@ -1017,7 +1022,7 @@ CookieManagerSpace.CookieManager = {}
 ---Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
 ---@param name string
 ---@param folder string?
----@return boolean
+---@return boolean Always true.
 function CookieManagerSpace.CookieManager:CreateCookie(name, folder) end
 
 ---The default folder.
@@ -1028,7 +1033,7 @@ function CookieManagerSpace.CookieManager:GetCookiePath() end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 
----Queues a save of the table that is there now, which the next autosave pass writes as it is by then. A table that replaces it is saved after the next request. Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame, unless entries are missing in it. Repeated requests are merged.
+---As CookieManager.WriteSingleCookie, but saves the table some 3600 frames later or at the program's end, with all changes until then. Call it after each change.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
@@ -1052,7 +1057,7 @@ function CookieManagerSpace.CookieManager.sharedCookieManager() end
 ---@field strength number
 DepthFog = {}
 
----Disables the fog unless a DepthHelper has found the device capable.
+---Called when the component is enabled. Disables the fog unless a DepthHelper has found the device capable.
 function DepthFog:OnEnable() end
 
 ---Applies the fields.
@@ -1129,7 +1134,7 @@ Ebon.SkeletonAnimation = {}
 ---@field renderQueue integer
 Ebon.SkeletonRenderer = {}
 
----Applies shader, render queue and clipping to the material copies now; otherwise that happens in the frame's late update.
+---Applies shader, render queue and clipping now instead of in the frame's late update. A new skeleton takes them only at the end of its first frame.
 function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 
 ---Plays clips by name, without a controller: for effects, doors and windows.
@@ -1176,7 +1181,7 @@ function EbonEngine.Animation:Sample() end
 ---Keeps the current pose and rewinds all clips.
 function EbonEngine.Animation:Stop() end
 
----An animation that any hierarchy with matching names can play. Poses are stored frame by frame, so sampling all bones reads contiguous memory.
+---An animation that any hierarchy with matching names can play.
 ---@class AnimationClip : EngineObject
 ---@field Length number Read-only. Seconds.
 ---@field Loops boolean Read-only.
@@ -1198,7 +1203,7 @@ EbonEngine.Animator = {}
 ---Fades to a state while the previous one keeps playing.
 ---@param state string
 ---@param seconds number
----@param layer? integer
+---@param layer? integer From 0; -1 selects the first layer that has the state.
 ---@param offset? number Where to start in the new state, in seconds.
 function EbonEngine.Animator:CrossFade(state, seconds, layer, offset) end
 
@@ -1227,9 +1232,9 @@ function EbonEngine.Animator:InTransition(layer) end
 ---@return AnimatorStateInfo
 function EbonEngine.Animator:NextState(layer) end
 
----Switches to a state without a fade. Layer -1 selects the first layer that has the state.
+---Switches to a state without a fade.
 ---@param state string
----@param layer? integer
+---@param layer? integer From 0; -1 selects the first layer that has the state.
 ---@param normalizedTime? number Where to start, from 0 to 1.
 function EbonEngine.Animator:Play(state, layer, normalizedTime) end
 
@@ -1311,7 +1316,7 @@ function EbonEngine.AudioSource:Resume() end
 
 function EbonEngine.AudioSource:Stop() end
 
----A component that can be enabled and disabled. Cameras, renderers, colliders and audio sources are behaviours too: they join and leave the engine's lists at the same points at which scripts get their callbacks.
+---A component that can be enabled and disabled, such as a camera, a renderer, a collider or an audio source.
 ---@class Behaviour : Component
 ---@field Enabled boolean
 ---@field Running boolean Read-only. Enabled on an active object: true from Behaviour.OnEnabled until Behaviour.OnDisabled.
@@ -1502,7 +1507,7 @@ function EbonEngine.ClipPlayer:Rebind() end
 ---@field IsTrigger boolean A trigger reports overlaps to scripts. Rays hit it like any other collider.
 EbonEngine.Collider = {}
 
----A part of a scene object. Component classes are partial: the source generator overrides the hidden virtual members below and registers the class in ObjectTypes.
+---A part of a scene object. GameObject.Add makes one.
 ---@class Component : EngineObject
 ---@field GameObject GameObject Read-only.
 ---@field Name string
@@ -1576,7 +1581,7 @@ function EbonEngine.Drawing.CopyTarget(source, target) end
 ---@param mesh Mesh
 ---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
----@param subMesh? integer
+---@param subMesh? integer From 0.
 ---@param pass? integer From 0; -1 draws with all passes.
 ---@param overrides? PropertySet?
 function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, overrides) end
@@ -1584,7 +1589,7 @@ function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, over
 ---Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.
 ---@param renderer Renderer
 ---@param material Material
----@param subMesh? integer
+---@param subMesh? integer From 0.
 ---@param pass? integer From 0; -1 draws with all passes.
 function EbonEngine.Drawing.DrawRenderer(renderer, material, subMesh, pass) end
 
@@ -1639,14 +1644,14 @@ function EbonEngine.Font:TryGetCharacter(codePoint, size, style, info) end
 ---@field Components Array<Component> Read-only.
 ---@field IsTemplate boolean Read-only.
 ---@field KeptAcrossScenes boolean Whether the object's whole hierarchy survives a scene change.
----@field Layer integer 0 to 31; cameras and raycasts filter by it.
+---@field Layer integer 0 to 31; cameras and raycasts filter by it. "Layers" in "packages.md" lists them.
 ---@field Tag string
 ---@field Transform Transform Read-only.
 EbonEngine.GameObject = {}
 
 ---Null, with a warning in the log, if there is no component class of that name.
 ---@generic T
----@param typeName `T` Without a namespace, such as "VideoPlayer".
+---@param typeName `T` Without the namespace: "VideoPlayer" for Video.VideoPlayer.
 ---@return T
 function EbonEngine.GameObject:Add(typeName) end
 
@@ -1681,13 +1686,13 @@ function EbonEngine.GameObject.Find(path) end
 ---@return GameObject?
 function EbonEngine.GameObject.FindByTag(tag) end
 
----The first component of the class of that name or of one that derives from it.
+---The first component of the class of that name or of one that derives from it; null if there is none.
 ---@generic T
----@param typeName `T`
+---@param typeName `T` Without the namespace: "VideoPlayer" for Video.VideoPlayer.
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
 
----The first component of that class or of one that derives from it.
+---The first component of that class or of one that derives from it; null if there is none.
 ---@param type Type
 ---@return Component?
 function EbonEngine.GameObject:Get(type) end
@@ -1703,18 +1708,18 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 ---@return GameObject
 function EbonEngine.GameObject.NewTemplate(name) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument any
 ---@return boolean
 function EbonEngine.GameObject:Send(message, argument) end
 
----Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument boolean
 ---@return boolean
@@ -2325,11 +2330,12 @@ EbonEngine.MeshCollider = {}
 ---@field Mesh Mesh?
 EbonEngine.MeshFilter = {}
 
+---Draws the mesh of the object's MeshFilter, as soon as it has a Renderer.Material.
 ---@class MeshRenderer : Renderer
 ---@field Bounds Bounds Read-only.
 EbonEngine.MeshRenderer = {}
 
----Emits camera-facing particles from a shape. Their motion is a closed-form function of age, so time can jump, and a system outside every camera's view costs only a bounds test.
+---Emits camera-facing particles: from a sphere outwards, from other shapes along the object's +z.
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3 The size of the box, for that ParticleSystem.Shape.
@@ -2402,7 +2408,7 @@ function EbonEngine.Physics.Linecast(from, to, hit, layers) end
 ---The nearest hit, except on a BoxCollider2D. A box is not hit from inside.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number In units; by default there is no limit.
+---@param distance? number In units; by default math.huge, no limit.
 ---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
@@ -2411,7 +2417,7 @@ function EbonEngine.Physics.Raycast(ray, hit, distance, layers) end
 ---The nearest hit on a BoxCollider2D.
 ---@param ray Ray
 ---@param hit any A placeholder for a further result.
----@param distance? number In units; by default there is no limit.
+---@param distance? number In units; by default math.huge, no limit.
 ---@param layers? integer Bit n stands for layer n, and -1 for all. By default all but Physics.RaycastExemptLayer.
 ---@return boolean
 ---@return RayHit hit
@@ -2539,10 +2545,10 @@ EbonEngine.RenderSettings = {}
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
 
----Borrows a texture from the pool until RenderTexture.Return, with undefined contents. Within one call, prefer TemporaryTargets.
+---Borrows a texture from the pool until RenderTexture.Return, for Camera.Target or a video. It may still show an earlier picture.
 ---@param width integer
 ---@param height integer
----@param format? TextureFormat
+---@param format? TextureFormat Usually 0.
 ---@param depthBits? integer 0 for no depth buffer, 24 for one.
 ---@param samples? integer The MSAA samples; 1 turns it off.
 ---@return RenderTexture
@@ -2551,7 +2557,7 @@ function EbonEngine.RenderTexture.Borrow(width, height, format, depthBits, sampl
 ---Returns a borrowed texture to the pool. The caller must not use it afterwards.
 function EbonEngine.RenderTexture:Return() end
 
----Draws a mesh at its object's transform, with one material per sub-mesh. Renderers that share mesh and material are batched.
+---Draws a mesh at its object's transform, with one material per sub-mesh. Without a material it draws nothing. Renderers that share mesh and material are batched.
 ---@class Renderer : Behaviour
 ---@field Bounds Bounds Read-only. The axis-aligned bounding box in world space.
 ---@field LightMapIndex integer An index into RenderSettings.LightMaps; -1 for none.
@@ -2597,11 +2603,11 @@ EbonEngine.ScreenCapture = {}
 ---@param path string
 function EbonEngine.ScreenCapture.CaptureScreenshot(path) end
 
----Reads back the window now. For a complete frame, call it in a routine after Wait.EndOfFrame.
+---Reads back the window now: in a script's update that is an earlier frame. Native code calls it in a routine after Wait.EndOfFrame. The caller destroys the texture.
 ---@return Texture
 function EbonEngine.ScreenCapture.CaptureScreenshotAsTexture() end
 
----The base class of game scripts. Callbacks that are not overridden cost nothing.
+---The base class of components that get callbacks in native code. Callbacks that are not overridden cost nothing.
 ---@class ScriptBehaviour : Behaviour
 EbonEngine.ScriptBehaviour = {}
 
@@ -2618,7 +2624,7 @@ function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 ---@field GlobalKeywords KeywordSet Static. Read-only. Enabled for all materials.
 ---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
 ---@field Keywords Sequence<string> Read-only.
----@field MaxDetail integer
+---@field MaxDetail integer The limit on the level of detail for this shader alone.
 ---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
 ---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only. The order of its materials, unless Material.RenderQueue is set.
@@ -2628,7 +2634,7 @@ function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 EbonEngine.Shader = {}
 
 ---Finds a loaded or built-in shader; null if there is no such name.
----@param name string?
+---@param name string? Such as "Lit", "Unlit" or "Additive".
 ---@return Shader?
 function EbonEngine.Shader.Find(name) end
 
@@ -2713,19 +2719,19 @@ EbonEngine.TextMesh = {}
 ---@field Wrap WrapMode
 EbonEngine.Texture = {}
 
----Marks the pixels as changed. With dropPixels they are uploaded now and the CPU copy is freed, so they can no longer be read or changed.
+---Marks the pixels as changed, which SetPixels does too. With dropPixels they are uploaded now and the CPU copy is freed, so they can no longer be read or changed.
 ---@param dropPixels? boolean
 function EbonEngine.Texture:Apply(dropPixels) end
 
 ---The constructor, for scripts.
 ---@param width integer
 ---@param height integer
----@param format? TextureFormat
+---@param format? TextureFormat Usually 0, with 4 bytes for each pixel: red, green, blue, alpha.
 ---@param mipmaps? boolean
 ---@return Texture
 function EbonEngine.Texture.Create(width, height, format, mipmaps) end
 
----The pixel memory itself, of which scripts get a copy; call Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
+---The pixels in the texture's format, row by row from the bottom. Scripts get a copy for Texture.SetPixels; native code gets the memory itself, and calls Texture.Apply after writing to it. A texture from a bundle stays readable only if this is called before it is first drawn.
 ---@param level? integer
 ---@return string
 function EbonEngine.Texture:GetPixels(level) end
@@ -2796,7 +2802,7 @@ function EbonEngine.Touch.New(FingerId, Phase, Position, TapCount, IsMouse) end
 ---@return Touch
 function EbonEngine.Touch.New() end
 
----Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
+---Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y.
 ---@class Transform : Component
 ---@field Children Array<Transform> Read-only.
 ---@field EulerAngles Vector3 Read back in 0 to 360.
@@ -2904,13 +2910,13 @@ function FWMovement.New() end
 ---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
----Loads an effect for transitions, hidden. A name that is already registered is ignored.
+---Begins to load an effect, which stays hidden until a transition shows it. A name that is already registered is ignored.
 ---@param effect_name string Its folder below "effect", if any, and its name.
 function Fadewick:AddEffect(effect_name) end
 
 ---Shows a registered effect off screen and returns it; null for an unknown name.
 ---@param effect_name string?
----@return any
+---@return any A SceneFx, which may still be loading.
 function Fadewick:GetEffect(effect_name) end
 
 ---@return Fadewick
@@ -3028,7 +3034,7 @@ function FxStickMode:Clone(other) end
 ---@return FxStickMode
 function FxStickMode.New() end
 
----Returns to mode 14, with which no effect can be attached.
+---Returns to mode 14, with which no effect can be attached, without a bone or an offset.
 function FxStickMode:Reset() end
 
 ---@param mode FxStickMode.TStickMode
@@ -3125,7 +3131,7 @@ function GrassManager:Update() end
 ---@field intensity number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
 ---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
----@field lutTexPngPath string Static. The same for a device without half floats.
+---@field lutTexPngPath string Static. The bundle of the lookup table for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops: 1 is twice as bright.
@@ -3259,24 +3265,25 @@ function HUDText:stop() end
 ---@field deviceModel string Static.
 ---@field graphicsDeviceName string Static.
 ---@field graphicsDeviceVersion string Static.
----@field graphicsMemorySize integer Static.
----@field graphicsPixelFillrate integer Static.
+---@field graphicsMemorySize integer Static. Megabytes.
+---@field graphicsPixelFillrate integer Static. Always 0.
 ---@field mHighQuality HardWareQuality.QualityInfo Static.
 ---@field mLowQuality HardWareQuality.QualityInfo Static.
 ---@field mMediumQuality HardWareQuality.QualityInfo Static.
 ---@field processorCount integer Static.
----@field processorFreq number Static.
+---@field processorFreq number Static. Megahertz.
 ---@field processorType string Static.
----@field supportImageEffects boolean Static. The engine requires these three, so they are always supported.
----@field supportRenderTexture boolean Static. The engine requires these three, so they are always supported.
+---@field supportImageEffects boolean Static. Always true: the engine requires it.
+---@field supportRenderTexture boolean Static. Always true: the engine requires it.
 ---@field supportRenderTextureARGBHalf boolean Static.
 ---@field supportRenderTextureDefaultHDR boolean Static.
 ---@field supportRenderTextureRGB111110Float boolean Static.
 ---@field supportStencilBuffer integer Static.
 ---@field supportTextureRGBAHalf boolean Static.
----@field systemMemorySize integer Static.
+---@field systemMemorySize integer Static. Megabytes.
 HardWareQuality = {}
 
+---The text that HardWareQuality.PrintDeviceInfo logs.
 ---@return string
 function HardWareQuality.GetDeviceHareWareInfo() end
 
@@ -3322,16 +3329,19 @@ function HardWareQuality.SetCameraQuality() end
 ---@param level integer 0 low, 1 medium, 2 high, 3 movie.
 function HardWareQuality.SetFirstQualityLevel(level) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetHighQualityInfo(info) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetLowQualityInfo(info) end
 
+---Takes effect with the next HardWareQuality.SetPlayerQualityLevel.
 ---@param info HardWareQuality.QualityInfo
 function HardWareQuality.SetMediumQualityInfo(info) end
 
----The most lights that are computed for each pixel; others are less exact.
+---Only stores the number: the engine shades with one light.
 ---@param count integer
 function HardWareQuality.SetPixelLightCount(count) end
 
@@ -3359,27 +3369,27 @@ function HardWareQuality.SupportImageEffects() end
 ---@return boolean
 function HardWareQuality.SupportStencilBuffer() end
 
----The settings of one quality level. Distances are in world units, times in seconds.
+---The settings of one quality level. Times are in seconds, distances in world units from the main camera. A cull distance is that of a layer; 0 shows the layer up to QualityInfo.mCameraClipFar.
 ---@class HardWareQuality.QualityInfo : Object
 ---@field mCameraClipFar number
----@field mFxTemplateLiveTime number The interval between sweeps of the effect templates, and the lifetime of an unused one.
----@field mFxUpdateFrequency number The interval between sweeps of the effect templates, and the lifetime of an unused one.
+---@field mFxTemplateLiveTime number Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
+---@field mFxUpdateFrequency number Effect templates: "mFxUpdateFrequency" is the interval between two sweeps, "mFxTemplateLiveTime" the lifetime of an unused one.
 ---@field mGCWeightThreshold integer For scripts only.
 ---@field mMemoryBaselineRatio number For scripts only.
 ---@field mMemoryVailRatio number For scripts only.
 ---@field mMonsterLayerCullDistance number
 ---@field mNPCLayerCullDistance number
----@field mObjectLayerClipDistance number
+---@field mObjectLayerClipDistance number Of the layer "ItemObject".
 ---@field mParticleBalanceCount integer As HardWareQuality.GetParticleBalanceCount tells.
 ---@field mPlayerCount integer For scripts only.
 ---@field mPlayerWingCount integer For scripts only.
 ---@field mSceneEffectAoiRadis Array<number>|number[] For scripts only.
 ---@field mSceneEffectCount integer For scripts only.
----@field mStaticEffectLayerCullDistance number
+---@field mStaticEffectLayerCullDistance number Of the layer "Effect".
 ---@field mTargetFrameRate integer For scripts only: see HardWareQuality.GetTargetFrameRate.
 ---@field mTerrainLayerCullDistance number
----@field mUpdateFrequency number The same for the pool of inactive scene objects.
----@field mWornTime number The same for the pool of inactive scene objects.
+---@field mUpdateFrequency number The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
+---@field mWornTime number The pool of inactive scene objects: "mUpdateFrequency" is the interval between two sweeps, "mWornTime" the lifetime of an unused one.
 HardWareQuality.QualityInfo = {}
 
 ---@return HardWareQuality.QualityInfo
@@ -3390,12 +3400,13 @@ function HardWareQuality.QualityInfo.New() end
 ---@field heartbeat_lifetime integer Static. In seconds, for the next start. 0 means half an hour.
 HeartbeatThread = {}
 
+---True while it runs.
 ---@return boolean
 function HeartbeatThread:GetHBThreadState() end
 
 ---Does nothing while it runs: for a new connection call HeartbeatThread.Stop first.
 ---@param msg_type integer
----@param net_id integer
+---@param net_id integer The connection, as NetManager.ConnectAsyn returned it.
 function HeartbeatThread:Run(msg_type, net_id) end
 
 ---The lifetime is HeartbeatThread.heartbeat_lifetime here too.
@@ -3429,7 +3440,7 @@ function HttpManager:GetUrl() end
 ---@return HttpManager
 function HttpManager.New() end
 
----@param callBack function?
+---@param callBack function? Called as callBack(code, text, length, flag): see the class.
 function HttpManager:SetCallBackFunc(callBack) end
 
 ---How long the server may be silent, in each attempt; 0 means 15 seconds.
@@ -3821,7 +3832,7 @@ function JReflection:RenderReflection() end
 ---@class KeyData : Object
 ---@field count integer
 ---@field profilerList List<UIProfiler.ProfilerInfo>|UIProfiler.ProfilerInfo[]
----@field total number
+---@field total number Milliseconds.
 KeyData = {}
 
 ---@return KeyData
@@ -3835,7 +3846,7 @@ LevelZipManager = {}
 ---@param name string The pack's path on the update server and in the writable folder.
 ---@param md5 string
 ---@param callback function?
----@return integer
+---@return integer The request id.
 function LevelZipManager:DownloadLevelZip(name, md5, callback) end
 
 ---Extracts downloaded packs. The callback gets a success flag. Only files that the remote list shows to be outdated are written.
@@ -3938,16 +3949,16 @@ function LocationService:update() end
 ---@class LutMapping : PostProcessBase
 ---@field anamorphicRatio number
 ---@field bloomColor Color
----@field bloomMat Material? Each is null when its shader is missing, and its step is left out.
----@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
+---@field bloomMat Material? Null when its shader is missing; its step is then left out.
+---@field colorGradingmat Material? Null when its shader is missing; its step is then left out.
 ---@field diffusion number
 ---@field doHdr boolean The bloom holds light above 1 where the device allows it.
 ---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
----@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
+---@field fxaaMat Material? Null when its shader is missing; its step is then left out.
 ---@field fxaaRuduce number
 ---@field intensity number
----@field mat_copy Material? Each is null when its shader is missing, and its step is left out.
+---@field mat_copy Material? Null when its shader is missing; its step is then left out.
 ---@field mat_uber Material?
 ---@field mfxaaHigh boolean
 ---@field openBloom boolean
@@ -4339,10 +4350,10 @@ function ModelData:ChangeMaterialVector(id, value) end
 ---@param value Vector4
 function ModelData:ChangeMaterialVector(name, value) end
 
----Undoes ModelData.ChangeToPhysicWorld.
+---Sets the model's Rigidbody, if it has one, to be kinematic and without gravity.
 function ModelData:ChangeToNormalWorld() end
 
----Only changes the settings of its Rigidbody component, if it has one. The engine simulates no gravity.
+---Sets the model's Rigidbody, if it has one, to use gravity and not to be kinematic. The engine simulates neither.
 function ModelData:ChangeToPhysicWorld() end
 
 function ModelData:CloseFlashEffect() end
@@ -5033,12 +5044,12 @@ function MyAvatar:SetAvatarAnimation(aniName, mode) end
 ---@param size Vector3
 function MyAvatar:SetBoxColliderInfo(center, size) end
 
----@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it. There the feet are in the middle of the picture.
 ---@param eulerAngle Vector3 Degrees, at first 5, 180, 0.
 ---@param farclip number Units, at first 200.
 function MyAvatar:SetCameraArg(offset, eulerAngle, farclip) end
 
----@param offset Vector3 From the camera's first position: 1 above the model's feet and 10 in front of them. There the feet are in the middle of the picture.
+---@param offset Vector3 From the camera's first position, 1 above the model's feet and 10 in front of it. There the feet are in the middle of the picture.
 function MyAvatar:SetCameraPosition(offset) end
 
 ---Shows the model's reflection in a floor. While it is open, another call changes nothing.
@@ -5082,7 +5093,7 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none. OnNetRecv must be there when the game's "start" ends.
 ---@class NetManager : Singleton_NetManager
 ---@field login_async_handle integer For scripts only.
 ---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
@@ -5210,7 +5221,7 @@ function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
----The callback gets the story's root. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
+---The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
 ---@param name string? NAME in "bundles/story/NAME.bundle".
 ---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
@@ -5605,18 +5616,18 @@ function PentoTools.AddChild(parent) end
 ---@return GameObject
 function PentoTools.AddChild(parent, prefab) end
 
----Creates a child with the named component class, and names it after that. Null when there is no such class.
+---Creates a child that has the name of a component class, and adds that component to it. Null when there is no such class.
 ---@param className string
 ---@param parent GameObject?
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----Creates an object at the top of the scene with the named component class. Null when there is no such class.
+---As with a parent, for an object at the top of the scene. Null when there is no such class.
 ---@param className string
 ---@return Component?
 function PentoTools.AddChildComp(className) end
 
----Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
+---Copies a template as a child, which gets the name of a component class and that component. Null when there is no such class.
 ---@param className string
 ---@param parent GameObject?
 ---@param prefab GameObject
@@ -5727,17 +5738,17 @@ function PentoTools.GetHierarchy(obj) end
 ---@return GameObject
 function PentoTools.GetRoot(go) end
 
----The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.
+---The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes, in world space or in the given transform's.
 ---@param cam Camera
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetSides(cam, relativeTo) end
 
----The midpoints of the view's left, top, right and bottom edge.
+---The midpoints of the view's left, top, right and bottom edge, in world space or in the given transform's.
 ---@param cam Camera
 ---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetSides(cam, depth, relativeTo) end
 
 ---The name of an object's class, without "UI" at its start.
@@ -5745,17 +5756,17 @@ function PentoTools.GetSides(cam, depth, relativeTo) end
 ---@return string
 function PentoTools.GetTypeName(obj) end
 
----Lower left, upper left, upper right and lower right.
+---Lower left, upper left, upper right and lower right, in world space or in the given transform's.
 ---@param cam Camera
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetWorldCorners(cam, relativeTo) end
 
----Lower left, upper left, upper right and lower right.
+---Lower left, upper left, upper right and lower right, in world space or in the given transform's.
 ---@param cam Camera
 ---@param depth number Units from the camera.
 ---@param relativeTo? Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 
 ---True for the parent itself as well.
@@ -5969,8 +5980,8 @@ function PropertyReference:Clear() end
 
 ---Converts between number types, from strings to numbers, and from anything to a string.
 ---@param value any
----@param to Type
----@return boolean
+---@param to Type Such as that of PropertyReference.GetPropertyType.
+---@return boolean False when the value does not fit; it then stays as it was.
 ---@return any value
 function PropertyReference.Convert(value, to) end
 
@@ -6022,10 +6033,12 @@ function Protocal.CharaterCount(text) end
 ---@return Protocal
 function Protocal.New() end
 
+---As ReadFMT("c").
 ---@param ... any
 ---@return any
 function Protocal.ReadChar(...) end
 
+---As ReadFMT("d").
 ---@param ... any
 ---@return any
 function Protocal.ReadDouble(...) end
@@ -6040,18 +6053,22 @@ function Protocal.ReadFMT(...) end
 ---@return any
 function Protocal.ReadFileHelp(...) end
 
+---As ReadFMT("f").
 ---@param ... any
 ---@return any
 function Protocal.ReadFloat(...) end
 
+---As ReadFMT("i").
 ---@param ... any
 ---@return any
 function Protocal.ReadInt(...) end
 
+---As ReadFMT("l").
 ---@param ... any
 ---@return any
 function Protocal.ReadLong(...) end
 
+---As ReadFMT("h").
 ---@param ... any
 ---@return any
 function Protocal.ReadShort(...) end
@@ -6061,25 +6078,29 @@ function Protocal.ReadShort(...) end
 ---@return any
 function Protocal.ReadString(...) end
 
+---As ReadFMT("C").
 ---@param ... any
 ---@return any
 function Protocal.ReadUchar(...) end
 
+---As ReadFMT("I").
 ---@param ... any
 ---@return any
 function Protocal.ReadUint(...) end
 
+---As ReadFMT("L").
 ---@param ... any
 ---@return any
 function Protocal.ReadUlong(...) end
 
+---As ReadFMT("H").
 ---@param ... any
 ---@return any
 function Protocal.ReadUshort(...) end
 
 ---Sends the message that was written since Protocal.WriteBegin. Sending again without that call sends as many zero bytes.
----@param net_id integer
----@return integer
+---@param net_id integer The connection, as NetManager.ConnectAsyn returned it.
+---@return integer Always 0.
 function Protocal.Send(net_id) end
 
 ---The extension of saved files. Any folder in it is dropped.
@@ -6092,7 +6113,7 @@ function Protocal.SetFileSavePath(path) end
 
 ---Begins a message, for which Protocal.WriteFMT and Protocal.Send follow. Discards one that was begun and never sent.
 ---@param msg_type integer
----@return integer
+---@return integer Always 0.
 function Protocal.WriteBegin(msg_type) end
 
 ---Kept for older scripts: use Protocal.WriteFMT. It skips as many arguments as the last WriteFMT has written values, and one more.
@@ -6120,7 +6141,7 @@ function Protocal.WriteFileHelp(...) end
 ---@return any
 function Protocal.WriteFloat(...) end
 
----As Protocal.WriteFMT, but strict: numbers are rounded, and one that doesn't fit its field is an error.
+---As Protocal.WriteFMT, but strict: numbers are rounded, and one that doesn't fit its field is an error. A 64-bit number that Lua cannot hold is given as a text.
 ---@param ... any
 ---@return any
 function Protocal.WriteFmt(...) end
@@ -6182,7 +6203,7 @@ PuppetLoader = {}
 ---Call it once, before the first PuppetLoader.LoadPuppet: that waits for it. It reads "bundles/puppet/puppet.xxx", and without that file skeletons load alone.
 function PuppetLoader.LoadManifest() end
 
----Passes a new instance to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
+---Passes a new GameObject to the callback, which is not called when loading fails. Without an earlier PuppetLoader.LoadManifest it waits for ever.
 ---@param puppetName string NAME in "bundles/puppet/NAME.bundle".
 ---@param callback function?
 function PuppetLoader.LoadPuppet(puppetName, callback) end
@@ -6214,7 +6235,7 @@ function RainManager.GetInstance() end
 ---@param bundlePath string Below the bundle folder, such as "weather/rain.ebon3d".
 function RainManager:OpenRain(bundlePath) end
 
----Called at each strike, until this rain ends.
+---Called without arguments at each strike, until the rain ends. It can be registered before the rain begins.
 ---@param lightfunc function?
 function RainManager:RegisterLightSoundFunc(lightfunc) end
 
@@ -6274,10 +6295,11 @@ function RealMarker.Report() end
 ---@field frameData Dictionary<string, RealSingleData> By the number of the RealType.
 RealMarkerData = {}
 
+---Adds the time of a section.
 ---@param type RealType
----@param key string
+---@param key string The section's name.
 ---@param details UIProfiler.ProfilerInfo[]?
----@param time number
+---@param time number Milliseconds.
 function RealMarkerData:Add(type, key, details, time) end
 
 ---@param type integer
@@ -6290,7 +6312,7 @@ function RealMarkerData.New() end
 ---The sections of one kind in one frame.
 ---@class RealSingleData : Object
 ---@field profilerList Dictionary<string, KeyData> By key, in the order of first use.
----@field timeUse number
+---@field timeUse number Milliseconds.
 RealSingleData = {}
 
 ---@return RealSingleData
@@ -6664,8 +6686,8 @@ function ShowMapInfoHelper.HideInfo() end
 function ShowMapInfoHelper.RefreshMap() end
 
 ---As ShowMapInfoHelper.RefreshMap, for one cell.
----@param i integer
----@param j integer
+---@param i integer Its column, from 0.
+---@param j integer Its row, from 0.
 function ShowMapInfoHelper.RefreshMapPos(i, j) end
 
 ---The size of a tile in world units, 1 by 1 as at first for maps of the packer. Call it before the first ShowMapInfoHelper.ShowInfo.
@@ -7269,6 +7291,7 @@ SyncResLoader = {}
 ---@return AnimationClip?
 function SyncResLoader.LoadAnimationClipFromBundle(resName, resFile) end
 
+---As SyncResLoader.LoadAnimationClipFromBundle. The second result is true for a missing bundle that can be downloaded.
 ---@param resName string
 ---@param resFile string
 ---@param resNeedDownLoad any A placeholder for a further result.
@@ -7288,8 +7311,8 @@ function SyncResLoader.LoadAnimationControllerFromBundle(resName, resFile, anima
 ---@param resFile string
 function SyncResLoader.LoadAnimatorFromBundle(animator, resFile) end
 
----Opens a bundle. The caller must close it.
----@param resName string Such as "model/lamp.ebon3d".
+---Opens a bundle, for assets that no other function loads, such as a Font or an AudioClip. bundle.Main is the first one. Then call bundle:Close(true), which keeps the loaded assets.
+---@param resName string Such as "gui/Font/semibold.ebon3d".
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AssetBundle?
 ---@return boolean resNeedDownLoad
@@ -7350,7 +7373,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---@field mLoadSceneObstacleComplete boolean Read-only. TerrainHelper.LoadSceneObstacleInfo has installed the grid, or the 3D scene has loaded.
 TerrainHelper = {}
 
----Puts a missing file at the head of TerrainHelper.StartDownloadResSilence.
+---Lets the next TerrainHelper.StartDownloadResSilence begin with this file, if it is missing.
 ---@param res_name string? Below the bundle folder, such as "gui/Icon/items.ebon3d".
 function TerrainHelper:AddPriorResInfo(res_name) end
 
@@ -7367,7 +7390,7 @@ function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCa
 
 ---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
 ---@param mapName string?
----@param dataName string? The map file of a 2D map.
+---@param dataName string? The map file of a 2D map, which has the name of the map.
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
@@ -7936,7 +7959,7 @@ function UIAtlas:References(atlas) end
 
 function UIAtlas:SortAlphabetically() end
 
----Makes every sprite name resolve to this one sprite, for a placeholder atlas.
+---Gives every sprite name the picture of this one sprite, for a placeholder atlas. Sprites that are shown already change after UIAtlas.MarkAsChanged.
 ---@param spriteName string
 function UIAtlas:UseAsDefaultAtlas(spriteName) end
 
@@ -8593,7 +8616,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. The game needs the shader "J/ScreenEffect/ScreenCircleEffect", or the whole screen turns black: see "Files that effects need" in "packages.md".
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -8758,7 +8781,7 @@ function UIGrid.OnReposition(call) end
 ---@param child Transform?
 function UIGrid:AddChild(child) end
 
----Moves the grid back into its panel's clip region.
+---Moves the grid back into its panel's clip region, at once.
 function UIGrid:ConstrainWithinPanel() end
 
 ---@param index integer 0 is the first cell.
@@ -8868,7 +8891,7 @@ function UIImageButton:UpdateImage() end
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
----@field current UIInput? Static. The input whose callbacks are running.
+---@field current UIInput? Static. The input whose list UIInput.onChange or UIInput.onSubmit is running. Null in the functions that scripts register.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
@@ -9134,7 +9157,7 @@ function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UILabel:GetSides(relativeTo) end
 
 ---The target of the link that contains this character.
@@ -9174,10 +9197,10 @@ function UILabel:MarkAsChanged() end
 ---Chooses the material and lays out the text again. The label's own settings do that themselves.
 function UILabel:MarkMatDirty() end
 
----Shows the value of the progress bar whose change callback is running, in percent.
+---Shows the value of UIProgressBar.current in percent. A script sets that before the call.
 function UILabel:SetCurrentPercent() end
 
----Shows the value of the progress bar whose change callback is running, with two decimals.
+---Shows the value of UIProgressBar.current with two decimals. A script sets that before the call.
 function UILabel:SetCurrentProgress() end
 
 ---Shows the selected item of the popup list that is open or whose change callback is running.
@@ -9371,10 +9394,10 @@ function UILoadPanel:SetDownLoadFinishProcessBarStep() end
 ---@param value number
 function UILoadPanel:SetProcess(value) end
 
----The script answers with UpdateRes.Confirm.
----@param isShow boolean
+---Asks the player before a download.
+---@param isShow boolean False hides the question.
 ---@param size integer Bytes to download.
----@param callback nil|fun(obj: boolean)
+---@param callback nil|fun(obj: boolean) Gets the answer, which the view's script gives to UpdateRes.Confirm.
 function UILoadPanel:ShowConfirmUpdateButton(isShow, size, callback) end
 
 ---An error, with a button that tries again; an empty text clears it.
@@ -9525,7 +9548,7 @@ function UIPanel:GetBoundingBox() end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIPanel:GetSides(relativeTo) end
 
 ---In the panel's units.
@@ -9744,14 +9767,13 @@ function UIPopupList:RemoveItemByData(data) end
 ---Opens the list. Does nothing without UIPopupList.items or without an UIPopupList.atlas.
 function UIPopupList:Show() end
 
----Nested time samples, summed by title.
+---Nested time samples, summed by title. For native code: its functions do nothing.
 ---@class UIProfiler : Object
 UIProfiler = {}
 
 ---@param s string?
 function UIProfiler.Begin(s) end
 
----Does nothing, like the other functions of this class.
 ---@param msg string?
 function UIProfiler.BeginSample(msg) end
 
@@ -9779,7 +9801,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field backgroundWidget UIWidget? The track. If it has a collider, the player of a slider can press it.
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
----@field current UIProgressBar? Static. The bar whose callbacks are running.
+---@field current UIProgressBar? Static. The bar whose UIProgressBar.onChange list is running. Null in the functions that scripts register.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget? The filling, which is drawn up to the value.
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
@@ -9836,7 +9858,7 @@ function UIRect:AddChild(child) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIRect:GetSides(relativeTo) end
 
 ---Has the geometry built again. The rect's own settings do that themselves.
@@ -9887,9 +9909,9 @@ function UIRect:UpdateAnchors() end
 ---@field targetCam Camera? The camera that renders a target without a rect.
 UIRect.AnchorPoint = {}
 
----The midpoints of the target's left, top, right and bottom side; null for a target that is neither a rect nor a camera.
+---The midpoints of the target's left, top, right and bottom side, in world space or in the given transform's. Null for a target that is neither a rect nor a camera.
 ---@param relativeTo Transform?
----@return Array<Vector3>?
+---@return Array<Vector3>? Later calls reuse the array.
 function UIRect.AnchorPoint:GetSides(relativeTo) end
 
 ---@overload fun(relative: number): UIRect.AnchorPoint
@@ -10857,7 +10879,7 @@ function UIWidget.Create(parent) end
 
 ---The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
 ---@param relativeTo Transform?
----@return Array<Vector3>
+---@return Array<Vector3> Later calls reuse the array.
 function UIWidget:GetSides(relativeTo) end
 
 ---Snaps to whole pixels. Subclasses also take the native size of their texture or text.
@@ -11038,7 +11060,7 @@ function UpdateRes.SetTransformLocalRotation(transform, x, y, z, w) end
 ---@param z number
 function UpdateRes.SetTransformLocalScale(transform, x, y, z) end
 
----Runs the view's self-test.
+---Shows everything that the loading view can show, one after the other.
 function UpdateRes.TestLoadingPanel() end
 
 ---Unloads the bundle; assets loaded from it stay valid.
@@ -11081,7 +11103,7 @@ function UploadFile:StartDownLoadPngFile(url, callback, path) end
 ---@param callback function?
 function UploadFile:StartUploadFile(url, path, callback) end
 
----General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
+---General helpers for scripts.
 ---@class Util : Object
 ---@field DelayUnloadFrameConnt integer Static. Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
 ---@field IsFullPackage boolean Static. Read-only. No file of the game remains to be downloaded.
@@ -11131,7 +11153,8 @@ function Util.GetAssetPath(resName) end
 ---@return number
 function Util.GetBatteryLevel() end
 
----@param url string
+---The full path of a file in the cache folder.
+---@param url string The file's path below that folder.
 ---@return string
 function Util.GetCachePath(url) end
 
@@ -11227,7 +11250,7 @@ function Util.GetPlatForm() end
 function Util.GetPlatformBundleTexture(path, key) end
 
 ---The full path of a file in the package.
----@param url string
+---@param url string Its path below the package's folder, such as "misc/loading.lua".
 ---@return string
 function Util.GetReadOnlyPath(url) end
 
@@ -11485,11 +11508,11 @@ function Util.getEnctyptSeed() end
 
 ---Plays a video file into a render texture, and its sound through an audio source. Playback starts with VideoPlayer.Play; to start without a delay, call VideoPlayer.Prepare and wait for VideoPlayer.IsPrepared. A file that cannot be played leaves VideoPlayer.Playing false.
 ---@class VideoPlayer : ScriptBehaviour
----@field File string Its full path. Any format that FFmpeg reads, such as MP4.
+---@field File string Its full path, in any format that ffmpeg can read. To play another file, call VideoPlayer.Stop first.
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
----@field Playing boolean Read-only.
+---@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end.
 ---@field Position number Read-only. Seconds from the start.
 ---@field Sound AudioSource? Without one the video is silent.
 ---@field Target RenderTexture? Each frame is stretched to its size.
@@ -11643,7 +11666,6 @@ function YDevice:CreateDictionary(file) end
 ---@return integer
 function YDevice:GetBatteryLevel() end
 
----Redeclared for scripts: the loading view runs before the base class is registered.
 ---@return YDevice
 function YDevice.GetInstance() end
 
@@ -11811,7 +11833,7 @@ function YDevice:jumpToLink(url) end
 function YDevice:restartApp() end
 
 ---Chooses the player's language, also for later runs. An empty text returns to the device's.
----@param lang string
+---@param lang string A name or a code, such as "English" or "en".
 function YDevice:saveLanguage(lang) end
 
 ---Music, sound effects and positional sounds, which are played by name, each from its own bundle: "town/bell" is the clip "bell" of the bundle "sound/town/bell".
@@ -11881,6 +11903,7 @@ function soundManager:StopAllSound() end
 ---Paused music can still be resumed, unlike after soundManager.StopBgMusic.
 function soundManager:StopBGMusic() end
 
+---Ends paused music too: soundManager.ResumeBGMusic then begins the track again.
 function soundManager:StopBgMusic() end
 
 ---@param index integer The channel, as given to soundManager.PlaySound.
@@ -12983,20 +13006,20 @@ do
 ---@class UICamera.MouseOrTouch : Object
 ---@field clickNotification UICamera.ClickNotification
 ---@field clickTime number In seconds of real time.
----@field current GameObject? The object under the pointer in the previous frame and now.
----@field delta Vector2 The movement in this frame and since the press, in screen pixels.
+---@field current GameObject? The object under the pointer: "last" in the previous frame, "current" now.
+---@field delta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
 ---@field dragStarted boolean
 ---@field dragged GameObject?
 ---@field ignoreDelta integer The number of frames for which movement is ignored.
 ---@field key KeyCode
----@field last GameObject? The object under the pointer in the previous frame and now.
----@field lastPos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
----@field pos Vector2 The position in this frame and in the one before, in screen pixels from the lower left corner.
+---@field last GameObject? The object under the pointer: "last" in the previous frame, "current" now.
+---@field lastPos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
+---@field pos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
 ---@field pressStarted boolean
 ---@field pressTime number In seconds of real time.
 ---@field pressed GameObject?
 ---@field pressedCam Camera? The camera whose ray hit the pressed object.
----@field totalDelta Vector2 The movement in this frame and since the press, in screen pixels.
+---@field totalDelta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
 ---@field touchBegan boolean The touch is new and has not been processed yet.
 local class = {}
 end
@@ -13171,7 +13194,7 @@ do
 ---@class WeatherManager : ScriptBehaviour
 local class = {}
 
----Called at each gust, until this rain or snowfall ends.
+---Called without arguments at each gust, until the weather ends. It can be registered before the weather begins.
 ---@param windfunc function?
 function class:RegisterWindSoundFunc(windfunc) end
 end
@@ -13305,7 +13328,7 @@ end
 ---| 2 # NotHide
 ---| 3 # NotPlay
 
----0 stays where the model is now, 4 follows it, 5 follows it without turning, and 7 is 4 above its collider. 1 is on a bone, 2 is there without turning, and 3 without a turn of its own. 6 follows for a time. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 without the model's heading. 4 and 10 (on a bone) keep their size on a scaled model; 11 and 1 grow with it. 14 is refused.
+---On the model: 4 follows it, 5 follows it without turning, 6 follows it for a time, 7 follows it above its collider, and 0 stays where the model is now. On a bone: 1 turns with it, 2 does not, and 3 is turned exactly as the bone is. 8 and 9 are 0 and 5 without the tilt of 2D maps, 12 and 13 are 0 and 5 without the model's heading. 1 and 11 grow with a scaled model; 4 and 10, which is on a bone, keep their size. 14 is refused.
 ---@alias FxStickMode.TStickMode integer
 ---| 0 # Spawn
 ---| 1 # UserBone
