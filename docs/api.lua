@@ -7296,7 +7296,7 @@ function SyncResLoader.LoadAnimationClipFromBundle(resName, resFile) end
 ---@param resFile string
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AnimationClip?
----@return boolean resNeedDownLoad
+---@return boolean resNeedDownLoad The bundle is missing, and an asynchronous load would download it.
 function SyncResLoader.LoadAnimationClipFromBundleInternal(resName, resFile, resNeedDownLoad) end
 
 ---Gives the animator the controller of that name.
@@ -7315,7 +7315,7 @@ function SyncResLoader.LoadAnimatorFromBundle(animator, resFile) end
 ---@param resName string Such as "gui/Font/semibold.ebon3d".
 ---@param resNeedDownLoad any A placeholder for a further result.
 ---@return AssetBundle?
----@return boolean resNeedDownLoad
+---@return boolean resNeedDownLoad The bundle is missing, and an asynchronous load would download it.
 function SyncResLoader.LoadBundle(resName, resNeedDownLoad) end
 
 ---The bundle's first asset, a scene object, as a template: call Clone() on it.

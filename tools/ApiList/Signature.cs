@@ -38,8 +38,8 @@ sealed class Signature
         {
             string name = TypeNames.ParameterName(parameter), explained = comment.Parameter(parameter.Name);
             string kind = parameter.RefKind == RefKind.Out ? "any" : names.Argument(parameter.Type);
+            if (parameter.RefKind is RefKind.Out or RefKind.Ref) Results.Add((names.Result(parameter.Type), $"{name} {explained}".TrimEnd()));
             if (parameter.RefKind == RefKind.Out) explained = "A placeholder for a further result.";
-            if (parameter.RefKind is RefKind.Out or RefKind.Ref) Results.Add((names.Result(parameter.Type), name));
             if (parameter.IsParams) Parameters.Add(("...", kind[..^2], explained));
             else Parameters.Add((parameter.HasExplicitDefaultValue ? name + "?" : name, kind, explained));
             ReturnsNamedClass |= name == "typeName" && !method.ReturnsVoid;
