@@ -341,6 +341,19 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_scripted_effect_outlasts_a_scene_change_until_it_is_cleared()
+    {
+        PentoTools.CreateUI(false, CommonConst.UILayer).GameObject.KeptAcrossScenes = true;
+        var effect = ScreenEffectBase.Create(null, null, null, null, null, null, null, null)!;
+        ScreenEffectBase.render!.SharedMaterial = new Material(Shader.Find("Unlit")) { Color = new(0, 0, 1) };
+        Scenes.Load("Loading");
+        stage.Step().Expect(64, 32, 0, 0, 255);
+        effect.Clear();
+        Scenes.Load("Loading");
+        Assert.True(ScreenEffectBase.render == null);
+    }
+
+    [Fact]
     public void The_shared_grid_is_built_once_and_can_only_be_set_to_null()
     {
         var grid = ImageEffectManager.PolygonMesh;

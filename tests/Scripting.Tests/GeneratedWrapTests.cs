@@ -117,6 +117,8 @@ public sealed partial class GeneratedWrapTests : IDisposable
     [InlineData("Meter.New().Attach()", "invalid arguments to method: Meter.Attach: write object:Attach(...) with a colon")]
     [InlineData("Meter.New().Write(Vector3.zero, 1)", "bad argument #1 to 'Meter.Write' (Meter expected, got Vector3: write object:Write(...) with a colon)")]
     [InlineData("Meter:Write(1)", "calling 'Write' on bad self (Meter expected, got table: call it on an object, not on the class)")]
+    [InlineData("Meter:In()", "calling 'In' on bad self (string expected, got table: write Meter.In(...) with a dot)")]
+    [InlineData("Meter.New():In('metres')", "no overload for method 'Meter.In' takes '2' arguments: it takes 1, not 2: write Meter.In(...) with a dot")]
     [InlineData("Meter.New():SerialOf(nil)", "Meter.SerialOf cannot use these arguments: got (nil)")]
     [InlineData("Meter.New():Map(5)", "bad argument #1 to 'Meter.Map' (function expected, got number)")]
     [InlineData("Meter.New():Scale()", "no overload for method 'Meter.Scale' takes '1' arguments: besides the object it takes 1 to 3, not 0")]

@@ -29,7 +29,7 @@ public sealed class WrapTests : IDisposable
     [InlineData("Lamp.SetEnable(nil, true)", "test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got nil)")]
     [InlineData("Lamp.New():Mix({}, 1)", "test.lua:1: invalid arguments to method: Lamp.Mix: got (table, number)")]
     [InlineData("\nLamp.New(1, 2)", "test.lua:2: invalid arguments to method: Lamp.New: got (number, number)")]
-    [InlineData("return Lamp.isLit", "test.lua:1: attempt to index isLit on a nil value")]
+    [InlineData("return Lamp.isLit", "test.lua:1: attempt to index isLit on a nil value: it belongs to an object, not to the class")]
     [InlineData("Lamp.New():Break()", "test.lua:1: the lamp is broken")]
     [InlineData("Lamp.New().Watts = 1", "test.lua:1: class Lamp has no variable Watts that can be set")]
     public void A_failing_call_is_an_error_at_the_scripts_line(string text, string expected) => Assert.Equal(expected, script.Fail(text));

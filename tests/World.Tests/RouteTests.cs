@@ -49,6 +49,15 @@ public sealed class RouteTests
     }
 
     [Fact]
+    public void A_jump_weight_without_legs_still_connects_its_areas()
+    {
+        using var map = new ScriptedMap(Islands);
+        map.Run(Tables + "weights[1][4].path_list = nil map:InitSceneJumps(jumps, weights, areas) ask(0, 1, 9, 1)");
+        map.WaitFor("#answers == 1");
+        Assert.StartsWith("true [0,1 ... 4,1 ... MOVE] [6,1 ... 9,1 ... MOVE]", (string)map.Run("return answers[1]")!);
+    }
+
+    [Fact]
     public void A_range_that_is_no_distance_asks_for_the_end_itself()
     {
         using var map = new ScriptedMap(Islands);

@@ -93,22 +93,35 @@ sealed class ScriptApi
     void WriteVariable(Variable variable)
     {
         string kind = variable.IsConstant ? "integer" : names.Result(variable.Type);
-        string given = variable.CanWrite ? names.Argument(variable.Type) : kind;
+        bool isFilledElsewhere = variable.CanWrite && HoldsUnlistedObjects(variable.Type);
+        bool canWrite = variable.CanWrite && names.CanBeGiven(variable.Type) && !isFilledElsewhere;
+        string given = canWrite ? names.Argument(variable.Type) : kind;
         if (variable.CanRead && given != kind) given = $"{kind}|{given}";
-        string note = variable.IsConstant ? "Constant." : !variable.CanWrite ? "Read-only." : !variable.CanRead ? "Write-only." : "";
+        string note = variable.IsConstant ? "Constant." : isFilledElsewhere ? "Scripts cannot make its elements." : !canWrite ? "Read-only." : !variable.CanRead ? "Write-only." : "";
+        if (variable.Member.IsStatic && !variable.IsConstant) note = "Static. " + note;
         text.Append($"---@field {variable.Member.Name} {given} {note} {new Comment(variable.Member).Summary}".Replace("  ", " ").TrimEnd()).Append('\n');
     }
 
+    /// <summary>An array or list for layouts and effects to fill, since its elements' class has no constructor for scripts.</summary>
+    bool HoldsUnlistedObjects(ITypeSymbol type) =>
+        ((type as IArrayTypeSymbol)?.ElementType ?? (type as INamedTypeSymbol)?.TypeArguments.FirstOrDefault()) is INamedTypeSymbol element
+        && unlisted.ContainsValue(element);
+
+    /// <summary>Overloads with texts are functions of their own, which editors join. Those without follow each other in the short form.</summary>
     void WriteFunction(string path, INamedTypeSymbol type, string name, List<Overload> overloads)
     {
-        text.Append('\n');
-        // An overload that takes a class's name comes first, because only the first one can say that it returns that class.
-        var signatures = overloads.Select(overload => new Signature(overload, type, names)).OrderByDescending(static s => s.ReturnsNamedClass).ToList();
-        // A primary constructor has the summary of its class.
-        foreach (string line in signatures.Select(static s => s.Comment.Summary).Except([new Comment(type).Summary])) WriteText(line);
-        foreach (var other in signatures.Skip(1)) text.Append($"---@overload {other.AsType}\n");
-        foreach (string line in signatures[0].Annotations) text.Append($"---{line}\n");
-        text.Append($"function {path}{(signatures[0].OnObject ? ":" : ".")}{name}({string.Join(", ", signatures[0].Parameters.Select(static p => p.Name.TrimEnd('?')))}) end\n");
+        // An overload that takes a class's name comes first, because the short form cannot say that it returns that class.
+        var signatures = overloads.Where(overload => overload.IsRaw || overload.Method.Parameters.All(p => names.CanBeGiven(p.Type)))
+            .Select(overload => new Signature(overload, type, names)).OrderByDescending(static s => s.ReturnsNamedClass).ToList();
+        for (int i = 0; i < signatures.Count;)
+        {
+            var signature = signatures[i++];
+            text.Append('\n');
+            WriteText(signature.Summary);
+            while (!signature.IsTold && i < signatures.Count && !signatures[i].IsTold) text.Append($"---@overload {signatures[i++].AsType}\n");
+            foreach (string line in signature.Annotations) text.Append($"---{line}\n");
+            text.Append($"function {path}{(signature.OnObject ? ":" : ".")}{name}({string.Join(", ", signature.Parameters.Select(static p => p.Name.TrimEnd('?')))}) end\n");
+        }
     }
 
     void WriteEnumeration(string name, INamedTypeSymbol type)

@@ -9,30 +9,34 @@ sealed class Signature
     readonly string owner;
 
     public bool OnObject { get; }
-    public Comment Comment { get; }
+    public string Summary { get; }
     public List<(string Name, string Type, string Text)> Parameters { get; } = [];
     public List<(string Type, string Text)> Results { get; } = [];
     /// <summary>Returns a component of the class that its parameter "typeName" names.</summary>
     public bool ReturnsNamedClass { get; }
+    /// <summary>Has a text of its own, if only at a parameter.</summary>
+    public bool IsTold => Summary != "" || Parameters.Any(static p => p.Text != "") || Results.Any(static r => r.Text != "");
 
     public Signature(Overload overload, INamedTypeSymbol type, TypeNames names)
     {
         var method = overload.Method;
         owner = names[type];
         OnObject = overload.OnObject;
-        Comment = new(method);
+        var comment = new Comment(method);
+        // A primary constructor has the summary of its class.
+        Summary = comment.Summary == new Comment(type).Summary ? "" : comment.Summary;
         if (overload.IsRaw)
         {
             Parameters.Add(("...", "any", ""));
-            Results.Add(("any", Comment.Returns));
+            Results.Add(("any", comment.Returns));
             return;
         }
 
         if (overload.IsConstructor) Results.Add((owner, ""));
-        else if (!method.ReturnsVoid) Results.Add((names.Result(method.ReturnType), Comment.Returns));
+        else if (!method.ReturnsVoid) Results.Add((names.Result(method.ReturnType), comment.Returns));
         foreach (var parameter in method.Parameters.Where(static p => p.Type.SpecialType != SpecialType.System_IntPtr))
         {
-            string name = TypeNames.ParameterName(parameter), explained = Comment.Parameter(parameter.Name);
+            string name = TypeNames.ParameterName(parameter), explained = comment.Parameter(parameter.Name);
             string kind = parameter.RefKind == RefKind.Out ? "any" : names.Argument(parameter.Type);
             if (parameter.RefKind == RefKind.Out) explained = "A placeholder for a further result.";
             if (parameter.RefKind is RefKind.Out or RefKind.Ref) Results.Add((names.Result(parameter.Type), name));

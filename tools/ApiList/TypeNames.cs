@@ -6,6 +6,9 @@ namespace ApiList;
 /// <summary>The types of the list, written for editors. A class is named as in C#, which is also how scripts name a component.</summary>
 sealed class TypeNames
 {
+    /// <summary>The type of an argument that has no form in Lua and no class that scripts meet.</summary>
+    const string Missing = "missing";
+
     readonly Dictionary<ITypeSymbol, string> classes = new(SymbolEqualityComparer.Default);
     readonly SortedDictionary<string, INamedTypeSymbol> enumerations = new(StringComparer.Ordinal);
 
@@ -28,6 +31,9 @@ sealed class TypeNames
     public string Result(ITypeSymbol type) => Nullable(type, Of(type, given: false));
     /// <summary>What a script may give: tables in place of native arrays, for example.</summary>
     public string Argument(ITypeSymbol type) => Nullable(type, Of(type, given: true));
+
+    /// <summary>Whether scripts can make or get such an argument.</summary>
+    public bool CanBeGiven(ITypeSymbol type) => !Of(type, given: true).StartsWith(Missing, StringComparison.Ordinal);
 
     static string Nullable(ITypeSymbol type, string name) =>
         name == "any" || type.NullableAnnotation != NullableAnnotation.Annotated || type.IsValueType && !Values.IsNullable(type) ? name
@@ -64,9 +70,13 @@ sealed class TypeNames
             "Span" or "ReadOnlySpan" or "ReadOnlyMemory" =>
                 arguments[0].SpecialType == SpecialType.System_Byte ? "string" : Sequence("Array", arguments[0], given),
             "Dictionary" or "IDictionary" or "IReadOnlyDictionary" or "SortedDictionary" => $"Dictionary<{Of(arguments[0], given: false)}, {Of(arguments[1], given: false)}>",
-            "IEnumerator" when arguments.Length == 1 => $"Enumerator<{Of(arguments[0], given: false)}>",
-            _ when sequence is not null => Sequence(named.IsValueType ? "Array" : "List", sequence.TypeArguments[0], given),
-            _ => "any",
+            "IEnumerator" when arguments.Length == 1 && !given => $"Enumerator<{Of(arguments[0], given: false)}>",
+            "List" => Sequence("List", arguments[0], given),
+            "IList" or "IReadOnlyList" => Sequence("Sequence", arguments[0], given),
+            // Scripts get a view as an array, and may give a table for an interface.
+            _ when sequence is not null && (named.IsValueType || given && named.TypeKind == TypeKind.Interface) => Sequence("Array", sequence.TypeArguments[0], given),
+            _ when !given => sequence is null ? "any" : "Collection",
+            _ => named.SpecialType is SpecialType.System_Object or SpecialType.System_IntPtr || classes.Keys.Any(known => known.AllInterfaces.Contains(named)) ? "any" : Missing,
         };
     }
 

@@ -1,6 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -9,10 +11,10 @@
 ---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
----@field zero Vector2
----@field one Vector2
----@field up Vector2
----@field right Vector2
+---@field zero Vector2 Static.
+---@field one Vector2 Static.
+---@field up Vector2 Static.
+---@field right Vector2 Static.
 ---@operator add(Vector2): Vector2
 ---@operator sub(Vector2): Vector2
 ---@operator mul(number|Vector2): Vector2
@@ -78,14 +80,14 @@ function Vector2.Max(a, b) end
 ---@field x number
 ---@field y number
 ---@field z number
----@field zero Vector3
----@field one Vector3
----@field up Vector3
----@field down Vector3
----@field right Vector3
----@field left Vector3
----@field forward Vector3
----@field back Vector3
+---@field zero Vector3 Static.
+---@field one Vector3 Static.
+---@field up Vector3 Static.
+---@field down Vector3 Static.
+---@field right Vector3 Static.
+---@field left Vector3 Static.
+---@field forward Vector3 Static.
+---@field back Vector3 Static.
 ---@operator add(Vector3): Vector3
 ---@operator sub(Vector3): Vector3
 ---@operator mul(number|Vector3): Vector3
@@ -172,8 +174,8 @@ function Vector3.Max(a, b) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field zero Vector4
----@field one Vector4
+---@field zero Vector4 Static.
+---@field one Vector4 Static.
 ---@operator add(Vector4): Vector4
 ---@operator sub(Vector4): Vector4
 ---@operator mul(number|Vector4): Vector4
@@ -235,7 +237,7 @@ function Vector4.Lerp(a, b, t) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field identity Quaternion
+---@field identity Quaternion Static.
 ---@operator mul(Quaternion): Quaternion
 ---@operator mul(Vector3): Vector3
 ---@operator unm: Quaternion
@@ -311,16 +313,16 @@ function Quaternion.Slerp(a, b, t) end
 ---@field g number
 ---@field b number
 ---@field a number
----@field white Color
----@field black Color
----@field clear Color
----@field gray Color
----@field red Color
----@field green Color
----@field blue Color
----@field yellow Color
----@field cyan Color
----@field magenta Color
+---@field white Color Static.
+---@field black Color Static.
+---@field clear Color Static.
+---@field gray Color Static.
+---@field red Color Static.
+---@field green Color Static.
+---@field blue Color Static.
+---@field yellow Color Static.
+---@field cyan Color Static.
+---@field magenta Color Static.
 ---@operator add(Color): Color
 ---@operator sub(Color): Color
 ---@operator mul(number|Color): Color
@@ -400,6 +402,17 @@ function System.List:Clear() end
 ---A copy as a Lua table from 1, for ipairs.
 ---@return table
 function System.List:ToTable() end
+
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
 
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.

@@ -81,12 +81,12 @@ sealed class SceneJumps
         foreach (var (key, value) in row)
         {
             using var entry = Table(value);
-            using var path = Table(entry["path_list"]);
             int to = Node(key);
             float weight = Number(entry["weight"]);
             var legs = new List<FWMovement>();
             // Edges of the route's start and end nodes are computed per route.
             if (from != StartNode && from != EndNode && to != EndNode) edges[from][to] = new(weight, legs);
+            using var path = Table(entry["path_list"]);
             for (int i = 1, count = path.Length; i <= count; i++)
             {
                 using var leg = Table(path[i]);

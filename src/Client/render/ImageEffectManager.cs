@@ -114,6 +114,10 @@ public partial class ImageEffectManager
         if (GetMainCameraGameObject() is { } host) startRainLight?.Invoke(host, m_LightEffectTime, m_LightScreenIntensity, lightSpriteFrame);
     }
 
+    /// <summary>
+    /// Shows how often each pixel of the main camera is drawn. After closing, the camera goes on clearing to transparent black: set its
+    /// Clear and Background again.
+    /// </summary>
     public static void OpenOverDrawMode(bool open)
     {
         if (GetMainCameraGameObject() is { } host) setOverDraw?.Invoke(host, open);

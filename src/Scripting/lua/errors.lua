@@ -9,9 +9,11 @@ local format, gsub, match = string.format, string.gsub, string.match
 
 -- Raises the kept message at the script's line: level 2 is the guard, level 3 the script. `position` is that of a bad argument, or 0.
 local function raise()
-  local text, position, name = take_failure()
+  local text, position, name, takes_no_object = take_failure()
+  local has_colon = getinfo(2, "n").namewhat == "method"
+  if has_colon and takes_no_object then text = format("%s: write %s(...) with a dot", text, name) end
   if position > 0 then
-    if getinfo(2, "n").namewhat == "method" then position = position - 1 end
+    if has_colon then position = position - 1 end
     if position == 0 then
       text = format("calling '%s' on bad self (%s)", match(name, "[^.]*$"), text)
     else

@@ -56,8 +56,11 @@ public static unsafe class LuaArg
         throw NoOwner(L, variable);
     }
 
-    static Exception NoOwner(nint L, string variable) =>
-        new LuaCallException($"attempt to index {variable} on a nil value{(ObjectTable.IsMissing(L, 1) ? LuaStack.Destroyed : "")}");
+    static Exception NoOwner(nint L, string variable)
+    {
+        string cause = LuaStack.IsNativeClass(L, 1) ? ": it belongs to an object, not to the class" : ObjectTable.IsMissing(L, 1) ? LuaStack.Destroyed : "";
+        return new LuaCallException($"attempt to index {variable} on a nil value{cause}");
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Bool(nint L, int position)

@@ -28,7 +28,7 @@ public static unsafe class LuaError
     internal static readonly void* Failed = (void*)0xFA11;
 
     /// <summary>The last failure, until "errors.lua" takes it. No other wrap runs in between.</summary>
-    static (string Text, int Position, string Function) failure;
+    static (string Text, int Position, string Function, bool TakesNoObject) failure;
 
     /// <summary>The last statement of every wrap's catch block. The function is named "Class.Method".</summary>
     /// <param name="receiver">The class whose objects the function is called on; null if it is static.</param>
@@ -41,7 +41,8 @@ public static unsafe class LuaError
             LuaCallException => error.Message.Replace("{0}", function),
             _ => error.Message,
         };
-        return Keep(L, text + Help(L, error, function, receiver), (error as LuaArgumentException)?.Position ?? 0, function);
+        bool isBadCall = error is LuaArgumentException or LuaCallException { ListsArguments: true } or LuaCallException { ArgumentCounts: not null };
+        return Keep(L, text + Help(L, error, function, receiver), (error as LuaArgumentException)?.Position ?? 0, function, isBadCall && receiver == null);
     }
 
     /// <summary>The last statement of a setter's catch block.</summary>
@@ -51,22 +52,26 @@ public static unsafe class LuaError
         : error is LuaArgumentException bad && bad.Position == value ? Keep(L, $"bad value for '{variable}' ({error.Message})", 0, variable)
         : Fail(L, error, variable);
 
-    static int Keep(nint L, string text, int position, string function)
+    static int Keep(nint L, string text, int position, string function, bool takesNoObject = false)
     {
-        failure = (text, position, function);
+        failure = (text, position, function, takesNoObject);
         LuaNative.SetTop(L, 0);
         LuaNative.PushPointer(L, Failed);
         return 1;
     }
 
-    /// <summary>Called by "errors.lua": the text, the position of the bad argument or 0, and the function's name.</summary>
+    /// <summary>
+    /// Called by "errors.lua": the text, the position of the bad argument or 0, the function's name, and whether a call of a static
+    /// function had the wrong arguments.
+    /// </summary>
     [UnmanagedCallersOnly]
     internal static int TakeFailure(nint L)
     {
         LuaStack.Push(L, failure.Text);
         LuaNative.PushInteger(L, failure.Position);
         LuaStack.Push(L, failure.Function);
-        return 3;
+        LuaStack.Push(L, failure.TakesNoObject);
+        return 4;
     }
 
     /// <summary>

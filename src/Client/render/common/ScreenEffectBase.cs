@@ -40,14 +40,16 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
         LuaScriptMgr.Replace(ref effect.onUpdate, onUpdate);
         LuaScriptMgr.Replace(ref effect.onLateUpdate, onLateUpdate);
         BuildQuad(camera);
+        meshObj!.KeptAcrossScenes = true;
         if (effect.Running) effect.OnEnabled();
         else effect.Enabled = true;
         return effect;
     }
 
-    /// <summary>Releases the table and every function.</summary>
+    /// <summary>Releases the table and every function. The quad then ends with the scene.</summary>
     public void Clear()
     {
+        if (meshObj != null) meshObj.KeptAcrossScenes = false;
         foreach (var handle in (LuaHandle?[])[table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate])
             handle?.Dispose();
         table = null;
