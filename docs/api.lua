@@ -1,6 +1,8 @@
 ---@meta
 -- What the scripts of a game can use. tools/api writes this file from the C# sources, for editors that check and complete Lua.
--- Functions with a colon belong to an object, those with a dot to the class. The summaries are those of the C# code: null is nil.
+-- Functions with a colon belong to an object, those with a dot to the class. Fields belong to an object, unless they are static or
+-- constant. Functions that need an object which scripts cannot get are left out. The summaries are those of the C# code: null is
+-- nil.
 
 -- Vectors, quaternions, colours and rays are tables. Each operation gives a new one, and so does each read of a constant such as
 -- Vector3.up. Angles are in degrees.
@@ -9,10 +11,10 @@
 ---@class Vector2 : Vector3
 ---@field x number
 ---@field y number
----@field zero Vector2
----@field one Vector2
----@field up Vector2
----@field right Vector2
+---@field zero Vector2 Static.
+---@field one Vector2 Static.
+---@field up Vector2 Static.
+---@field right Vector2 Static.
 ---@operator add(Vector2): Vector2
 ---@operator sub(Vector2): Vector2
 ---@operator mul(number|Vector2): Vector2
@@ -78,14 +80,14 @@ function Vector2.Max(a, b) end
 ---@field x number
 ---@field y number
 ---@field z number
----@field zero Vector3
----@field one Vector3
----@field up Vector3
----@field down Vector3
----@field right Vector3
----@field left Vector3
----@field forward Vector3
----@field back Vector3
+---@field zero Vector3 Static.
+---@field one Vector3 Static.
+---@field up Vector3 Static.
+---@field down Vector3 Static.
+---@field right Vector3 Static.
+---@field left Vector3 Static.
+---@field forward Vector3 Static.
+---@field back Vector3 Static.
 ---@operator add(Vector3): Vector3
 ---@operator sub(Vector3): Vector3
 ---@operator mul(number|Vector3): Vector3
@@ -172,8 +174,8 @@ function Vector3.Max(a, b) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field zero Vector4
----@field one Vector4
+---@field zero Vector4 Static.
+---@field one Vector4 Static.
 ---@operator add(Vector4): Vector4
 ---@operator sub(Vector4): Vector4
 ---@operator mul(number|Vector4): Vector4
@@ -235,7 +237,7 @@ function Vector4.Lerp(a, b, t) end
 ---@field y number
 ---@field z number
 ---@field w number
----@field identity Quaternion
+---@field identity Quaternion Static.
 ---@operator mul(Quaternion): Quaternion
 ---@operator mul(Vector3): Vector3
 ---@operator unm: Quaternion
@@ -311,16 +313,16 @@ function Quaternion.Slerp(a, b, t) end
 ---@field g number
 ---@field b number
 ---@field a number
----@field white Color
----@field black Color
----@field clear Color
----@field gray Color
----@field red Color
----@field green Color
----@field blue Color
----@field yellow Color
----@field cyan Color
----@field magenta Color
+---@field white Color Static.
+---@field black Color Static.
+---@field clear Color Static.
+---@field gray Color Static.
+---@field red Color Static.
+---@field green Color Static.
+---@field blue Color Static.
+---@field yellow Color Static.
+---@field cyan Color Static.
+---@field magenta Color Static.
 ---@operator add(Color): Color
 ---@operator sub(Color): Color
 ---@operator mul(number|Color): Color
@@ -401,6 +403,17 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
+---An array or a list: only "#" gives its length.
+---@class Sequence<T>: { [integer]: T }
+local Sequence = {}
+
+---A copy as a Lua table from 1, for ipairs.
+---@return table
+function Sequence:ToTable() end
+
+---A native collection that scripts cannot read.
+---@class Collection
+
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}
@@ -449,10 +462,10 @@ function AStarPoint.New(x, y) end
 ---Drives a clip for the UI, forward or in reverse and in unscaled time, and reports when it ends. It is added to the object of the animation component.
 ---@class ActiveAnimation : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current ActiveAnimation? The one whose callbacks are running.
+---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field playbackTime number Read-only. Seconds from the start of the clip.
 ActiveAnimation = {}
 
@@ -460,8 +473,15 @@ ActiveAnimation = {}
 function ActiveAnimation:Finish() end
 
 ---Null when there is no such clip, or when the target is inactive and may not be activated.
----@overload fun(anim: Animator?, clipName: string, playDirection: AnimationOrTween.Direction, enableBeforePlay?: AnimationOrTween.EnableCondition, disableCondition?: AnimationOrTween.DisableCondition): ActiveAnimation?
 ---@param anim Animation?
+---@param clipName string
+---@param playDirection AnimationOrTween.Direction
+---@param enableBeforePlay? AnimationOrTween.EnableCondition
+---@param disableCondition? AnimationOrTween.DisableCondition
+---@return ActiveAnimation?
+function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
+
+---@param anim Animator?
 ---@param clipName string
 ---@param playDirection AnimationOrTween.Direction
 ---@param enableBeforePlay? AnimationOrTween.EnableCondition
@@ -561,7 +581,7 @@ function AttachFxBuildInfo:Reset() end
 
 ---An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.
 ---@class AttachedFX : EffectHandle
----@field mStaticBuildInfo AttachFxBuildInfo The record that scripts fill before they attach an effect.
+---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
 
 ---Releases the instance, whose object leaves the model at once.
@@ -662,12 +682,18 @@ function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaM
 BlurScreen = {}
 
 ---Null without a main camera.
----@overload fun(power: integer, radius: number, iterations: integer, percent: number): UITexture?
 ---@param power integer
 ---@param radius number
 ---@param iterations integer
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations) end
+
+---@param power integer
+---@param radius number
+---@param iterations integer
+---@param percent number The size of the capture; 1 is the size of the screen.
+---@return UITexture?
+function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
 ---@param power integer
 ---@param radius number
@@ -733,8 +759,8 @@ CameraFacingBillboard = {}
 
 ---Flat character shadows. A second camera follows the scene camera and redraws the characters' layers right after it, with a shader that flattens them onto the plane that the target model stands on. There is one per process.
 ---@class CharacterPlaneShadow : ScriptBehaviour
----@field OpenHandlePostEffect boolean Whether screen effects may render the shadow into their own texture.
----@field PlaneShadowCam Camera?
+---@field OpenHandlePostEffect boolean Static. Whether screen effects may render the shadow into their own texture.
+---@field PlaneShadowCam Camera? Static.
 ---@field mLightDir Vector4 The normalised direction from the last OpenPlaneShadow call. Writing it does not move the shadows.
 CharacterPlaneShadow = {}
 
@@ -756,7 +782,6 @@ function CharacterPlaneShadow.GetPlaneShadowCamera() end
 function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 
 ---False, and nothing changes, on a device without a stencil buffer.
----@overload fun(self: CharacterPlaneShadow, enable: boolean, shadowColor: Color, lightDir: Vector4, layer: integer, model: any, followCamera: Camera?): boolean
 ---@param enable boolean
 ---@param shadowColor Color
 ---@param lightDir Vector4
@@ -764,6 +789,15 @@ function CharacterPlaneShadow.HandlePlaneShadowCamForPostEffect(tex) end
 ---@param model any
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model) end
+
+---@param enable boolean
+---@param shadowColor Color
+---@param lightDir Vector4
+---@param layer integer
+---@param model any
+---@param followCamera Camera? Null follows the main camera.
+---@return boolean
+function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 
 ---Projected character shadows. A camera looks straight down from the main camera's position and renders the casting layers into a small shadow map, which a projector in the same place multiplies onto the scene. There is one per process.
 ---@class CharacterShadow : ScriptBehaviour
@@ -825,89 +859,89 @@ function CheckSupportStencil.GetSupportStencilTest() end
 
 ---Constants and tunables of every subsystem. Scripts may assign them at run time, and each is read at every use unless noted. Values derived from other values here are computed only once. Times are in seconds, counts are per frame. Main thread only.
 ---@class CommonConst : Object
----@field AutoHandleUnLoadUnusedAssetTime integer Read once, at start-up.
----@field Avatar3DCameraUse24Depth boolean
----@field AvatarDeltaPos integer
----@field AvatarStartXPos integer
----@field AvatarStartYPos integer
----@field AvatarUseAntiAliasing boolean
----@field BackGDownloadCntPerF integer
----@field BackGroundHeight_1 integer
----@field BackGroundHeight_2 integer
----@field BackgroundLoadingPriority integer
----@field BatchCallBackCntEachFrame integer
----@field BundleDelayUnLoadFrame integer Frames until a released bundle is unloaded.
----@field CheckAvatarLeak boolean
----@field CheckScenefxLeak boolean
----@field CollectLaunchRecordUrl string
----@field CommonCircleShadowOffsetY number
----@field CommonModelAnimationFadeTime number
----@field EffectUseWebp boolean
----@field Enable2DMapPathAnalysis boolean
----@field EnableStatDebugInfo boolean
----@field EngineVersion integer
----@field FactorySubTimeAfterChangeScene number
----@field ForceEffectTextureShare boolean
----@field FxWebpScale number
----@field GlobalWebpScale number
----@field HDRAvatarUseAntiAliasing boolean
----@field HandleLowMemoryWarning boolean
----@field HandleLowMemoryWarningInterval integer
----@field IsCheckProtocolAlign boolean
----@field IsIosShenhe boolean
----@field LuaObjectStatistic boolean
----@field LuaOpenScrollViewTextureAntiAliasing boolean Write-only.
----@field LuaUIWebpScale number Write-only.
----@field MainRoleResExtraCacheTime number
----@field MaxAvatarCount integer
----@field MaxConcurrentWWWCnt integer The limit on concurrent bundle loads.
----@field MaxGameObjectReleaseOneFrame integer
----@field MaxOneFrameCompleteWWWCount integer
----@field MaxOneFrameDecodeTextureCount integer
----@field ModelBindBone Array<string>|string[] Bones that separate skinned models are attached to.
----@field ModelLeastResCacheTime number
----@field ModelResCacheTime number
----@field ModelResSubTimeAfterChangeScene number
----@field ModelUseEmptyDummyGameObject boolean
----@field ModelUseWebp boolean
----@field ModelWebpScale number
----@field MountResExtraCacheTime number
----@field OpenAnimationInstance boolean
----@field OpenAsyncLoadAnimation boolean
----@field OpenDebugModule boolean
----@field OpenFPSPanel boolean
----@field OpenMaxAvatarCheck boolean
----@field OpenOBB boolean The app's data lives in an expansion file.
----@field PetResExtraCacheTime number
----@field PlayerResExtraCacheTime number
----@field PuppetResCacheTime number
----@field Scene2dUseWebp boolean
----@field SceneConfigCacheTime number
----@field SceneConfigCheckTime number
----@field SceneConfigMinCachecCnt integer
----@field SceneTileReleaseNumPerFrame integer
----@field SceneTileResCacheTime number
----@field SceneTileResCacheTimeWhenCacheCntReachMax number
----@field SceneTileResCheckTime number
----@field SceneTileResMaxCacheCnt integer
----@field SceneTileResMinCacheCnt integer
----@field SceneWebpScale number
----@field ShadowHeight integer
----@field StartHeight integer
----@field TemplateFactoryCacheTime number
----@field TemplateFactoryWarningCount integer
----@field TerrainEffectHeight_1 integer
----@field TerrainEffectHeight_2 integer
----@field TerrainHeight integer
----@field TextureDecodeInThreadSizeThreshold integer Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean
----@field UploadProfilerUrl string
----@field Use2DHeadLight boolean
----@field UseDefaultBackgroundLoadingPriority boolean
----@field WaterHeight integer
----@field WaterShowHeight integer
----@field WingResExtraCacheTime number
----@field deltaHeight integer
+---@field AutoHandleUnLoadUnusedAssetTime integer Static. Read once, at start-up.
+---@field Avatar3DCameraUse24Depth boolean Static.
+---@field AvatarDeltaPos integer Static.
+---@field AvatarStartXPos integer Static.
+---@field AvatarStartYPos integer Static.
+---@field AvatarUseAntiAliasing boolean Static.
+---@field BackGDownloadCntPerF integer Static.
+---@field BackGroundHeight_1 integer Static.
+---@field BackGroundHeight_2 integer Static.
+---@field BackgroundLoadingPriority integer Static.
+---@field BatchCallBackCntEachFrame integer Static.
+---@field BundleDelayUnLoadFrame integer Static. Frames until a released bundle is unloaded.
+---@field CheckAvatarLeak boolean Static.
+---@field CheckScenefxLeak boolean Static.
+---@field CollectLaunchRecordUrl string Static.
+---@field CommonCircleShadowOffsetY number Static.
+---@field CommonModelAnimationFadeTime number Static.
+---@field EffectUseWebp boolean Static.
+---@field Enable2DMapPathAnalysis boolean Static.
+---@field EnableStatDebugInfo boolean Static.
+---@field EngineVersion integer Static.
+---@field FactorySubTimeAfterChangeScene number Static.
+---@field ForceEffectTextureShare boolean Static.
+---@field FxWebpScale number Static.
+---@field GlobalWebpScale number Static.
+---@field HDRAvatarUseAntiAliasing boolean Static.
+---@field HandleLowMemoryWarning boolean Static.
+---@field HandleLowMemoryWarningInterval integer Static.
+---@field IsCheckProtocolAlign boolean Static.
+---@field IsIosShenhe boolean Static.
+---@field LuaObjectStatistic boolean Static.
+---@field LuaOpenScrollViewTextureAntiAliasing boolean Static. Write-only.
+---@field LuaUIWebpScale number Static. Write-only.
+---@field MainRoleResExtraCacheTime number Static.
+---@field MaxAvatarCount integer Static.
+---@field MaxConcurrentWWWCnt integer Static. The limit on concurrent bundle loads.
+---@field MaxGameObjectReleaseOneFrame integer Static.
+---@field MaxOneFrameCompleteWWWCount integer Static.
+---@field MaxOneFrameDecodeTextureCount integer Static.
+---@field ModelBindBone Array<string>|string[] Static. Bones that separate skinned models are attached to.
+---@field ModelLeastResCacheTime number Static.
+---@field ModelResCacheTime number Static.
+---@field ModelResSubTimeAfterChangeScene number Static.
+---@field ModelUseEmptyDummyGameObject boolean Static.
+---@field ModelUseWebp boolean Static.
+---@field ModelWebpScale number Static.
+---@field MountResExtraCacheTime number Static.
+---@field OpenAnimationInstance boolean Static.
+---@field OpenAsyncLoadAnimation boolean Static.
+---@field OpenDebugModule boolean Static.
+---@field OpenFPSPanel boolean Static.
+---@field OpenMaxAvatarCheck boolean Static.
+---@field OpenOBB boolean Static. The app's data lives in an expansion file.
+---@field PetResExtraCacheTime number Static.
+---@field PlayerResExtraCacheTime number Static.
+---@field PuppetResCacheTime number Static.
+---@field Scene2dUseWebp boolean Static.
+---@field SceneConfigCacheTime number Static.
+---@field SceneConfigCheckTime number Static.
+---@field SceneConfigMinCachecCnt integer Static.
+---@field SceneTileReleaseNumPerFrame integer Static.
+---@field SceneTileResCacheTime number Static.
+---@field SceneTileResCacheTimeWhenCacheCntReachMax number Static.
+---@field SceneTileResCheckTime number Static.
+---@field SceneTileResMaxCacheCnt integer Static.
+---@field SceneTileResMinCacheCnt integer Static.
+---@field SceneWebpScale number Static.
+---@field ShadowHeight integer Static.
+---@field StartHeight integer Static.
+---@field TemplateFactoryCacheTime number Static.
+---@field TemplateFactoryWarningCount integer Static.
+---@field TerrainEffectHeight_1 integer Static.
+---@field TerrainEffectHeight_2 integer Static.
+---@field TerrainHeight integer Static.
+---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
+---@field UIUseWebp boolean Static.
+---@field UploadProfilerUrl string Static.
+---@field Use2DHeadLight boolean Static.
+---@field UseDefaultBackgroundLoadingPriority boolean Static.
+---@field WaterHeight integer Static.
+---@field WaterShowHeight integer Static.
+---@field WingResExtraCacheTime number Static.
+---@field deltaHeight integer Static.
 CommonConst = {}
 
 ---@return CommonConst
@@ -918,7 +952,7 @@ function CommonConst.SetDecodeTextureThreadCount(count) end
 
 ---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. An empty folder means the default one, any other is below the writable folder, and an empty table path means "common". File names are lower-cased; table paths are not.
 ---@class CookieManager : Singleton_CookieManager
----@field m_state any The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
+---@field m_state any Static. The Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
 
 ---Reads a file into the table of its name, which starts empty when there is none.
@@ -968,7 +1002,7 @@ function DepthFog:OnValidate() end
 ---@field depthRT RenderTexture?
 ---@field depthTex RenderTexture?
 ---@field gameCamera Camera?
----@field support boolean Set permanently once any helper has found that the device can render to all three formats.
+---@field support boolean Static. Set permanently once any helper has found that the device can render to all three formats.
 DepthHelper = {}
 
 ---Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the formats.
@@ -979,8 +1013,8 @@ function DepthHelper:Init() end
 ---@field Elapsed any Read-only.
 ---@field ElapsedMilliseconds integer Read-only.
 ---@field ElapsedTicks integer Read-only.
----@field Frequency integer Read-only.
----@field IsHighResolution boolean Read-only.
+---@field Frequency integer Static. Read-only.
+---@field IsHighResolution boolean Static. Read-only.
 ---@field IsRunning boolean Read-only.
 Diagnostics.Stopwatch = {}
 
@@ -1026,7 +1060,7 @@ function Ebon.SkeletonRenderer:UpdateMaterialProp() end
 ---@field Clip AnimationClip? The default clip, which Animation.Play plays without a name.
 ---@field IsPlaying boolean Read-only.
 ---@field PlayAutomatically boolean Plays the default clip whenever the component is enabled.
----@field States List<ClipState> Read-only. One state per clip, named after it.
+---@field States Sequence<ClipState> Read-only. One state per clip, named after it.
 ---@field WrapMode PlayMode The wrap mode of all clips. Setting it overwrites that of every state.
 EbonEngine.Animation = {}
 
@@ -1048,9 +1082,12 @@ function EbonEngine.Animation:GetState(name) end
 function EbonEngine.Animation:IsPlayingClip(name) end
 
 ---False when there is no such clip.
----@overload fun(self: Animation, name: string): boolean
 ---@return boolean
 function EbonEngine.Animation:Play() end
+
+---@param name string
+---@return boolean
+function EbonEngine.Animation:Play(name) end
 
 ---Applies the current pose now, for example after a state's time was set.
 function EbonEngine.Animation:Sample() end
@@ -1131,15 +1168,15 @@ EbonEngine.AnimatorController = {}
 
 ---The running program and its system events. Events are raised on the main thread, before a frame's updates.
 ---@class Application : Object
----@field BackgroundLoadingPriority LoadingPriority A higher priority reads more files concurrently.
----@field DevelopmentBuild boolean Set by the host when it starts a development session.
----@field EngineVersion string Read-only.
----@field Folders Folders
----@field NetworkReachable boolean Read-only.
----@field ProductName string
----@field RunInBackground boolean Whether frames keep running while the window is minimised or hidden.
----@field SystemLanguage string Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
----@field TargetFrameRate integer Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
+---@field BackgroundLoadingPriority LoadingPriority Static. A higher priority reads more files concurrently.
+---@field DevelopmentBuild boolean Static. Set by the host when it starts a development session.
+---@field EngineVersion string Static. Read-only.
+---@field Folders Folders Static.
+---@field NetworkReachable boolean Static. Read-only.
+---@field ProductName string Static.
+---@field RunInBackground boolean Static. Whether frames keep running while the window is minimised or hidden.
+---@field SystemLanguage string Static. Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
+---@field TargetFrameRate integer Static. Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
 EbonEngine.Application = {}
 
 ---Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.
@@ -1165,7 +1202,7 @@ function EbonEngine.AudioClip:Unload() end
 
 ---The point from which 3D sounds are heard. The listener enabled last is used; without any, it is the origin.
 ---@class AudioListener : Behaviour
----@field Volume number The master volume; 0 is silent, 1 unchanged.
+---@field Volume number Static. The master volume; 0 is silent, 1 unchanged.
 EbonEngine.AudioListener = {}
 
 ---Plays one clip at a time at its object's position. Play may be called before the clip is loaded; playback then starts as soon as possible. Disabling the source stops it.
@@ -1254,12 +1291,12 @@ function EbonEngine.BuiltinResources.Load(path) end
 
 ---Renders the layers in its mask into the window or a texture. Cameras render in ascending Camera.Depth. A camera looks along its object's +z and ignores the object's scale.
 ---@class Camera : Behaviour
----@field All List<Camera> Read-only. The enabled cameras in rendering order.
+---@field All Sequence<Camera> Static. Read-only. The enabled cameras in rendering order.
 ---@field Aspect number Width divided by height. It follows the viewport unless it has been set; setting 0 restores that.
 ---@field Background Color
 ---@field Clear ClearMode
 ---@field ColorBuffer RenderTexture? If set, the scene is rendered into this texture, and only image effects write to the target. Depth goes into Camera.DepthBuffer if that is set, and can be sampled if that has the depth format.
----@field Current Camera? Read-only. The camera that is rendering right now, or null.
+---@field Current Camera? Static. Read-only. The camera that is rendering right now, or null.
 ---@field Depth number
 ---@field DepthBuffer RenderTexture?
 ---@field DistancesFrom Camera? The camera whose Camera.LayerDistances apply, measured from there; null for this one. A camera that renders mirrored objects or their shadows thus leaves out those that the viewer does not see.
@@ -1269,7 +1306,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Read-only. The enabled camera on the object tagged "MainCamera".
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera".
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number
@@ -1286,20 +1323,11 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Viewport Vector4
 EbonEngine.Camera = {}
 
----The buffer runs at that point of every render, after the buffers added earlier.
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:AddCommands(when, buffer) end
-
 ---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
 function EbonEngine.Camera:RemoveAllCommands() end
-
----@param when CameraEvent
----@param buffer any
-function EbonEngine.Camera:RemoveCommands(when, buffer) end
 
 ---Renders immediately, even while disabled. Scripts may change the target and materials up to OnBeforeRender.
 function EbonEngine.Camera:Render() end
@@ -1423,8 +1451,8 @@ function EbonEngine.CurveKey.New(Time, Value, InSlope, OutSlope) end
 
 ---Immediate-mode drawing into the active target, outside the cameras' draw lists.
 ---@class Drawing : Object
----@field InvertCulling boolean Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
----@field Target RenderTexture? The active render target; null is the window. A rendering camera sets its own.
+---@field InvertCulling boolean Static. Swaps front and back faces until it is reset. If set while a camera renders, it is restored when that camera finishes.
+---@field Target RenderTexture? Static. The active render target; null is the window. A rendering camera sets its own.
 EbonEngine.Drawing = {}
 
 ---Clears the active target.
@@ -1516,12 +1544,15 @@ function EbonEngine.Font:TryGetCharacter(codePoint, size, style, info) end
 EbonEngine.GameObject = {}
 
 ---Null if there is no component class of that name.
----Logs an error and returns null if the type is not a component that can be added.
----@overload fun(self: GameObject, type: Type): Component?
 ---@generic T
 ---@param typeName `T`
 ---@return T
 function EbonEngine.GameObject:Add(typeName) end
+
+---Logs an error and returns null if the type is not a component that can be added.
+---@param type Type
+---@return Component?
+function EbonEngine.GameObject:Add(type) end
 
 ---Sends the message to the object and all its active descendants.
 ---@param message string
@@ -1549,11 +1580,14 @@ function EbonEngine.GameObject.Find(path) end
 function EbonEngine.GameObject.FindByTag(tag) end
 
 ---By the name of the component's type or of one that it derives from.
----@overload fun(self: GameObject, type: Type): Component?
 ---@generic T
 ---@param typeName `T`
 ---@return T
 function EbonEngine.GameObject:Get(typeName) end
+
+---@param type Type
+---@return Component?
+function EbonEngine.GameObject:Get(type) end
 
 ---@param type Type
 ---@param includeInactive? boolean
@@ -1566,27 +1600,31 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 function EbonEngine.GameObject.NewTemplate(name) end
 
 ---Calls the method of that name on every script of the object, including disabled scripts and private methods. A method without parameters also receives a message that has an argument. False if no script has the method.
----@overload fun(self: GameObject, message: string, argument: any): boolean
----@overload fun(self: GameObject, message: string, argument: boolean): boolean
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
+---@overload fun(self: GameObject, message: string, argument: boolean): boolean
+---@param message string
+---@param argument any
+---@return boolean
+function EbonEngine.GameObject:Send(message, argument) end
+
 ---The input state of this frame. Positions are in pixels from the window's bottom left.
 ---@class Input : Object
----@field Acceleration Vector3 Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
----@field AnyKey boolean Read-only. Mouse buttons and touches count as keys.
----@field AnyKeyDown boolean Read-only.
----@field Clipboard string
----@field Composition string Read-only. The IME's uncommitted text.
----@field ImeCursor Vector2 The caret position, beside which the IME opens its candidate list.
----@field ImeEnabled boolean Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
----@field MousePosition Vector2 Read-only. The first touch also moves the mouse position and presses the left button.
----@field MouseWheel Vector2 Read-only. Notches turned in this frame; up and right are positive.
----@field TouchCount integer Read-only.
----@field Touches Array<Touch> Read-only.
----@field Typed string Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
----@field WasCutOff boolean Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
+---@field Acceleration Vector3 Static. Read-only. The accelerometer reading in g, along the window's axes; zero without a sensor.
+---@field AnyKey boolean Static. Read-only. Mouse buttons and touches count as keys.
+---@field AnyKeyDown boolean Static. Read-only.
+---@field Clipboard string Static.
+---@field Composition string Static. Read-only. The IME's uncommitted text.
+---@field ImeCursor Vector2 Static. The caret position, beside which the IME opens its candidate list.
+---@field ImeEnabled boolean Static. Enables the system's input method editor, for languages such as Chinese. Disabling it discards the uncommitted text.
+---@field MousePosition Vector2 Static. Read-only. The first touch also moves the mouse position and presses the left button.
+---@field MouseWheel Vector2 Static. Read-only. Notches turned in this frame; up and right are positive.
+---@field TouchCount integer Static. Read-only.
+---@field Touches Array<Touch> Static. Read-only.
+---@field Typed string Static. Read-only. Characters typed in this frame; backspace is code 8 and the return key a line feed.
+---@field WasCutOff boolean Static. Read-only. Keys and buttons have gone up in this frame because the window has lost the focus.
 EbonEngine.Input = {}
 
 ---"Horizontal" and "Vertical" are -1, 0 or 1; "Mouse ScrollWheel" is a tenth for each notch. Others are 0.
@@ -1729,7 +1767,7 @@ function EbonEngine.Material:SetTextureOffset(texture, offset) end
 function EbonEngine.Material:SetTextureScale(texture, scale) end
 
 ---@class Matrix4x4 : Object
----@field Identity Matrix4x4 Read-only.
+---@field Identity Matrix4x4 Static. Read-only.
 ---@field IsIdentity boolean Read-only.
 ---@field M11 number
 ---@field M12 number
@@ -1759,7 +1797,6 @@ EbonEngine.Matrix4x4 = {}
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.Add(value1, value2) end
 
----@overload fun(value: any): Matrix4x4
 ---@overload fun(value: Vector4): Matrix4x4
 ---@overload fun(x: Vector4, y: Vector4, z: Vector4, w: Vector4): Matrix4x4
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
@@ -1914,10 +1951,6 @@ function EbonEngine.Matrix4x4.CreatePerspectiveOffCenter(left, right, bottom, to
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreatePerspectiveOffCenterLeftHanded(left, right, bottom, top, nearPlaneDistance, farPlaneDistance) end
 
----@param value any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateReflection(value) end
-
 ---@overload fun(radians: number, centerPoint: Vector3): Matrix4x4
 ---@param radians number
 ---@return Matrix4x4
@@ -1943,11 +1976,6 @@ function EbonEngine.Matrix4x4.CreateRotationZ(radians) end
 ---@param zScale number
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.CreateScale(xScale, yScale, zScale) end
-
----@param lightDirection Vector3
----@param plane any
----@return Matrix4x4
-function EbonEngine.Matrix4x4.CreateShadow(lightDirection, plane) end
 
 ---@overload fun(xPosition: number, yPosition: number, zPosition: number): Matrix4x4
 ---@param position Vector3
@@ -2023,7 +2051,6 @@ function EbonEngine.Matrix4x4.Multiply(value1, value2) end
 function EbonEngine.Matrix4x4.Negate(value) end
 
 ---@overload fun(m11: number, m12: number, m13: number, m14: number, m21: number, m22: number, m23: number, m24: number, m31: number, m32: number, m33: number, m34: number, m41: number, m42: number, m43: number, m44: number): Matrix4x4
----@overload fun(value: any): Matrix4x4
 ---@return Matrix4x4
 function EbonEngine.Matrix4x4.New() end
 
@@ -2068,12 +2095,6 @@ function EbonEngine.Mesh:Apply(dropStreams) end
 
 ---Empties all streams and triangles but keeps their memory for reuse.
 function EbonEngine.Mesh:Clear() end
-
----Replaces this mesh with the combination of the parts, which are not changed. Bones are concatenated in the order of the parts. Consecutive sub-meshes of one mesh with the same transform share their vertices and bones.
----@overload fun(self: Mesh, parts: any[], sizes: integer[])
----@param parts any[]
----@param merge boolean Puts all triangles into one sub-mesh; otherwise each part gets its own.
-function EbonEngine.Mesh:Combine(parts, merge) end
 
 ---@return Mesh
 function EbonEngine.Mesh.CreateCube() end
@@ -2133,8 +2154,8 @@ EbonEngine.MeshRenderer = {}
 ---@class ParticleSystem : QuadRenderer
 ---@field Bounds Bounds Read-only. Conservative: covers every position that any particle could reach, emitted or not.
 ---@field Box Vector3
----@field Bursts Array<Burst>|Burst[]
----@field ColorOverLife Array<ColorKey>|ColorKey[]
+---@field Bursts Array<Burst> Scripts cannot make its elements.
+---@field ColorOverLife Array<ColorKey> Scripts cannot make its elements.
 ---@field ConeAngle number The cone's half-angle in degrees.
 ---@field Duration number Seconds for which particles are emitted.
 ---@field EmissionRate number Particles per second.
@@ -2265,9 +2286,9 @@ function EbonEngine.PropertySet:Set(id, value) end
 
 ---Global rendering quality settings.
 ---@class QualitySettings : Object
----@field Level integer 0 (low) to 3 (highest). The engine only stores it; effects read it.
----@field PixelLightCount integer The maximum number of per-pixel lights.
----@field VsyncCount integer Screen refreshes per presented frame; 0 turns vsync off.
+---@field Level integer Static. 0 (low) to 3 (highest). The engine only stores it; effects read it.
+---@field PixelLightCount integer Static. The maximum number of per-pixel lights.
+---@field VsyncCount integer Static. Screen refreshes per presented frame; 0 turns vsync off.
 EbonEngine.QualitySettings = {}
 
 ---@class RayHit : Object
@@ -2320,17 +2341,17 @@ function EbonEngine.Rect:Overlaps(other) end
 
 ---Scene-wide lighting and fog settings. Most are global shader properties.
 ---@class RenderSettings : Object
----@field AmbientGround Color
----@field AmbientSky Color The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
----@field FogColor Color
----@field FogEnd number
----@field FogStart number Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
----@field LightMaps Array<Texture>|Texture[] The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
+---@field AmbientGround Color Static.
+---@field AmbientSky Color Static. The ambient light on surfaces that face up; those that face down get RenderSettings.AmbientGround.
+---@field FogColor Color Static.
+---@field FogEnd number Static.
+---@field FogStart number Static. Linear fog between two distances from the camera. It is off unless the end lies beyond the start.
+---@field LightMaps Array<Texture>|Texture[] Static. The light maps that Renderer.LightMapIndex refers to. Replace the array as a whole.
 EbonEngine.RenderSettings = {}
 
 ---A texture that can be rendered into. It exists only on the GPU and keeps its contents until it is drawn into again.
 ---@class RenderTexture : Texture
----@field BorrowedCount integer Read-only. How many textures have been borrowed and neither returned nor destroyed.
+---@field BorrowedCount integer Static. Read-only. How many textures have been borrowed and neither returned nor destroyed.
 ---@field DepthBits integer Read-only. 0 for no depth buffer. Any other value gives 24 bits and a stencil.
 ---@field Samples integer Read-only. MSAA samples; 1 turns it off.
 EbonEngine.RenderTexture = {}
@@ -2373,11 +2394,11 @@ EbonEngine.Rigidbody = {}
 
 ---The window's drawable area, in pixels.
 ---@class Screen : Object
----@field Dpi number Read-only. 0 if unknown.
----@field FullScreen boolean
----@field Height integer Read-only.
----@field Sleeps boolean Whether the screen may turn off while there is no input.
----@field Width integer Read-only.
+---@field Dpi number Static. Read-only. 0 if unknown.
+---@field FullScreen boolean Static.
+---@field Height integer Static. Read-only.
+---@field Sleeps boolean Static. Whether the screen may turn off while there is no input.
+---@field Width integer Static. Read-only.
 EbonEngine.Screen = {}
 
 ---Does not change between windowed and full-screen mode.
@@ -2407,21 +2428,16 @@ EbonEngine.ScriptBehaviour = {}
 ---@return Routine
 function EbonEngine.ScriptBehaviour:Repeat(interval, call) end
 
----Runs the first step now and one step in each later frame, until the routine ends or this component is destroyed.
----@param steps Enumerator<Wait>
----@return Routine
-function EbonEngine.ScriptBehaviour:StartRoutine(steps) end
-
 ---A shader asset: passes with render state and GLSL, compiled on load. Its fallback is used instead if the GPU cannot run it or its level of detail exceeds the limit.
 ---@class Shader : EngineObject
 ---@field Detail integer Read-only.
 ---@field Fallback string? Read-only.
----@field GlobalKeywords KeywordSet Read-only.
----@field Globals PropertySet Read-only. Values for every shader that does not declare the property itself.
----@field Keywords List<string> Read-only.
+---@field GlobalKeywords KeywordSet Static. Read-only.
+---@field Globals PropertySet Static. Read-only. Values for every shader that does not declare the property itself.
+---@field Keywords Sequence<string> Read-only.
 ---@field MaxDetail integer
----@field MaxDetailOfAll integer The global limit on the level of detail; see also Shader.MaxDetail.
----@field Passes List<ShaderPass> Read-only.
+---@field MaxDetailOfAll integer Static. The global limit on the level of detail; see also Shader.MaxDetail.
+---@field Passes Sequence<ShaderPass> Read-only.
 ---@field Queue integer Read-only.
 ---@field Source string Read-only.
 ---@field Supported boolean Read-only.
@@ -2435,7 +2451,7 @@ function EbonEngine.Shader.Find(name) end
 
 ---The names of all shaders that a source text defines.
 ---@param text string
----@return List<string>
+---@return Sequence<string>
 function EbonEngine.Shader.NamesIn(text) end
 
 ---Parses and compiles a shader. A file may define several names; null selects the first. A syntax error throws FormatException with file and line. A GLSL error is logged with file and line and leaves the shader unsupported.
@@ -2458,15 +2474,15 @@ EbonEngine.SkinnedMeshRenderer = {}
 
 ---Describes the machine. Sizes are in megabytes; unknown values are 0 or empty.
 ---@class SystemInfo : Object
----@field DeviceModel string Read-only.
----@field GraphicsDeviceName string Read-only.
----@field GraphicsDeviceVersion string Read-only.
----@field GraphicsMemorySize integer Read-only.
----@field ProcessorCount integer Read-only.
----@field ProcessorFrequency integer Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
----@field ProcessorType string Read-only.
----@field RendersInSoftware boolean Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
----@field SystemMemorySize integer Read-only.
+---@field DeviceModel string Static. Read-only.
+---@field GraphicsDeviceName string Static. Read-only.
+---@field GraphicsDeviceVersion string Static. Read-only.
+---@field GraphicsMemorySize integer Static. Read-only.
+---@field ProcessorCount integer Static. Read-only.
+---@field ProcessorFrequency integer Static. Read-only. The maximum core frequency in kilohertz. A virtual machine reports only the current one.
+---@field ProcessorType string Static. Read-only.
+---@field RendersInSoftware boolean Static. Read-only. The driver renders on the CPU, where full-screen passes and anti-aliasing are expensive.
+---@field SystemMemorySize integer Static. Read-only.
 EbonEngine.SystemInfo = {}
 
 ---@param format TextureFormat
@@ -2499,15 +2515,15 @@ EbonEngine.TextMesh = {}
 ---A 2D texture, bottom row first, with its sampler settings. Changes are uploaded before the next draw. Mip levels that are not supplied are generated from level 0.
 ---@class Texture : EngineObject
 ---@field Anisotropy integer The level of anisotropic filtering, 1 (off) to 16.
----@field Black Texture Read-only.
----@field Clear Texture Read-only.
+---@field Black Texture Static. Read-only.
+---@field Clear Texture Static. Read-only.
 ---@field Filter FilterMode
----@field Flat Texture Read-only.
+---@field Flat Texture Static. Read-only.
 ---@field Format TextureFormat Read-only.
 ---@field Height integer Read-only.
 ---@field LevelCount integer Read-only.
 ---@field Readable boolean Read-only. False once the pixels exist only on the GPU.
----@field White Texture Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
+---@field White Texture Static. Read-only. 1 x 1 defaults for materials that lack a texture. Flat is a neutral normal map.
 ---@field Width integer Read-only.
 ---@field Wrap WrapMode
 EbonEngine.Texture = {}
@@ -2547,11 +2563,17 @@ function EbonEngine.Texture:ReadFrom(source, x, y) end
 function EbonEngine.Texture:Resize(width, height, format, mipmaps) end
 
 ---Fills a mip level. Surplus bytes are ignored, since loaders pass whole pooled buffers.
----Fills a rectangle of level 0.
----@overload fun(self: Texture, x: integer, y: integer, width: integer, height: integer, pixels: string)
 ---@param pixels string
 ---@param level? integer
 function EbonEngine.Texture:SetPixels(pixels, level) end
+
+---Fills a rectangle of level 0.
+---@param x integer
+---@param y integer
+---@param width integer
+---@param height integer
+---@param pixels string
+function EbonEngine.Texture:SetPixels(x, y, width, height, pixels) end
 
 ---@param level integer
 ---@return integer
@@ -2559,14 +2581,14 @@ function EbonEngine.Texture:WidthOf(level) end
 
 ---Frame times in seconds. All except Time.RealNow are constant during a frame.
 ---@class Time : Object
----@field Delta number Read-only.
----@field FixedStep number
----@field Frame integer Read-only.
----@field Now number Read-only. The scaled time since start-up, at the beginning of this frame.
----@field RealNow number Read-only.
----@field Scale number
----@field UnscaledDelta number Read-only.
----@field UnscaledNow number Read-only.
+---@field Delta number Static. Read-only.
+---@field FixedStep number Static.
+---@field Frame integer Static. Read-only.
+---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
+---@field RealNow number Static. Read-only.
+---@field Scale number Static.
+---@field UnscaledDelta number Static. Read-only.
+---@field UnscaledNow number Static. Read-only.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -2578,7 +2600,6 @@ EbonEngine.Time = {}
 ---@field TapCount integer Read-only. 1 for a single tap, 2 for a double tap, and so on.
 EbonEngine.Touch = {}
 
----@overload fun(): Touch
 ---@param FingerId integer The smallest number that was free when the touch began; constant until it ends.
 ---@param Phase TouchPhase
 ---@param Position Vector2 Pixels from the window's bottom left.
@@ -2586,6 +2607,9 @@ EbonEngine.Touch = {}
 ---@param IsMouse? boolean The touch is simulated by the mouse, and also appears in the mouse state.
 ---@return Touch
 function EbonEngine.Touch.New(FingerId, Phase, Position, TapCount, IsMouse) end
+
+---@return Touch
+function EbonEngine.Touch.New() end
 
 ---Position, rotation and scale in a left-handed world: y up, forward +z, Euler angles in degrees about z, then x, then y. World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
 ---@class Transform : Component
@@ -2624,10 +2648,14 @@ function EbonEngine.Transform:IsChildOf(other) end
 ---@param point Vector3
 function EbonEngine.Transform:LookAt(point) end
 
----@overload fun(self: Transform, axis: Vector3, degrees: number, space?: Space)
 ---@param degrees Vector3 Euler angles: about z, then x, then y.
 ---@param space? Space
 function EbonEngine.Transform:Rotate(degrees, space) end
+
+---@param axis Vector3
+---@param degrees number
+---@param space? Space
+function EbonEngine.Transform:Rotate(axis, degrees, space) end
 
 ---@param parent Transform?
 ---@param keepWorld? boolean Keeps the world position, rotation and scale; otherwise keeps the local ones.
@@ -2680,7 +2708,7 @@ function FWMovement.New() end
 
 ---Full-screen transitions. At the end of the frame the screen is captured and shown on a quad by a camera that draws after all others. Scripts then call Fadewick.SetProgress in each frame and Fadewick.cleanup at the end.
 ---@class Fadewick : ScriptBehaviour
----@field Instance Fadewick Read-only.
+---@field Instance Fadewick Static. Read-only.
 Fadewick = {}
 
 ---Creates a hidden scene effect for transitions to show. A name that is already registered is ignored.
@@ -2738,10 +2766,6 @@ function Fadewick:TransitionWindFX(shader, size, height, verticalOrHorizontal, f
 ---Ends the transition. If there has never been one, the object is destroyed.
 function Fadewick:cleanup() end
 
----Starts a transition, replacing one that is running.
----@param transition any
-function Fadewick:transitionWithDelegate(transition) end
-
 ---Creates effect instances and takes them back. An instance gets a pooled object or a clone of its effect's template; it gets a placeholder while the template loads, and permanently when the particle budget is used up. Main thread only.
 ---@class FxManager : Singleton_FxManager
 ---@field FakeGameObjectName string
@@ -2749,7 +2773,7 @@ function Fadewick:transitionWithDelegate(transition) end
 ---@field HighLevelEffectPostFixName string The name suffixes of the children that hide strategies leave out.
 ---@field MidLevelEffectPoolName string
 ---@field MidLevelEffectPostFixName string
----@field mIsOnlyChangeSceneRelease boolean Templates never expire; only a scene change releases them.
+---@field mIsOnlyChangeSceneRelease boolean Static. Templates never expire; only a scene change releases them.
 FxManager = {}
 
 function FxManager:ClearMainRoleGameObjectsPool() end
@@ -2769,13 +2793,18 @@ function FxManager:GetFxInstanceRoot() end
 function FxManager:PreLoadCommonFxTemplate(name, sucCallBack, createWeight) end
 
 ---Loads the template and keeps one clone ready for effects that are created with that strategy.
----@overload fun(self: FxManager, name: string, sucCallBack: function?, createWeight: FxWeight): boolean
 ---@param name string
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
 ---@param strategy FxHideStrategy
 ---@return boolean
 function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight, strategy) end
+
+---@param name string
+---@param sucCallBack function?
+---@param createWeight FxWeight
+---@return boolean
+function FxManager:PreLoadMainRoleFxTemplate(name, sucCallBack, createWeight) end
 
 ---Measures how long each effect of the game takes to copy, and posts the report to the URL.
 ---@param url string
@@ -2805,14 +2834,14 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---Opens and closes windows for scripts, which name a layout and choose an index to identify the window. A window stays hidden until it is fully loaded, and appears together with those requested at nearly the same time. The manager is a component of the UI root and drives all panels and tweens.
 ---@class GameUIManager : Behaviour
 ---@field PreloadCachTime integer
----@field ShowWindowSameTimeLimit number A window that is requested within this many seconds of a group's newest window joins that group.
+---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
 ---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
 ---@field asserUrl string
 ---@field autoGC boolean
 ---@field camera Camera?
 ---@field height integer Read-only.
----@field instance GameUIManager? Read-only.
+---@field instance GameUIManager? Static. Read-only.
 ---@field uiCamera GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot GameObject? The objects of the UI root and of its camera.
 ---@field uiRoot3D GameObject?
@@ -2884,12 +2913,12 @@ function GrassManager:Update() end
 ---@field ca_spectralLut Texture?
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
 ---@field diffusion number
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field intensity number
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field lutTexBytesPath string
----@field lutTexPngPath string
----@field lutTexture Texture? The lookup table of all instances, loaded when the first one needs it.
+---@field lutTexBytesPath string Static.
+---@field lutTexPngPath string Static.
+---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops.
 ---@field softKnee number
@@ -2966,26 +2995,26 @@ function HUDText:stop() end
 
 ---Graphics quality levels and device capabilities. Scripts choose the level and supply a QualityInfo for each; this class applies them.
 ---@class HardWareQuality : Object
----@field cpuCores integer
----@field deviceModel string
----@field graphicsDeviceName string
----@field graphicsDeviceVersion string
----@field graphicsMemorySize integer
----@field graphicsPixelFillrate integer
----@field mHighQuality HardWareQuality.QualityInfo
----@field mLowQuality HardWareQuality.QualityInfo
----@field mMediumQuality HardWareQuality.QualityInfo
----@field processorCount integer
----@field processorFreq number
----@field processorType string
----@field supportImageEffects boolean The engine requires these three, so they are always supported.
----@field supportRenderTexture boolean The engine requires these three, so they are always supported.
----@field supportRenderTextureARGBHalf boolean
----@field supportRenderTextureDefaultHDR boolean
----@field supportRenderTextureRGB111110Float boolean
----@field supportStencilBuffer integer
----@field supportTextureRGBAHalf boolean
----@field systemMemorySize integer
+---@field cpuCores integer Static.
+---@field deviceModel string Static.
+---@field graphicsDeviceName string Static.
+---@field graphicsDeviceVersion string Static.
+---@field graphicsMemorySize integer Static.
+---@field graphicsPixelFillrate integer Static.
+---@field mHighQuality HardWareQuality.QualityInfo Static.
+---@field mLowQuality HardWareQuality.QualityInfo Static.
+---@field mMediumQuality HardWareQuality.QualityInfo Static.
+---@field processorCount integer Static.
+---@field processorFreq number Static.
+---@field processorType string Static.
+---@field supportImageEffects boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTexture boolean Static. The engine requires these three, so they are always supported.
+---@field supportRenderTextureARGBHalf boolean Static.
+---@field supportRenderTextureDefaultHDR boolean Static.
+---@field supportRenderTextureRGB111110Float boolean Static.
+---@field supportStencilBuffer integer Static.
+---@field supportTextureRGBAHalf boolean Static.
+---@field systemMemorySize integer Static.
 HardWareQuality = {}
 
 ---@return string
@@ -3088,17 +3117,21 @@ function HardWareQuality.QualityInfo.New() end
 
 ---Sends the game server a keep-alive message at a fixed rate, even while the main thread is busy. Scripts start and stop it; after its lifetime it stops by itself.
 ---@class HeartbeatThread : Singleton_HeartbeatThread
----@field heartbeat_lifetime integer In seconds, for the next start.
+---@field heartbeat_lifetime integer Static. In seconds, for the next start.
 HeartbeatThread = {}
 
 ---@return boolean
 function HeartbeatThread:GetHBThreadState() end
 
----The lifetime is HeartbeatThread.heartbeat_lifetime here too.
----@overload fun(self: HeartbeatThread, msg_type: integer, net_id: integer, lifetime: integer)
 ---@param msg_type integer
 ---@param net_id integer
 function HeartbeatThread:Run(msg_type, net_id) end
+
+---The lifetime is HeartbeatThread.heartbeat_lifetime here too.
+---@param msg_type integer
+---@param net_id integer
+---@param lifetime integer
+function HeartbeatThread:Run(msg_type, net_id, lifetime) end
 
 function HeartbeatThread:Stop() end
 
@@ -3238,6 +3271,7 @@ function ImageEffectManager.New() end
 ---@param open boolean
 function ImageEffectManager.OpenMipMapVisual(open) end
 
+---Shows how often each pixel of the main camera is drawn. After closing, the camera goes on clearing to transparent black: set its Clear and Background again.
 ---@param open boolean
 function ImageEffectManager.OpenOverDrawMode(open) end
 
@@ -3252,7 +3286,6 @@ function ImageEffectManager.OpenOverDrawMode(open) end
 function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---The wave starts after the delay, so with a delay of 0 it never starts.
----@overload fun(open: boolean, center: Vector2, deltaValue: number, maxValue: number, waveSize: number, delayTime: number, endCallBack: function?)
 ---@param open boolean
 ---@param center Vector2
 ---@param curValue number
@@ -3263,6 +3296,15 @@ function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, max
 ---@param sampleCnt number
 ---@param endCallBack function?
 function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, deltaValue, maxValue, waveSize, delayTime, sampleCnt, endCallBack) end
+
+---@param open boolean
+---@param center Vector2
+---@param deltaValue number
+---@param maxValue number
+---@param waveSize number
+---@param delayTime number
+---@param endCallBack function?
+function ImageEffectManager.ScreenDistortionEffect2(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---@param open boolean
 ---@param sampleCnt number
@@ -3342,10 +3384,13 @@ function InputEventManager:GetAcceleration() end
 function InputEventManager:GetHitTerrianPos(screenPoint) end
 
 ---Also creates the catching widget when there is none.
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): InputEventManager?
 ---@return InputEventManager
 function InputEventManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return InputEventManager?
+function InputEventManager.GetInstance(i) end
 
 ---The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried.
 ---@param source Vector3
@@ -3378,11 +3423,11 @@ function InputEventManager:getTouchPos() end
 
 ---The client's log, for scripts and native code, on any thread. Each line goes to the engine's console and, depending on the switches, to the daily log file. Errors also go to the alert callback. Logging never throws. A warning or error that comes in every frame is written once, and then counted.
 ---@class JLog : Object
----@field m_log_by_agent boolean Lines go to the companion library's log manager.
----@field m_log_by_stream_write boolean Writes timestamped lines directly to the daily file.
----@field m_out_to_console boolean Only stored for scripts: the console gets every line regardless.
----@field m_out_to_file boolean The master switch for file output.
----@field m_up_bug_log_level boolean Makes JLog.LogWarningOrError log errors instead of warnings.
+---@field m_log_by_agent boolean Static. Lines go to the companion library's log manager.
+---@field m_log_by_stream_write boolean Static. Writes timestamped lines directly to the daily file.
+---@field m_out_to_console boolean Static. Only stored for scripts: the console gets every line regardless.
+---@field m_out_to_file boolean Static. The master switch for file output.
+---@field m_up_bug_log_level boolean Static. Makes JLog.LogWarningOrError log errors instead of warnings.
 JLog = {}
 
 ---Logs to files only. A message containing "LuaLog" is not a format string: its arguments are appended.
@@ -3439,11 +3484,15 @@ function JLog.New() end
 ---@param record_level integer
 function JLog.OpenLog(record_level) end
 
----Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
 ---@overload fun(loginfo: string?, ...: any)
----@overload fun(level: LogManagerInterface.LogLevel, content: string?, ...: any)
 ---@param loginfo string?
 function JLog.PerformanceLog(loginfo) end
+
+---Logs to the daily file only, and only if JLog.m_log_by_stream_write is set.
+---@param level LogManagerInterface.LogLevel
+---@param content string?
+---@param ... any
+function JLog.PerformanceLog(level, content, ...) end
 
 ---Shuts down the log manager. Later lines still reach the console, and the daily file if it is written directly.
 function JLog.QuitGame() end
@@ -3454,7 +3503,7 @@ function JLog.QuitGame() end
 ---@field m_DisablePixelLights boolean
 ---@field m_ReflectLayers integer The mask of the layers that are reflected; "Terrain" never is.
 ---@field m_TextureSize integer Width and height of the reflection in pixels.
----@field openReflection boolean While it is false, components that start disable themselves; they stay so when it turns true.
+---@field openReflection boolean Static. While it is false, components that start disable themselves; they stay so when it turns true.
 JReflection = {}
 
 ---Destroys the texture and the cameras; the next reflection makes new ones.
@@ -3523,10 +3572,13 @@ function LevelZipManager:StopZipFile(flag) end
 ---@class LocationService : Singleton_LocationService
 LocationService = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LocationService?
 ---@return LocationService
 function LocationService.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LocationService?
+function LocationService.GetInstance(i) end
 
 ---@param callback function?
 function LocationService:SetCallBack(callback) end
@@ -3573,7 +3625,7 @@ function LocationService:update() end
 ---@field colorGradingmat Material? Each is null when its shader is missing, and its step is left out.
 ---@field diffusion number
 ---@field doHdr boolean The bloom holds light above 1 where the device allows it.
----@field fullscreenTriangle Mesh Read-only.
+---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Each is null when its shader is missing, and its step is left out.
 ---@field fxaaRuduce number
@@ -3622,15 +3674,29 @@ function MapInstance:AllocNewArray(maxWidth, maxHeight) end
 function MapInstance:CorvidFindStraightEnd(player_pos, dir, max_distance, use_orignal) end
 
 ---Allows diagonal steps between two blocked cells.
----With cells, the corners go in a table, from the end to the start.
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
 ---@param use_orignal boolean
 ---@return boolean
 function MapInstance:CorvidFindWay(start, end_, range, use_orignal) end
+
+---With cells, the corners go in a table, from the end to the start.
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec table
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
+
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec AStarPoint[]
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:CorvidFindWay(start, end_, inflex_vec, range, use_orignal) end
 
 ---@param start_point Vector2
 ---@param dir Vector2
@@ -3673,15 +3739,29 @@ function MapInstance:FindPathListAsync(start, end_, range, callback) end
 function MapInstance:FindStraightEnd(player_pos, dir, max_distance, filterJump) end
 
 ---The form for scripts, which read the corners with MapInstance.getPath.
----With cells, the corners go in a table, from the end to the start.
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: table, range: number, use_orignal: boolean): boolean
----@overload fun(self: MapInstance, start: AStarPoint, end_: AStarPoint, inflex_vec: AStarPoint[], range: number, use_orignal: boolean): boolean
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number
 ---@param use_orignal boolean
 ---@return boolean
 function MapInstance:FindWay(start, end_, range, use_orignal) end
+
+---With cells, the corners go in a table, from the end to the start.
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec table
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
+
+---@param start AStarPoint
+---@param end_ AStarPoint
+---@param inflex_vec AStarPoint[]
+---@param range number
+---@param use_orignal boolean
+---@return boolean
+function MapInstance:FindWay(start, end_, inflex_vec, range, use_orignal) end
 
 ---@param x integer
 ---@param y integer
@@ -3750,14 +3830,24 @@ function MapInstance:IsStraightLine(start_point, end_point, filterJump) end
 
 function MapInstance:OnDestroy() end
 
----Sets the cells along a line, excluding the end point b.
----The cells of a four-sided area whose corners are given in order.
----@overload fun(self: MapInstance, a: Vector2, b: Vector2, flag: boolean)
----@overload fun(self: MapInstance, a: Vector2, b: Vector2, c: Vector2, d: Vector2, flag: boolean)
 ---@param pos Vector2
 ---@param flag boolean
 ---@return boolean
 function MapInstance:SetBlock(pos, flag) end
+
+---Sets the cells along a line, excluding the end point b.
+---@param a Vector2
+---@param b Vector2
+---@param flag boolean
+function MapInstance:SetBlock(a, b, flag) end
+
+---The cells of a four-sided area whose corners are given in order.
+---@param a Vector2
+---@param b Vector2
+---@param c Vector2
+---@param d Vector2
+---@param flag boolean
+function MapInstance:SetBlock(a, b, c, d, flag) end
 
 ---@param maxWidth integer
 ---@param maxHeight integer
@@ -3799,7 +3889,7 @@ function MapInstance:setPrintMap(is_print_map) end
 
 ---The model of one entity, as scripts drive it. This file holds its identity and life cycle: the build of its look, the arrival of scene objects (a stand-in, the real one, one with changed parts) and its destruction. Everything else belongs to the parts that it owns, and the other files of the class only forward to them.
 ---@class ModelData : Object
----@field AdjustAngleFor2D number Degrees about the world's x axis by which models lean in the tilted 2D view.
+---@field AdjustAngleFor2D number Static. Degrees about the world's x axis by which models lean in the tilted 2D view.
 ModelData = {}
 
 ---Null when the model has no scene object yet, or when there is no such component class.
@@ -3887,9 +3977,11 @@ function ModelData:ConstantHighLightOff() end
 ---@param clr Color
 function ModelData:ConstantHighLightOn(clr) end
 
----Destroys the model; the script's reference to it is invalid afterwards.
----@overload fun(self: ModelData, cacheInstance: boolean)
 function ModelData:Destroy() end
+
+---Destroys the model; the script's reference to it is invalid afterwards.
+---@param cacheInstance boolean Lets the next model of this look reuse the object, if it can be fully reset.
+function ModelData:Destroy(cacheInstance) end
 
 function ModelData:FlashHighLightOff() end
 
@@ -4227,7 +4319,7 @@ function ModelData:UseBackNormalRes(callback) end
 
 ---The registry of all models: hands out ids, pools the model objects, steps them once per frame and delivers their success callbacks after the frame's updates. Models created or removed during the step join or leave after it.
 ---@class ModelDataManager : Singleton_ModelDataManager
----@field PrintCreateDeleteStack boolean Logs the script's stack for every model that is created or destroyed.
+---@field PrintCreateDeleteStack boolean Static. Logs the script's stack for every model that is created or destroyed.
 ModelDataManager = {}
 
 ---@param id integer
@@ -4236,15 +4328,23 @@ function ModelDataManager:AddDelayCallBackModel(id) end
 ---Forgets the ids only. The models themselves stay as they are.
 function ModelDataManager:Clear() end
 
----Registers a model and starts building it. Null without a description.
 ---@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean): ModelData?
----@overload fun(self: ModelDataManager, sceneKey: integer, eType: EntityType, sucCallBack: function?, vpi: VisualPropertyInfo?, useDummyRes: boolean, dummyResSucCallBack: function?): ModelData?
 ---@param sceneKey integer
 ---@param eType EntityType
 ---@param sucCallBack function?
 ---@param vpi VisualPropertyInfo?
 ---@return ModelData?
 function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi) end
+
+---Registers a model and starts building it. Null without a description.
+---@param sceneKey integer
+---@param eType EntityType
+---@param sucCallBack function?
+---@param vpi VisualPropertyInfo?
+---@param useDummyRes boolean Shows the stand-in until ModelData.UseBackNormalRes; the success callback then reports the stand-in.
+---@param dummyResSucCallBack function? Runs when the stand-in takes the place of assets that are missing.
+---@return ModelData?
+function ModelDataManager:CreateModelData(sceneKey, eType, sucCallBack, vpi, useDummyRes, dummyResSucCallBack) end
 
 ---The scene keys of the visible models under a screen point, the nearest first, once for each collider hit.
 ---@param x number
@@ -4304,7 +4404,7 @@ function ModelDataManager:UnLinkGameObject2Model(go) end
 ---@class ModelLight : ScriptBehaviour
 ---@field Intensity number
 ---@field color Color
----@field instance ModelLight Read-only.
+---@field instance ModelLight Static. Read-only.
 ---@field m_cacheTramsform Transform?
 ---@field mainRoleTrans Transform? The model that the light follows.
 ---@field mapLevel integer The shadow map's width and height in pixels. Setting it creates the map.
@@ -4673,9 +4773,7 @@ PentoMath = {}
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
 
----Moves each side of a widget by this many pixels, within the size limits.
 ---@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer)
----@overload fun(w: UIWidget, left: number, bottom: number, right: number, top: number, minWidth: integer, minHeight: integer, maxWidth: integer, maxHeight: integer)
 ---@param w UIWidget
 ---@param left number
 ---@param bottom number
@@ -4683,17 +4781,38 @@ function PentoMath.AdjustByDPI(height) end
 ---@param top number
 function PentoMath.AdjustWidget(w, left, bottom, right, top) end
 
+---Moves each side of a widget by this many pixels, within the size limits.
+---@param w UIWidget
+---@param left number
+---@param bottom number
+---@param right number
+---@param top number
+---@param minWidth integer
+---@param minHeight integer
+---@param maxWidth integer
+---@param maxHeight integer
+function PentoMath.AdjustWidget(w, left, bottom, right, top, minWidth, minHeight, maxWidth, maxHeight) end
+
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateAbsoluteWidgetBounds(trans) end
 
 ---The bounds of the widgets on the transform and its descendants, in its local space.
----The bounds of the widgets on content and its descendants, in another transform's space.
----@overload fun(trans: Transform?, considerInactive: boolean): Bounds
----@overload fun(relativeTo: Transform?, content: Transform?, considerInactive?: boolean): Bounds
 ---@param trans Transform?
 ---@return Bounds
 function PentoMath.CalculateRelativeWidgetBounds(trans) end
+
+---@param trans Transform?
+---@param considerInactive boolean
+---@return Bounds
+function PentoMath.CalculateRelativeWidgetBounds(trans, considerInactive) end
+
+---The bounds of the widgets on content and its descendants, in another transform's space.
+---@param relativeTo Transform?
+---@param content Transform?
+---@param considerInactive? boolean
+---@return Bounds
+function PentoMath.CalculateRelativeWidgetBounds(relativeTo, content, considerInactive) end
 
 ---@param val integer
 ---@param max integer
@@ -4742,12 +4861,16 @@ function PentoMath.DecimalToHex32(num) end
 function PentoMath.DecimalToHex8(num) end
 
 ---The distance in pixels from a screen point to the rectangle's nearest edge; 0 inside.
----@overload fun(screenPoints: Vector2[], mousePos: Vector2): number
 ---@param worldPoints Vector3[] The rectangle's corners in order.
 ---@param mousePos Vector2
 ---@param cam Camera
 ---@return number
 function PentoMath.DistanceToRectangle(worldPoints, mousePos, cam) end
+
+---@param screenPoints Vector2[]
+---@param mousePos Vector2
+---@return number
+function PentoMath.DistanceToRectangle(screenPoints, mousePos) end
 
 ---The nearest pivot.
 ---@param offset Vector2
@@ -4780,11 +4903,16 @@ function PentoMath.IntToColor(val) end
 function PentoMath.Lerp(from, to, factor) end
 
 ---Rounds the edges to whole numbers.
----Snaps a UV rectangle to texel boundaries.
----@overload fun(rect: Rect, width: integer, height: integer): Rect
 ---@param rect Rect
 ---@return Rect
 function PentoMath.MakePixelPerfect(rect) end
+
+---Snaps a UV rectangle to texel boundaries.
+---@param rect Rect
+---@param width integer
+---@param height integer
+---@return Rect
+function PentoMath.MakePixelPerfect(rect, width, height) end
 
 ---Moves a rect by whole pixels and adjusts its anchor offsets to match.
 ---@param rect UIRect
@@ -4798,13 +4926,17 @@ function PentoMath.MoveRect(rect, x, y) end
 function PentoMath.MoveWidget(w, x, y) end
 
 ---Moves a UI transform over a world position.
----@overload fun(trans: Transform, worldPos: Vector3, worldCam: Camera)
----@overload fun(trans: Transform, target: Transform)
 ---@param trans Transform
 ---@param worldPos Vector3
 ---@param worldCam Camera
 ---@param myCam Camera
 function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
+
+---@overload fun(trans: Transform, target: Transform)
+---@param trans Transform
+---@param worldPos Vector3
+---@param worldCam Camera
+function PentoMath.OverlayPosition(trans, worldPos, worldCam) end
 
 ---Wraps the index into the range.
 ---@param val integer
@@ -4813,7 +4945,6 @@ function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
 function PentoMath.RepeatIndex(val, max) end
 
 ---Resizes by dragging the side or corner that the pivot names; the opposite sides stay. With the centre it grows in all directions.
----@overload fun(w: UIWidget, pivot: UIWidget.Pivot, x: number, y: number, minWidth: integer, minHeight: integer, maxWidth: integer, maxHeight: integer)
 ---@param w UIWidget
 ---@param pivot UIWidget.Pivot
 ---@param x number
@@ -4821,6 +4952,16 @@ function PentoMath.RepeatIndex(val, max) end
 ---@param minWidth integer
 ---@param minHeight integer
 function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight) end
+
+---@param w UIWidget
+---@param pivot UIWidget.Pivot
+---@param x number
+---@param y number
+---@param minWidth integer
+---@param minHeight integer
+---@param maxWidth integer
+---@param maxHeight integer
+function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight, maxWidth, maxHeight) end
 
 ---Rotates the shorter way, in radians, by at most maxAngle.
 ---@param from number
@@ -4841,7 +4982,6 @@ function PentoMath.ScreenToParentPixels(pos, relativeTo) end
 function PentoMath.ScreenToPixels(pos, relativeTo) end
 
 ---Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
----@overload fun(velocity: Vector2, strength: number, deltaTime: number): Vector2, Vector2
 ---@param velocity Vector3
 ---@param strength number
 ---@param deltaTime number
@@ -4849,15 +4989,28 @@ function PentoMath.ScreenToPixels(pos, relativeTo) end
 ---@return Vector3 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
+---@param velocity Vector2
+---@param strength number
+---@param deltaTime number
+---@return Vector2
+---@return Vector2 velocity
+function PentoMath.SpringDampen(velocity, strength, deltaTime) end
+
 ---The interpolation factor of a spring that covers strength thousandths of the remaining distance per millisecond.
----@overload fun(from: number, to: number, strength: number, deltaTime: number): number
----@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
----@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
----@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
 ---@param strength number
 ---@param deltaTime number
 ---@return number
 function PentoMath.SpringLerp(strength, deltaTime) end
+
+---@overload fun(from: Vector2, to: Vector2, strength: number, deltaTime: number): Vector2
+---@overload fun(from: Vector3, to: Vector3, strength: number, deltaTime: number): Vector3
+---@overload fun(from: Quaternion, to: Quaternion, strength: number, deltaTime: number): Quaternion
+---@param from number
+---@param to number
+---@param strength number
+---@param deltaTime number
+---@return number
+function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
 ---Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
 ---@param worldPos Vector3
@@ -4878,28 +5031,35 @@ function PentoMath.WrapAngle(angle) end
 
 ---Utilities for scripts and widgets: sounds, files, the clipboard, key names and colour markup.
 ---@class PentoTools : Object
----@field SpriteStripTexture Texture Read-only. Diagonal stripes, white and light gray.
----@field SpriteTexture Texture Read-only. A white square with rounded, anti-aliased corners.
----@field clipboard string
----@field keys Array<KeyCode> Read-only.
----@field screenSize Vector2 Read-only. In pixels.
----@field soundVolume number Scales the volume of later PentoTools.PlaySound calls.
+---@field SpriteStripTexture Texture Static. Read-only. Diagonal stripes, white and light gray.
+---@field SpriteTexture Texture Static. Read-only. A white square with rounded, anti-aliased corners.
+---@field clipboard string Static.
+---@field keys Array<KeyCode> Static. Read-only.
+---@field screenSize Vector2 Static. Read-only. In pixels.
+---@field soundVolume number Static. Scales the volume of later PentoTools.PlaySound calls.
 PentoTools = {}
 
 ---Creates a child at the parent's origin and on its layer.
----Instantiates a template as a child in the same way.
----@overload fun(parent: GameObject?, prefab: GameObject): GameObject
 ---@param parent GameObject?
 ---@return GameObject
 function PentoTools.AddChild(parent) end
 
+---Instantiates a template as a child in the same way.
+---@param parent GameObject?
+---@param prefab GameObject
+---@return GameObject
+function PentoTools.AddChild(parent, prefab) end
+
 ---Creates a child with the named component class, and names it after that. Null when there is no such class.
----@overload fun(className: string): Component?
----@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
 ---@param className string
 ---@param parent GameObject?
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
+
+---@overload fun(className: string, parent: GameObject?, prefab: GameObject): Component?
+---@param className string
+---@return Component?
+function PentoTools.AddChildComp(className) end
 
 ---@param go GameObject?
 ---@return UIPanel
@@ -4932,9 +5092,12 @@ function PentoTools.ApplyPMA(c) end
 function PentoTools.BringForward(go) end
 
 ---Sends the message to everything below every UI root.
----@overload fun(funcName: string, param: any)
 ---@param funcName string
 function PentoTools.Broadcast(funcName) end
+
+---@param funcName string
+---@param param any
+function PentoTools.Broadcast(funcName, param) end
 
 ---One more than the highest depth of the widgets on the object and its descendants, including inactive ones.
 ---@param go GameObject?
@@ -4945,11 +5108,15 @@ function PentoTools.CalculateNextDepth(go) end
 ---@return KeyCode
 function PentoTools.CaptionToKey(caption) end
 
----Returns the UI panel on this layer, creating root, camera and panel where they are missing.
----@overload fun(advanced3D: boolean, layer: integer): UIPanel
 ---@param advanced3D boolean
 ---@return UIPanel
 function PentoTools.CreateUI(advanced3D) end
+
+---Returns the UI panel on this layer, creating root, camera and panel where they are missing.
+---@param advanced3D boolean
+---@param layer integer -1 for the UI layer.
+---@return UIPanel
+function PentoTools.CreateUI(advanced3D, layer) end
 
 ---Detaches the object immediately, so that it no longer counts as a child, and destroys it at the end of the frame.
 ---@param obj EngineObject?
@@ -4985,22 +5152,32 @@ function PentoTools.GetHierarchy(obj) end
 function PentoTools.GetRoot(go) end
 
 ---The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.
----@overload fun(cam: Camera, depth: number, relativeTo?: Transform?): Array<Vector3>
 ---@param cam Camera
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
+
+---@param cam Camera
+---@param depth number
+---@param relativeTo? Transform?
+---@return Array<Vector3>
+function PentoTools.GetSides(cam, depth, relativeTo) end
 
 ---@param obj any
 ---@return string
 function PentoTools.GetTypeName(obj) end
 
 ---Lower left, upper left, upper right and lower right.
----@overload fun(cam: Camera, depth: number, relativeTo?: Transform?): Array<Vector3>
 ---@param cam Camera
 ---@param relativeTo? Transform?
 ---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, relativeTo) end
+
+---@param cam Camera
+---@param depth number
+---@param relativeTo? Transform?
+---@return Array<Vector3>
+function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 
 ---True for the parent itself as well.
 ---@param parent Transform?
@@ -5170,7 +5347,7 @@ function PlatformSDK:setUserInfo(pid, sid, rid, platformUserId, platformUserName
 
 ---Drives the shrinking of the model and effect pools, and lets scripts clear the effect caches.
 ---@class PoolManager : Singleton_PoolManager
----@field instance PoolManager Read-only.
+---@field instance PoolManager Static. Read-only.
 PoolManager = {}
 
 ---@param clearHighWeightResource boolean
@@ -5206,29 +5383,32 @@ function PropertyReference:GetPropertyType() end
 ---@return PropertyReference
 function PropertyReference.New() end
 
----False when there is no such member or the value does not fit it.
----@overload fun(self: PropertyReference, value: any): boolean
 ---@param target Component?
 ---@param methodName string?
 function PropertyReference:Set(target, methodName) end
 
+---False when there is no such member or the value does not fit it.
+---@param value any
+---@return boolean
+function PropertyReference:Set(value) end
+
 ---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
 ---@class Protocal : Object
----@field g_cur_read_length integer
----@field g_cur_savefile_format string
----@field g_cur_savefile_path string Where files from the server go.
----@field g_cur_write_length integer Where the next field goes: the length of the message so far.
----@field g_gs_id integer
----@field g_read_msg Array<integer>|string
----@field g_read_msg_length integer Where the next field is read.
----@field g_read_msg_type integer Of the message that came in or was begun last.
----@field g_write_msg Array<integer>|string
----@field g_write_msg_length integer
----@field g_write_msg_type integer
----@field m_reader_Int16 integer
----@field m_reader_SByte integer
----@field m_reader_UInt16 integer
----@field m_reader_byte integer
+---@field g_cur_read_length integer Static.
+---@field g_cur_savefile_format string Static.
+---@field g_cur_savefile_path string Static. Where files from the server go.
+---@field g_cur_write_length integer Static. Where the next field goes: the length of the message so far.
+---@field g_gs_id integer Static.
+---@field g_read_msg Array<integer>|string Static.
+---@field g_read_msg_length integer Static. Where the next field is read.
+---@field g_read_msg_type integer Static. Of the message that came in or was begun last.
+---@field g_write_msg Array<integer>|string Static.
+---@field g_write_msg_length integer Static.
+---@field g_write_msg_type integer Static.
+---@field m_reader_Int16 integer Static.
+---@field m_reader_SByte integer Static.
+---@field m_reader_UInt16 integer Static.
+---@field m_reader_byte integer Static.
 Protocal = {}
 
 ---The number of letters in a text.
@@ -5448,11 +5628,11 @@ function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, tota
 
 ---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it.
 ---@class RealMarker : Object
----@field markerDataQueue List<RealMarkerData>|RealMarkerData[] Finished frames, oldest first.
----@field maxFrameCount integer
----@field recording boolean
----@field recordingDetail boolean Also collects the nested samples of UIProfiler.
----@field watchType RealType
+---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
+---@field maxFrameCount integer Static.
+---@field recording boolean Static.
+---@field recordingDetail boolean Static. Also collects the nested samples of UIProfiler.
+---@field watchType RealType Static.
 RealMarker = {}
 
 function RealMarker.Clear() end
@@ -5499,7 +5679,7 @@ function RealSingleData:ToData() end
 
 ---Changes the look of the current 2D map for scripts. The battle tile is the single image of a map that is not cut into tiles; without one the battle calls do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
----@field battleShader Shader? Null until a change has needed it.
+---@field battleShader Shader? Static. Null until a change has needed it.
 Scene2DEffectManager = {}
 
 ---@param dstAlpha number
@@ -5587,7 +5767,7 @@ function SceneBloomOptimized:SetArg(_resolution, _blurType, _threshold, _intensi
 
 ---An effect that stands in the world on its own. FxManager steps it from its creation to its end.
 ---@class SceneFx : EffectHandle
----@field mSceneBuildInfo SceneFxBuildInfo The record that scripts fill before they create an effect.
+---@field mSceneBuildInfo SceneFxBuildInfo Static. The record that scripts fill before they create an effect.
 ---@field mSuccCallBack nil|fun(fx: SceneFx) Called once, after the script's success callback. The effect then starts a frame later.
 SceneFx = {}
 
@@ -5636,9 +5816,13 @@ function SceneFx:SetEffectName(name) end
 function SceneFx:SetLocalPosition(pos) end
 
 ---In the scripts' coordinates, whose z is the engine's -z.
----@overload fun(self: SceneFx, x: number, y: number, z: number)
 ---@param pos Vector3
 function SceneFx:SetPosition(pos) end
+
+---@param x number
+---@param y number
+---@param z number
+function SceneFx:SetPosition(x, y, z) end
 
 ---Describes an effect to place in the world. The effect takes the two script callbacks out of this record.
 ---@class SceneFxBuildInfo : Object
@@ -5665,7 +5849,7 @@ function SceneFxBuildInfo:Reset() end
 ---@field CurrentScene string? Read-only.
 ---@field CurrentSceneComponent string? The name of the component list that the next switch loads.
 ---@field CurrentSceneData string? The name of the map file that the next switch loads. It is not derived from the scene's name.
----@field Instance SceneLoadHelper Read-only.
+---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
 
@@ -5756,11 +5940,11 @@ function SceneModelPointLight:SetMainLight(eulerAngles, color, intensity) end
 
 ---A screen effect written in Lua: a full-screen quad in front of the UI camera, and that camera's frame events forwarded to Lua functions. Each function receives the script's table.
 ---@class ScreenEffectBase : ScriptBehaviour
----@field mesh Mesh?
----@field render Renderer? The quad's renderer. It has no material until a script gives it one.
+---@field mesh Mesh? Static.
+---@field render Renderer? Static. The quad's renderer. It has no material until a script gives it one.
 ScreenEffectBase = {}
 
----Releases the table and every function.
+---Releases the table and every function. The quad then ends with the scene.
 function ScreenEffectBase:Clear() end
 
 ---Null without a UI camera. A second call reuses the component and the quad and replaces the functions.
@@ -5853,263 +6037,341 @@ function SingleDataPair:ToData() end
 
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Aoi : Object
----@field Instance Aoi Read-only.
+---@field Instance Aoi Static. Read-only.
 Singleton_Aoi = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): Aoi?
 ---@return Aoi
 function Singleton_Aoi.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return Aoi?
+function Singleton_Aoi.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_AvatarManager : Object
----@field Instance AvatarManager Read-only.
+---@field Instance AvatarManager Static. Read-only.
 Singleton_AvatarManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): AvatarManager?
 ---@return AvatarManager
 function Singleton_AvatarManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return AvatarManager?
+function Singleton_AvatarManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CSceneFxManager : Object
----@field Instance CSceneFxManager Read-only.
+---@field Instance CSceneFxManager Static. Read-only.
 Singleton_CSceneFxManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): CSceneFxManager?
 ---@return CSceneFxManager
 function Singleton_CSceneFxManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return CSceneFxManager?
+function Singleton_CSceneFxManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ChatVoiceHelper : Object
----@field Instance ChatVoiceHelper Read-only.
+---@field Instance ChatVoiceHelper Static. Read-only.
 Singleton_ChatVoiceHelper = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ChatVoiceHelper?
 ---@return ChatVoiceHelper
 function Singleton_ChatVoiceHelper.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ChatVoiceHelper?
+function Singleton_ChatVoiceHelper.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_CookieManager : Object
----@field Instance CookieManager Read-only.
+---@field Instance CookieManager Static. Read-only.
 Singleton_CookieManagerSpace_CookieManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): CookieManager?
 ---@return CookieManager
 function Singleton_CookieManagerSpace_CookieManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return CookieManager?
+function Singleton_CookieManagerSpace_CookieManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_FxManager : Object
----@field Instance FxManager Read-only.
+---@field Instance FxManager Static. Read-only.
 Singleton_FxManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): FxManager?
 ---@return FxManager
 function Singleton_FxManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return FxManager?
+function Singleton_FxManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GearsManager : Object
----@field Instance GearsManager Read-only.
+---@field Instance GearsManager Static. Read-only.
 Singleton_GearsManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): GearsManager?
 ---@return GearsManager
 function Singleton_GearsManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return GearsManager?
+function Singleton_GearsManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_GrassManager : Object
----@field Instance GrassManager Read-only.
+---@field Instance GrassManager Static. Read-only.
 Singleton_GrassManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): GrassManager?
 ---@return GrassManager
 function Singleton_GrassManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return GrassManager?
+function Singleton_GrassManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_HeartbeatThread : Object
----@field Instance HeartbeatThread Read-only.
+---@field Instance HeartbeatThread Static. Read-only.
 Singleton_HeartbeatThread = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): HeartbeatThread?
 ---@return HeartbeatThread
 function Singleton_HeartbeatThread.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return HeartbeatThread?
+function Singleton_HeartbeatThread.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ImagePicker : Object
----@field Instance ImagePicker Read-only.
+---@field Instance ImagePicker Static. Read-only.
 Singleton_ImagePicker = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ImagePicker?
 ---@return ImagePicker
 function Singleton_ImagePicker.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ImagePicker?
+function Singleton_ImagePicker.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_InputEventManager : Object
----@field Instance InputEventManager Read-only.
+---@field Instance InputEventManager Static. Read-only.
 Singleton_InputEventManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): InputEventManager?
 ---@return InputEventManager
 function Singleton_InputEventManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return InputEventManager?
+function Singleton_InputEventManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LevelZipManager : Object
----@field Instance LevelZipManager Read-only.
+---@field Instance LevelZipManager Static. Read-only.
 Singleton_LevelZipManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LevelZipManager?
 ---@return LevelZipManager
 function Singleton_LevelZipManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LevelZipManager?
+function Singleton_LevelZipManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_LocationService : Object
----@field Instance LocationService Read-only.
+---@field Instance LocationService Static. Read-only.
 Singleton_LocationService = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): LocationService?
 ---@return LocationService
 function Singleton_LocationService.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return LocationService?
+function Singleton_LocationService.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_MapInstance : Object
----@field Instance MapInstance Read-only.
+---@field Instance MapInstance Static. Read-only.
 Singleton_MapInstance = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): MapInstance?
 ---@return MapInstance
 function Singleton_MapInstance.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return MapInstance?
+function Singleton_MapInstance.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ModelDataManager : Object
----@field Instance ModelDataManager Read-only.
+---@field Instance ModelDataManager Static. Read-only.
 Singleton_ModelDataManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ModelDataManager?
 ---@return ModelDataManager
 function Singleton_ModelDataManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ModelDataManager?
+function Singleton_ModelDataManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_NetManager : Object
----@field Instance NetManager Read-only.
+---@field Instance NetManager Static. Read-only.
 Singleton_NetManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): NetManager?
 ---@return NetManager
 function Singleton_NetManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return NetManager?
+function Singleton_NetManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PlatformSDK : Object
----@field Instance PlatformSDK Read-only.
+---@field Instance PlatformSDK Static. Read-only.
 Singleton_PlatformSDK = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): PlatformSDK?
 ---@return PlatformSDK
 function Singleton_PlatformSDK.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return PlatformSDK?
+function Singleton_PlatformSDK.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_PoolManager : Object
----@field Instance PoolManager Read-only.
+---@field Instance PoolManager Static. Read-only.
 Singleton_PoolManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): PoolManager?
 ---@return PoolManager
 function Singleton_PoolManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return PoolManager?
+function Singleton_PoolManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_Scene2DEffectManager : Object
----@field Instance Scene2DEffectManager Read-only.
+---@field Instance Scene2DEffectManager Static. Read-only.
 Singleton_Scene2DEffectManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): Scene2DEffectManager?
 ---@return Scene2DEffectManager
 function Singleton_Scene2DEffectManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return Scene2DEffectManager?
+function Singleton_Scene2DEffectManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_ShaderManager : Object
----@field Instance ShaderManager Read-only.
+---@field Instance ShaderManager Static. Read-only.
 Singleton_ShaderManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): ShaderManager?
 ---@return ShaderManager
 function Singleton_ShaderManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return ShaderManager?
+function Singleton_ShaderManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SmoothModule : Object
----@field Instance SmoothModule Read-only.
+---@field Instance SmoothModule Static. Read-only.
 Singleton_SmoothModule = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SmoothModule?
 ---@return SmoothModule
 function Singleton_SmoothModule.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SmoothModule?
+function Singleton_SmoothModule.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SoundRecorder : Object
----@field Instance SoundRecorder Read-only.
+---@field Instance SoundRecorder Static. Read-only.
 Singleton_SoundRecorder = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SoundRecorder?
 ---@return SoundRecorder
 function Singleton_SoundRecorder.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SoundRecorder?
+function Singleton_SoundRecorder.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_SpeechVoiceHelper : Object
----@field Instance SpeechVoiceHelper Read-only.
+---@field Instance SpeechVoiceHelper Static. Read-only.
 Singleton_SpeechVoiceHelper = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): SpeechVoiceHelper?
 ---@return SpeechVoiceHelper
 function Singleton_SpeechVoiceHelper.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return SpeechVoiceHelper?
+function Singleton_SpeechVoiceHelper.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_VideoManager : Object
----@field Instance VideoManager Read-only.
+---@field Instance VideoManager Static. Read-only.
 Singleton_VideoManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): VideoManager?
 ---@return VideoManager
 function Singleton_VideoManager.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return VideoManager?
+function Singleton_VideoManager.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_YDevice : Object
----@field Instance YDevice Read-only.
+---@field Instance YDevice Static. Read-only.
 Singleton_YDevice = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): YDevice?
 ---@return YDevice
 function Singleton_YDevice.GetInstance() end
 
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return YDevice?
+function Singleton_YDevice.GetInstance(i) end
+
 ---The base class of most managers: one instance per process, created on first use. There is no lock, so the first use must be on the main thread.
 ---@class Singleton_soundManager : Object
----@field Instance soundManager Read-only.
+---@field Instance soundManager Static. Read-only.
 Singleton_soundManager = {}
 
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): soundManager?
 ---@return soundManager
 function Singleton_soundManager.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return soundManager?
+function Singleton_soundManager.GetInstance(i) end
 
 ---Rates the frame rate as high, medium or low, so that scripts and components can reduce their load. The rating uses the average of the last 15 seconds without the worst one, and is updated only when that average drops. Nothing in the client measures the frame rate for it, so scripts always read the level as high.
 ---@class SmoothModule : Singleton_SmoothModule
@@ -6166,8 +6428,8 @@ function SnowManager:SetWindArg(open, max_speed, intervalTime, totalExistTime) e
 
 ---Voice messages. The host records and plays them; this class moves and deletes the files. Paths are relative to the record folder and may not escape it.
 ---@class SoundRecorder : Singleton_SoundRecorder
----@field m_record_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_record_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 SoundRecorder = {}
 
 function SoundRecorder:EndRecord() end
@@ -6210,7 +6472,7 @@ function SpeechVoiceHelper:VoiceSetPath() end
 ---Springs an object to a position, easing out.
 ---@class SpringPosition : ScriptBehaviour
 ---@field callWhenFinished string?
----@field current SpringPosition? The spring whose listeners are running.
+---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean
 ---@field onFinished nil|fun()
@@ -6234,9 +6496,9 @@ function SpringPosition:NotifyListeners() end
 
 ---The scripts' entry to diagnostics: debug switches, named timers, memory figures, and error reporting.
 ---@class StatHelper : ScriptBehaviour
----@field Instance StatHelper Read-only.
----@field mErrorPrint boolean Script errors are queued for the error box. Setting this does not create the box.
----@field m_upload_lua_error boolean Errors are uploaded, native ones too.
+---@field Instance StatHelper Static. Read-only.
+---@field mErrorPrint boolean Static. Script errors are queued for the error box. Setting this does not create the box.
+---@field m_upload_lua_error boolean Static. Errors are uploaded, native ones too.
 ---@field showDebugUI boolean Only scripts read and write it.
 StatHelper = {}
 
@@ -6308,7 +6570,7 @@ function StatHelper:upLoadError(type, content) end
 
 ---Lua's memory figure and the object leak check, whose report goes to the performance log.
 ---@class StatManager.PerformanceModule : Object
----@field Instance StatManager.PerformanceModule Read-only.
+---@field Instance StatManager.PerformanceModule Static. Read-only.
 StatManager.PerformanceModule = {}
 
 ---Records all objects. Ignored while a check runs.
@@ -6390,7 +6652,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 
 ---The scene facade that scripts hold: the script-driven scene change, the downloads during loading, the map's grids, and every operation of 2D maps. It mostly forwards to the classes that own the state.
 ---@class TerrainHelper : ScriptBehaviour
----@field Instance TerrainHelper Read-only.
+---@field Instance TerrainHelper Static. Read-only.
 ---@field NotifyProgressStage function?
 ---@field NotifyTipsStage function?
 ---@field SceneEffectRoot GameObject?
@@ -6415,12 +6677,20 @@ function TerrainHelper:AddPriorResInfo(res_name) end
 ---@param res_name string?
 function TerrainHelper:AddSceneResInfo(res_name) end
 
----@overload fun(self: TerrainHelper, mapName: string?, dataName: string?, noNeedHeightInfo: boolean, progressCallback: function?, configCallback: function?, notifyProgress: function?, notifyTips: function?)
 ---@param mapName string?
 ---@param dataName string?
 ---@param noNeedHeightInfo boolean
 ---@param configCallback function?
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
+
+---@param mapName string?
+---@param dataName string?
+---@param noNeedHeightInfo boolean
+---@param progressCallback function? Never called.
+---@param configCallback function? Called when a 3D scene without height information has loaded.
+---@param notifyProgress function?
+---@param notifyTips function?
+function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
 function TerrainHelper:ChangeSceneSuccess() end
 
@@ -6527,10 +6797,16 @@ function TerrainHelper:LoadLoadingScene() end
 ---Installs the grids of the map file that the last ChangeScene has loaded. A damaged one fails the change.
 function TerrainHelper:LoadSceneObstacleInfo() end
 
----@overload fun(self: TerrainHelper, iUpperLeft: integer, jUpperLeft: integer, iLowerRight: integer, jLowerRight: integer, callback: function?)
 ---@param i integer
 ---@param j integer
 function TerrainHelper:LoadTerrainTile(i, j) end
+
+---@param iUpperLeft integer
+---@param jUpperLeft integer
+---@param iLowerRight integer
+---@param jLowerRight integer
+---@param callback function? Called once, when the bundles have arrived; the images are decoded in the frames after.
+function TerrainHelper:LoadTerrainTile(iUpperLeft, jUpperLeft, iLowerRight, jLowerRight, callback) end
 
 ---@param obj GameObject?
 ---@param seconds number
@@ -6810,13 +7086,13 @@ function TweenWidth.Begin(widget, duration, width) end
 ---Reveals a label's text character by character, laid out as the whole text will be.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
----@field current TypewriterEffect? The one whose callbacks are running.
+---@field current TypewriterEffect? Static. The one whose callbacks are running.
 ---@field delayOnNewLine number Seconds of pause after a sentence and after a line.
 ---@field delayOnPeriod number Seconds of pause after a sentence and after a line.
 ---@field fadeInTime number Seconds over which each character fades in.
 ---@field isActive boolean Read-only.
 ---@field keepFullDimensions boolean The label has its full size from the beginning.
----@field onFinished List<EventDelegate>|EventDelegate[]
+---@field onFinished List<EventDelegate> Scripts cannot make its elements.
 ---@field scrollView UIScrollView? A scroll view to update as the text grows.
 TypewriterEffect = {}
 
@@ -6854,7 +7130,7 @@ UIAnchor = {}
 ---Named sprites in one texture. An atlas may redirect to a replacement, which reskins all its sprites at once.
 ---@class UIAtlas : ScriptBehaviour
 ---@field CacheTime integer Seconds for which it stays loaded when it is unreferenced.
----@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> A hook that returns which object references which resource.
+---@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> Static. A hook that returns which object references which resource.
 ---@field alphaZipLevel integer
 ---@field beWithPng boolean
 ---@field decodeAsync boolean
@@ -6928,14 +7204,14 @@ UIBasicSprite = {}
 ---@field ClickEvent function?
 ---@field LogicTag integer
 ---@field atlasName string?
----@field current UIButton? The button whose UIButton.onClick list is running.
+---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall" is called before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string?
----@field onClick List<EventDelegate>?|EventDelegate[]?
----@field onPlayDefaultSound function? The script function for buttons that have no sound of their own.
+---@field onClick List<EventDelegate>? Scripts cannot make its elements.
+---@field onPlayDefaultSound function? Static. The script function for buttons that have no sound of their own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
 ---@field sprite UISprite?
 ---@field tweenScale TweenScale? Read-only.
@@ -6955,11 +7231,21 @@ function UIButton:BindReleaseEvent(func) end
 
 function UIButton:ClearAllEvent() end
 
----With a size of 0 the button takes its sprite's native size when the atlas has loaded.
----@overload fun(name: string, parent: GameObject, atlas: string, spriteName: string, labelString: string, width: integer, height: integer, enableScale: boolean): UIButton?
 ---@param parent GameObject?
 ---@return UIButton?
 function UIButton.Create(parent) end
+
+---With a size of 0 the button takes its sprite's native size when the atlas has loaded.
+---@param name string
+---@param parent GameObject
+---@param atlas string
+---@param spriteName string
+---@param labelString string
+---@param width integer
+---@param height integer
+---@param enableScale boolean
+---@return UIButton?
+function UIButton.Create(name, parent, atlas, spriteName, labelString, width, height, enableScale) end
 
 function UIButton:DisableScale() end
 
@@ -7012,89 +7298,89 @@ UIButtonScale = {}
 
 ---The event system: a component of every camera whose objects take input. Each frame, the frontmost one reads touches, mouse and keys, raycasts for each pointer, and sends events as named messages to the target and through static delegates to global listeners.
 ---@class UICamera : ScriptBehaviour
----@field GetAnyKeyDown fun(): boolean
----@field GetAxis fun(arg: string): number
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch
----@field GetInputTouchCount nil|fun(): integer When both are set, they replace the engine's touch input.
----@field GetKey fun(arg: KeyCode): boolean
----@field GetKeyDown fun(arg: KeyCode): boolean
----@field GetKeyUp fun(arg: KeyCode): boolean
----@field TouchCallback function? Called with the position of each pressed pointer before its raycast.
----@field activeTouches List<UICamera.MouseOrTouch> Read-only. The fingers on the screen, and their IDs at the same indices.
+---@field GetAnyKeyDown fun(): boolean Static.
+---@field GetAxis fun(arg: string): number Static.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static.
+---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
+---@field GetKey fun(arg: KeyCode): boolean Static.
+---@field GetKeyDown fun(arg: KeyCode): boolean Static.
+---@field GetKeyUp fun(arg: KeyCode): boolean Static.
+---@field TouchCallback function? Static. Called with the position of each pressed pointer before its raycast.
+---@field activeTouches List<UICamera.MouseOrTouch> Static. Read-only. The fingers on the screen, and their IDs at the same indices.
 ---@field allowMultiTouch boolean
 ---@field cachedCamera Camera? Read-only.
 ---@field cancelKey0 KeyCode
 ---@field cancelKey1 KeyCode
 ---@field commandClick boolean For desktops with a one-button mouse.
----@field controller UICamera.MouseOrTouch Read-only.
----@field controllerNavigationObject GameObject? The object that the controller is on.
----@field current UICamera? The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
----@field currentCamera Camera?
----@field currentKey KeyCode The last key or button used; None for a touch.
----@field currentRay Ray Read-only.
----@field currentScheme UICamera.ControlScheme The kind of device that was used last.
----@field currentTouch UICamera.MouseOrTouch? The pointer whose events are being sent.
----@field currentTouchID integer The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
+---@field controller UICamera.MouseOrTouch Static. Read-only.
+---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
+---@field current UICamera? Static. The event camera that is processing input; below, the camera whose ray hit the current pointer's object.
+---@field currentCamera Camera? Static.
+---@field currentKey KeyCode Static. The last key or button used; None for a touch.
+---@field currentRay Ray Static. Read-only.
+---@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
+---@field currentTouch UICamera.MouseOrTouch? Static. The pointer whose events are being sent.
+---@field currentTouchID integer Static. The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
 ---@field debug boolean Logs what each pointer presses.
----@field disableController boolean Turns off keyboard and controller handling, except while a popup list is open.
----@field dragCount integer Read-only. The number of pointers that are dragging.
----@field eventHandler UICamera? Read-only. The event camera that processes input for all.
+---@field disableController boolean Static. Turns off keyboard and controller handling, except while a popup list is open.
+---@field dragCount integer Static. Read-only. The number of pointers that are dragging.
+---@field eventHandler UICamera? Static. Read-only. The event camera that processes input for all.
 ---@field eventReceiverMask integer
 ---@field eventType UICamera.EventType
 ---@field eventsGoToColliders boolean World events go to the collider's object even if it belongs to a rigid body.
----@field fallThrough GameObject? The target when the ray hits nothing. It takes precedence over the generic handler.
----@field filter function? Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
----@field genericEventHandler GameObject? Receives every message too, and is the target when the ray hits nothing.
+---@field fallThrough GameObject? Static. The target when the ray hits nothing. It takes precedence over the generic handler.
+---@field filter function? Static. Write-only. Called with the object under each pointer; returning false blocks the press. It is removed after three seconds.
+---@field genericEventHandler GameObject? Static. Receives every message too, and is the target when the ray hits nothing.
 ---@field handlesEvents boolean Read-only.
 ---@field horizontalAxisName string
 ---@field horizontalPanAxisName string?
----@field hoveredObject GameObject?
+---@field hoveredObject GameObject? Static.
 ---@field inputCamera Camera? Casts the rays instead of this object's own camera.
----@field inputHasFocus boolean Read-only. A text field is selected.
----@field isDragging boolean A pointer is dragging.
----@field isOverUI boolean Read-only. Whether a UI object is under the pointer.
----@field lastEventPosition Vector2 Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
----@field lastTouchPosition Vector2
----@field lastWorldPosition Vector3
----@field list BetterList_UICamera Read-only. The enabled event cameras, from the highest depth to the lowest.
+---@field inputHasFocus boolean Static. Read-only. A text field is selected.
+---@field isDragging boolean Static. A pointer is dragging.
+---@field isOverUI boolean Static. Read-only. Whether a UI object is under the pointer.
+---@field lastEventPosition Vector2 Static. Read-only. The screen position of the last pointer, or with a controller that of the hovered object.
+---@field lastTouchPosition Vector2 Static.
+---@field lastWorldPosition Vector3 Static.
+---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
 ---@field longPressTooltip boolean
----@field mainCamera Camera? Read-only.
+---@field mainCamera Camera? Static. Read-only.
 ---@field mouseClickThreshold number
 ---@field mouseDragThreshold number
----@field onClick nil|fun(obj: GameObject)
----@field onCustomInput nil|fun()
----@field onDoubleClick nil|fun(obj: GameObject)
----@field onDrag nil|fun(arg1: GameObject, arg2: Vector2)
----@field onDragEnd nil|fun(obj: GameObject)
----@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onDragStart nil|fun(obj: GameObject)
----@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?)
----@field onHover nil|fun(arg1: GameObject, arg2: boolean)
----@field onKey nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onMouseMove nil|fun(obj: Vector2)
----@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode)
----@field onPan nil|fun(arg1: GameObject, arg2: Vector2)
----@field onPress nil|fun(arg1: GameObject, arg2: boolean)
----@field onSchemeChange nil|fun()
----@field onScreenResize nil|fun()
----@field onScroll nil|fun(arg1: GameObject, arg2: number)
----@field onSelect nil|fun(arg1: GameObject, arg2: boolean)
----@field onTooltip nil|fun(arg1: GameObject, arg2: boolean)
+---@field onClick nil|fun(obj: GameObject) Static.
+---@field onCustomInput nil|fun() Static.
+---@field onDoubleClick nil|fun(obj: GameObject) Static.
+---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onDragEnd nil|fun(obj: GameObject) Static.
+---@field onDragOut nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragOver nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onDragStart nil|fun(obj: GameObject) Static.
+---@field onDrop nil|fun(arg1: GameObject, arg2: GameObject?) Static.
+---@field onHover nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onKey nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onMouseMove nil|fun(obj: Vector2) Static.
+---@field onNavigate nil|fun(arg1: GameObject, arg2: KeyCode) Static.
+---@field onPan nil|fun(arg1: GameObject, arg2: Vector2) Static.
+---@field onPress nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onSchemeChange nil|fun() Static.
+---@field onScreenResize nil|fun() Static.
+---@field onScroll nil|fun(arg1: GameObject, arg2: number) Static.
+---@field onSelect nil|fun(arg1: GameObject, arg2: boolean) Static.
+---@field onTooltip nil|fun(arg1: GameObject, arg2: boolean) Static.
 ---@field rangeDistance number The ray length; 0 or less uses the distance between the camera's clip planes.
 ---@field raycastRect Vector4 The screen area in which this camera raycasts: left, bottom, right and top, in pixels.
 ---@field scrollAxisName string
----@field selectedObject GameObject? Set by the last press or by a script. A text field receives typed text while it is selected.
----@field showDrawCall boolean
----@field showTooltips boolean
----@field stickyPress boolean Read-only. Always true: events keep going to the pressed object.
+---@field selectedObject GameObject? Static. Set by the last press or by a script. A text field receives typed text while it is selected.
+---@field showDrawCall boolean Static.
+---@field showTooltips boolean Static.
+---@field stickyPress boolean Static. Read-only. Always true: events keep going to the pressed object.
 ---@field stickyTooltip boolean A tooltip stays while the mouse moves over its object.
 ---@field submitKey0 KeyCode
 ---@field submitKey1 KeyCode
 ---@field tooltipDelay number
----@field tooltipObject GameObject? Read-only. The object whose tooltip is shown.
+---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
 ---@field touchClickThreshold number
----@field touchCount integer Read-only. The number of fingers on the screen plus held mouse buttons.
+---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
 ---@field touchDragThreshold number
 ---@field useController boolean
 ---@field useKeyboard boolean
@@ -7159,10 +7445,13 @@ function UICamera.Notify(go, funcName, obj) end
 function UICamera:ProcessTouch(pressed, released) end
 
 ---Finds the object under a pressed pointer.
----Tries the cameras from front to back; the first hit wins.
----@overload fun(screenPos: Vector2): boolean
 ---@param touch UICamera.MouseOrTouch
 function UICamera.Raycast(touch) end
+
+---Tries the cameras from front to back; the first hit wins.
+---@param screenPos Vector2
+---@return boolean
+function UICamera.Raycast(screenPos) end
 
 ---@param id integer
 function UICamera.RemoveTouch(id) end
@@ -7332,7 +7621,7 @@ function UIDraggableCamera:Scroll(delta) end
 ---@field shader Shader?
 ---@field sortingOrder integer
 ---@field triangles integer Read-only.
----@field useConstBounds boolean Gives all meshes the same constant bounds.
+---@field useConstBounds boolean Static. Gives all meshes the same constant bounds.
 UIDrawCall = {}
 
 ---@param call fun(material: Material)
@@ -7348,8 +7637,8 @@ function UIDrawCall:RendererEnable() end
 
 ---Forwards the events of one UI object to a native delegate and then to a script function, while the object has an enabled collider.
 ---@class UIEventListener : ScriptBehaviour
----@field RealSize Vector2 Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
----@field WindowSize Vector2 Read-only.
+---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
+---@field WindowSize Vector2 Static. Read-only.
 ---@field on_click function?
 ---@field on_doubleClick function?
 ---@field on_drag function?
@@ -7381,21 +7670,21 @@ function UIEventListener.Get(go) end
 
 ---Runs a list of callbacks for each UI event of the object.
 ---@class UIEventTrigger : ScriptBehaviour
----@field current UIEventTrigger? The one whose callbacks are running.
+---@field current UIEventTrigger? Static. The one whose callbacks are running.
 ---@field isColliderEnabled boolean Read-only.
----@field onClick List<EventDelegate>|EventDelegate[]
----@field onDeselect List<EventDelegate>|EventDelegate[]
----@field onDoubleClick List<EventDelegate>|EventDelegate[]
----@field onDrag List<EventDelegate>|EventDelegate[]
----@field onDragEnd List<EventDelegate>|EventDelegate[]
----@field onDragOut List<EventDelegate>|EventDelegate[]
----@field onDragOver List<EventDelegate>|EventDelegate[]
----@field onDragStart List<EventDelegate>|EventDelegate[]
----@field onHoverOut List<EventDelegate>|EventDelegate[]
----@field onHoverOver List<EventDelegate>|EventDelegate[]
----@field onPress List<EventDelegate>|EventDelegate[]
----@field onRelease List<EventDelegate>|EventDelegate[]
----@field onSelect List<EventDelegate>|EventDelegate[]
+---@field onClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDeselect List<EventDelegate> Scripts cannot make its elements.
+---@field onDoubleClick List<EventDelegate> Scripts cannot make its elements.
+---@field onDrag List<EventDelegate> Scripts cannot make its elements.
+---@field onDragEnd List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOut List<EventDelegate> Scripts cannot make its elements.
+---@field onDragOver List<EventDelegate> Scripts cannot make its elements.
+---@field onDragStart List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOut List<EventDelegate> Scripts cannot make its elements.
+---@field onHoverOver List<EventDelegate> Scripts cannot make its elements.
+---@field onPress List<EventDelegate> Scripts cannot make its elements.
+---@field onRelease List<EventDelegate> Scripts cannot make its elements.
+---@field onSelect List<EventDelegate> Scripts cannot make its elements.
 UIEventTrigger = {}
 
 ---A sprite that plays sprites of its atlas as a frame animation.
@@ -7459,9 +7748,11 @@ UIFadeInOutPanel = {}
 function UIFadeInOutPanel.BeginFade() end
 
 ---Runs no callback.
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UIFadeInOutPanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UIFadeInOutPanel.Destroy(target) end
 
 ---@overload fun(self: UIFadeInOutPanel, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
 ---@overload fun(self: UIFadeInOutPanel, stayTime: number, duration: number, color: Color, fadeMode: UIFadeInOutPanel.FADEMODE, callBack: function?)
@@ -7481,9 +7772,11 @@ function UIFocusToCirclePanel.BeginFocus() end
 
 function UIFocusToCirclePanel:Close() end
 
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UIFocusToCirclePanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UIFocusToCirclePanel.Destroy(target) end
 
 ---@param duration number
 ---@param startRadius number
@@ -7506,10 +7799,14 @@ function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alp
 UIFollowTarget = {}
 
 ---A widget uses its built-in following; any other object gets this component.
----@overload fun(src: Transform?, tar: Transform?, threeDMode: boolean)
 ---@param src Transform?
 ---@param tar Transform?
 function UIFollowTarget.Create(src, tar) end
+
+---@param src Transform?
+---@param tar Transform?
+---@param threeDMode boolean A widget is then placed in the world as a billboard.
+function UIFollowTarget.Create(src, tar, threeDMode) end
 
 ---@param camera Camera?
 function UIFollowTarget:SetGameCamera(camera) end
@@ -7663,16 +7960,16 @@ function UIGrid.SortVertical(a, b) end
 
 ---Switches and hooks through which the game and its scripts configure the toolkit. The UI resource manager binds the hooks once. Scripts may create an instance, which has no state.
 ---@class UIHelper : Object
----@field ForceOpenFrameCount integer Only scripts use it, like the profiler switches below.
----@field UIUseAsynDecode boolean Images of atlases and icons are decoded on worker threads.
----@field debugCamera boolean Whether the event camera of the main UI logs what is pressed.
----@field openDetailProfiler boolean
----@field openInterceptChar boolean Rich text logs each fallback to the dynamic font.
----@field openPanelProfiler boolean
----@field openUIProfiler boolean
----@field openUIRectProfiler boolean
----@field openUIRichLabelProfiler boolean
----@field openWindowSyn boolean Windows open in groups, and only when fully loaded.
+---@field ForceOpenFrameCount integer Static. Only scripts use it, like the profiler switches below.
+---@field UIUseAsynDecode boolean Static. Images of atlases and icons are decoded on worker threads.
+---@field debugCamera boolean Static. Whether the event camera of the main UI logs what is pressed.
+---@field openDetailProfiler boolean Static.
+---@field openInterceptChar boolean Static. Rich text logs each fallback to the dynamic font.
+---@field openPanelProfiler boolean Static.
+---@field openUIProfiler boolean Static.
+---@field openUIRectProfiler boolean Static.
+---@field openUIRichLabelProfiler boolean Static.
+---@field openWindowSyn boolean Static. Windows open in groups, and only when fully loaded.
 UIHelper = {}
 
 ---@param content string?
@@ -7713,32 +8010,32 @@ function UIImageButton:UpdateImage() end
 ---Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color
----@field akeyboardtype integer With 1, the keyboard is assumed to cover half the screen until it reports its height.
+---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
----@field current UIInput? The input whose callbacks are running.
+---@field current UIInput? Static. The input whose callbacks are running.
 ---@field cursorPosition integer The caret position, which is also the end of the selection.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
----@field inputList List<UIInput> Read-only. Every input that has started.
+---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
 ---@field inputType UIInput.InputType
 ---@field isSelected boolean
 ---@field keyboardType UIInput.KeyboardType
 ---@field label UILabel?
----@field lastSelected UIInput? The focused input, and the previous one.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field lastSelected UIInput? Static. The focused input, and the previous one.
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
----@field onSubmit List<EventDelegate>|EventDelegate[]
+---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer?
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean
----@field selection UIInput? The focused input, and the previous one.
+---@field selection UIInput? Static. The focused input, and the previous one.
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
@@ -7818,9 +8115,9 @@ function UIKeyBinding.IsBound(key) end
 ---Moves the selection between controls with keys or a controller.
 ---@class UIKeyNavigation : ScriptBehaviour
 ---@field constraint UIKeyNavigation.Constraint
----@field current UIKeyNavigation? Read-only. The hovered control.
+---@field current UIKeyNavigation? Static. Read-only. The hovered control.
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIKeyNavigation Read-only. The enabled instances.
+---@field list BetterList_UIKeyNavigation Static. Read-only. The enabled instances.
 ---@field onClick GameObject? Selected after a click.
 ---@field onDown GameObject?
 ---@field onLeft GameObject?
@@ -7830,11 +8127,16 @@ function UIKeyBinding.IsBound(key) end
 ---@field startsSelected boolean
 UIKeyNavigation = {}
 
----The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.
----@overload fun(self: UIKeyNavigation, myDir: Vector3, x: number, y: number): GameObject?
 ---@param myDir Vector3
 ---@return GameObject?
 function UIKeyNavigation:Get(myDir) end
+
+---The nearest control within 45 degrees of this local direction. The factors x and y weight the distance per axis.
+---@param myDir Vector3
+---@param x number
+---@param y number
+---@return GameObject?
+function UIKeyNavigation:Get(myDir, x, y) end
 
 ---@return GameObject?
 function UIKeyNavigation:GetDown() end
@@ -7852,12 +8154,12 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string
----@field ForceDefaultFontName string A non-empty name permanently replaces the default font's name.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
 ---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font.
----@field defaultFontPrefix string Read-only.
+---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
 ---@field dirty boolean The label has not started since it was last enabled.
 ---@field drawingDimensions Vector4 Read-only.
@@ -7891,7 +8193,7 @@ function UIKeyNavigation:GetUp() end
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, broken into lines.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
----@field sStaticFont Font?
+---@field sStaticFont Font? Static.
 ---@field spacingX integer
 ---@field spacingY integer
 ---@field supportEncoding boolean Enables markup in square brackets.
@@ -7904,17 +8206,6 @@ function UIKeyNavigation:GetUp() end
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
 
----Appends a copy of a vertex range, and turns the original range into its offset shadow.
----@overload fun(self: UILabel, verts: Vector3[], uvs: Vector2[], cols: Color32[], uv2s: Vector2[]?, uv3s: Vector4[]?, normals: Vector3[]?, start: integer, end_: integer, x: number, y: number)
----@param verts Vector3[]
----@param uvs Vector2[]
----@param cols Color32[]
----@param start integer
----@param end_ integer
----@param x number
----@param y number
-function UILabel:ApplyShadow(verts, uvs, cols, start, end_, x, y) end
-
 function UILabel:AssumeNaturalSize() end
 
 ---The start index of the longest suffix that fits on one line of this label. Markup counts as text.
@@ -7925,25 +8216,39 @@ function UILabel:CalculateOffsetToFit(text) end
 ---Moves the loaded font objects under the active UI root.
 function UILabel.ChangeFontParent() end
 
----Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(parent: GameObject, text: string, size: integer): UILabel
----@overload fun(parent: GameObject, text: string, size: integer, fontName: string?): UILabel
 ---@param parent GameObject
 ---@return UILabel
 function UILabel.Create(parent) end
 
----Where an arrow key, Home or End takes the caret.
+---Takes a pooled label if there is one, and gives it a depth above the parent's other widgets.
+---@param parent GameObject
+---@param text string
+---@param size integer
+---@param fontName string?
+---@return UILabel
+function UILabel.Create(parent, text, size, fontName) end
+
 ---@overload fun(self: UILabel, localPos: Vector2): integer
----@overload fun(self: UILabel, currentIndex: integer, key: KeyCode): integer
 ---@param worldPos Vector3
 ---@return integer
 function UILabel:GetCharacterIndex(worldPos) end
 
----@overload fun(self: UILabel, localPos: Vector2, precise: boolean): integer
+---Where an arrow key, Home or End takes the caret.
+---@param currentIndex integer
+---@param key KeyCode
+---@return integer
+function UILabel:GetCharacterIndex(currentIndex, key) end
+
 ---@param worldPos Vector3
 ---@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
+
+---@param localPos Vector2
+---@param precise boolean
+---@return integer
+function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
 ---@param relativeTo Transform?
 ---@return Array<Vector3>
@@ -7991,20 +8296,26 @@ function UILabel.SetFontShadow(fontName, offset) end
 function UILabel:UpdatePentoText() end
 
 ---Wraps a text as this label would. False when it does not fit.
----@overload fun(self: UILabel, text: string, final: any, height: integer): boolean, string
 ---@param text string
 ---@param final any A placeholder for a further result.
 ---@return boolean
 ---@return string final
 function UILabel:Wrap(text, final) end
 
+---@param text string
+---@param final any A placeholder for a further result.
+---@param height integer
+---@return boolean
+---@return string final
+function UILabel:Wrap(text, final, height) end
+
 ---Layout corrections and shader settings for SDF text. The configuration may override the corrections; fonts are built for the defaults here.
 ---@class UILabelSDFExt : Object
 ---@field Default_ColorMask integer Constant.
----@field Default_FaceColor Color32 Read-only.
+---@field Default_FaceColor Color32 Static. Read-only.
 ---@field Default_FaceDilate integer Constant.
 ---@field Default_GradientScale integer Constant.
----@field Default_OutlineColor Color Read-only.
+---@field Default_OutlineColor Color Static. Read-only.
 ---@field Default_OutlineSoftness integer Constant.
 ---@field Default_OutlineWidth integer Constant.
 ---@field Default_PerspectiveFilter integer Constant.
@@ -8019,56 +8330,56 @@ function UILabel:Wrap(text, final) end
 ---@field Default_StencilWriteMask integer Constant.
 ---@field Default_TextureHeight integer Constant.
 ---@field Default_TextureWidth integer Constant.
----@field Default_UnderlayColor Color Read-only.
+---@field Default_UnderlayColor Color Static. Read-only.
 ---@field Default_UnderlayDilate integer Constant.
 ---@field Default_UnderlayOffsetX integer Constant.
 ---@field Default_UnderlayOffsetY integer Constant.
 ---@field Default_UnderlaySoftness integer Constant.
 ---@field Default_WeightBold integer Constant.
 ---@field Default_WeightNormal integer Constant.
----@field ID_ColorMask PropertyId|string
----@field ID_FaceColor PropertyId|string
----@field ID_GradientScale PropertyId|string
----@field ID_MainTex PropertyId|string
----@field ID_OutlineColor PropertyId|string
----@field ID_OutlineSoftness PropertyId|string
----@field ID_OutlineWidth PropertyId|string
----@field ID_PerspectiveScaleCorrection PropertyId|string
----@field ID_Stencil PropertyId|string
----@field ID_StencilComp PropertyId|string
----@field ID_StencilOp PropertyId|string
----@field ID_StencilReadMask PropertyId|string
----@field ID_StencilWriteMask PropertyId|string
----@field ID_TextureHeight PropertyId|string
----@field ID_TextureWidth PropertyId|string
----@field ID_UnderlayColor PropertyId|string
----@field ID_UnderlayDilate PropertyId|string
----@field ID_UnderlayOffsetX PropertyId|string
----@field ID_UnderlayOffsetY PropertyId|string
----@field ID_UnderlaySoftness PropertyId|string
----@field ID_WeightBold PropertyId|string
----@field ID_WeightNormal PropertyId|string
----@field advanceCorrection number
----@field baselineCorrection number Scales the distance from the top of the line to the baseline.
----@field defaultFontShaderName string Read-only.
----@field defaultFontSize integer
----@field effect_advance number Scales the advance of letters that have an effect.
----@field enableSDFExtGlobally boolean
----@field enableShaderFontStyleGlobally boolean
----@field isInitialized boolean
----@field m_clamp integer
----@field padding integer
----@field runtimeWeightBold number
----@field runtimeWeightNormal number
----@field sdfFontAssetSuffix string Read-only.
----@field sdfFontSuffix string Read-only.
----@field sdfMatSuffix string Read-only.
----@field sdfOutlinePrefix string Read-only.
----@field sdfShaderEtyma string Read-only.
----@field sdfSpaceMultiplier number
----@field sdfTexSuffix string Read-only.
----@field sdfUnderlayPrefix string Read-only.
----@field uv2ScaleCorrection number
+---@field ID_ColorMask PropertyId|string Static.
+---@field ID_FaceColor PropertyId|string Static.
+---@field ID_GradientScale PropertyId|string Static.
+---@field ID_MainTex PropertyId|string Static.
+---@field ID_OutlineColor PropertyId|string Static.
+---@field ID_OutlineSoftness PropertyId|string Static.
+---@field ID_OutlineWidth PropertyId|string Static.
+---@field ID_PerspectiveScaleCorrection PropertyId|string Static.
+---@field ID_Stencil PropertyId|string Static.
+---@field ID_StencilComp PropertyId|string Static.
+---@field ID_StencilOp PropertyId|string Static.
+---@field ID_StencilReadMask PropertyId|string Static.
+---@field ID_StencilWriteMask PropertyId|string Static.
+---@field ID_TextureHeight PropertyId|string Static.
+---@field ID_TextureWidth PropertyId|string Static.
+---@field ID_UnderlayColor PropertyId|string Static.
+---@field ID_UnderlayDilate PropertyId|string Static.
+---@field ID_UnderlayOffsetX PropertyId|string Static.
+---@field ID_UnderlayOffsetY PropertyId|string Static.
+---@field ID_UnderlaySoftness PropertyId|string Static.
+---@field ID_WeightBold PropertyId|string Static.
+---@field ID_WeightNormal PropertyId|string Static.
+---@field advanceCorrection number Static.
+---@field baselineCorrection number Static. Scales the distance from the top of the line to the baseline.
+---@field defaultFontShaderName string Static. Read-only.
+---@field defaultFontSize integer Static.
+---@field effect_advance number Static. Scales the advance of letters that have an effect.
+---@field enableSDFExtGlobally boolean Static.
+---@field enableShaderFontStyleGlobally boolean Static.
+---@field isInitialized boolean Static.
+---@field m_clamp integer Static.
+---@field padding integer Static.
+---@field runtimeWeightBold number Static.
+---@field runtimeWeightNormal number Static.
+---@field sdfFontAssetSuffix string Static. Read-only.
+---@field sdfFontSuffix string Static. Read-only.
+---@field sdfMatSuffix string Static. Read-only.
+---@field sdfOutlinePrefix string Static. Read-only.
+---@field sdfShaderEtyma string Static. Read-only.
+---@field sdfSpaceMultiplier number Static.
+---@field sdfTexSuffix string Static. Read-only.
+---@field sdfUnderlayPrefix string Static. Read-only.
+---@field uv2ScaleCorrection number Static.
 UILabelSDFExt = {}
 
 ---Looks up the shader property ids, once.
@@ -8097,12 +8408,18 @@ function UILine:Add(pos) end
 
 function UILine:ClearPos() end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(name: string, parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
 ---@param parent GameObject?
 ---@return UILine
 function UILine.Create(parent) end
+
+---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
+---@param name string
+---@param parent GameObject?
+---@param atlas string
+---@param sprite string
+---@return UISprite?
+function UILine.Create(name, parent, atlas, sprite) end
 
 ---Takes effect the next time the line is rebuilt.
 ---@param index integer
@@ -8110,16 +8427,18 @@ function UILine:Remove(index) end
 
 ---What the player sees while the client loads. A script of the package draws it: this calls the script's functions by name, animates the progress bar, looks up localized texts, and closes the view when the game appears.
 ---@class UILoadPanel : ScriptBehaviour
----@field Instance UILoadPanel Read-only.
+---@field Instance UILoadPanel Static. Read-only.
 ---@field IsProcessEnd boolean The bar has stopped.
 ---@field IsShowComplete boolean The view is open.
 UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
 
----Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
----@overload fun(target: EngineObject?)
 function UILoadPanel:Destroy() end
+
+---Destroys the object after this frame's late updates. Until then it is alive and can still be reparented.
+---@param target EngineObject?
+function UILoadPanel.Destroy(target) end
 
 ---Shows the host's busy indicator.
 function UILoadPanel:Init() end
@@ -8256,13 +8575,17 @@ function UIPanel:CalculateConstrainOffset(min, max) end
 function UIPanel.CompareFunc(a, b) end
 
 ---Moves the target so that its bounds, in panel space, lie in the clip region. False when they already do.
----@overload fun(self: UIPanel, target: Transform, immediate: boolean): boolean
 ---@param target Transform
 ---@param targetBounds Bounds
 ---@param immediate boolean
 ---@return boolean
 ---@return Bounds targetBounds
 function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
+
+---@param target Transform
+---@param immediate boolean
+---@return boolean
+function UIPanel:ConstrainTargetToBounds(target, immediate) end
 
 ---Creates a panel on a new child of the parent.
 ---@param parent GameObject?
@@ -8295,14 +8618,17 @@ function UIPanel:GetViewSize() end
 function UIPanel:GetWindowSize() end
 
 ---Whether the rectangle with these world corners overlaps the clip region.
----Whether the widget overlaps the clip regions of this panel and of all its parents.
----@overload fun(self: UIPanel, w: UIWidget): boolean
 ---@param a Vector3
 ---@param b Vector3
 ---@param c Vector3
 ---@param d Vector3
 ---@return boolean
 function UIPanel:IsVisible(a, b, c, d) end
+
+---Whether the widget overlaps the clip regions of this panel and of all its parents.
+---@param w UIWidget
+---@return boolean
+function UIPanel:IsVisible(w) end
 
 function UIPanel:ParentHasChanged() end
 
@@ -8330,7 +8656,7 @@ function UIPanel.UpdatePanel() end
 ---@field animator Animator? Used instead of UIPlayAnimation.target if set.
 ---@field clearSelection boolean Deselects this object when the clip plays.
 ---@field clipName string Empty plays the target's default clip.
----@field current UIPlayAnimation? The one whose callbacks are running.
+---@field current UIPlayAnimation? Static. The one whose callbacks are running.
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
@@ -8357,7 +8683,7 @@ function UIPlaySound:Play() end
 
 ---Plays an object's tweens, forward or in reverse, on a UI event.
 ---@class UIPlayTween : EventPlayer
----@field current UIPlayTween? The one whose callbacks are running.
+---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
 ---@field resetIfDisabled boolean Restarts only the tweens that are not running.
 ---@field tweenGroup integer Only the tweeners of this group play.
@@ -8374,7 +8700,11 @@ function UIPlayTween:Play(forward) end
 UIPolygon = {}
 
 ---Every three points make a triangle; leftover points are ignored. Logs an error and returns null for fewer than three.
----@overload fun(parent: GameObject?, points: Vector2[]): UIPolygon?
+---@param parent GameObject?
+---@param points Vector2[]
+---@return UIPolygon?
+function UIPolygon.Create(parent, points) end
+
 ---@overload fun(parent: GameObject?): UIWidget
 ---@param parent GameObject?
 ---@param points Vector2[]
@@ -8389,7 +8719,12 @@ function UIPolygon:EnableCollider() end
 UIPolygon2 = {}
 
 ---Null for fewer than three points. Only a shape of exactly four is drawn.
----@overload fun(name: string, parent: GameObject?, points: Vector2[]): UIPolygon2?
+---@param name string
+---@param parent GameObject?
+---@param points Vector2[]
+---@return UIPolygon2?
+function UIPolygon2.Create(name, parent, points) end
+
 ---@overload fun(parent: GameObject?): UIWidget
 ---@param name string
 ---@param parent GameObject?
@@ -8412,7 +8747,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field backgroundColor Color
 ---@field backgroundSprite string
 ---@field bitmapFont UIFont?
----@field current UIPopupList? The open one, or the one whose callbacks are running.
+---@field current UIPopupList? Static. The open one, or the one whose callbacks are running.
 ---@field data any Read-only. The UIPopupList.itemData of the selected item.
 ---@field eventReceiver GameObject?
 ---@field font UIFont?
@@ -8424,11 +8759,11 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isAnimated boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field isLocalized boolean The items are localisation keys.
----@field isOpen boolean Read-only.
+---@field isOpen boolean Static. Read-only.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item.
 ---@field openOn UIPopupList.OpenOn
 ---@field padding Vector2 The padding around each item.
@@ -8498,11 +8833,11 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field backgroundWidget UIWidget?
 ---@field cachedCamera Camera? Read-only.
 ---@field cachedTransform Transform Read-only.
----@field current UIProgressBar? The bar whose callbacks are running.
+---@field current UIProgressBar? Static. The bar whose callbacks are running.
 ---@field fillDirection UIProgressBar.FillDirection
 ---@field foregroundWidget UIWidget?
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
 ---@field thumb Transform?
 ---@field value number
@@ -8528,7 +8863,7 @@ function UIProgressBar:OnValueChange(func) end
 ---@field alpha number The rect's own alpha.
 ---@field anchorCamera Camera? Read-only. The camera that renders the rect.
 ---@field anchorType UIRect.AnchorType With None, anchors are applied only by UIRect.UpdateAnchors. Unified anchors every side without a target to the parent rect.
----@field autoClearAnchor boolean Only scripts use it.
+---@field autoClearAnchor boolean Static. Only scripts use it.
 ---@field bottomAnchor UIRect.AnchorPoint
 ---@field cachedGameObject GameObject Read-only.
 ---@field cachedTransform Transform Read-only.
@@ -8569,9 +8904,15 @@ function UIRect:ResetAnchors() end
 function UIRect:ResetAndUpdateAnchors() end
 
 ---@overload fun(self: UIRect, target: GameObject?)
----@overload fun(self: UIRect, target: GameObject?, left: integer, bottom: integer, right: integer, top: integer)
 ---@param target Transform?
 function UIRect:SetAnchor(target) end
+
+---@param target GameObject?
+---@param left integer The offset in pixels from the target's left side; likewise for the others.
+---@param bottom integer
+---@param right integer
+---@param top integer
+function UIRect:SetAnchor(target, left, bottom, right, top) end
 
 ---@param x number
 ---@param y number
@@ -8602,15 +8943,15 @@ function UIRect.AnchorPoint.New() end
 
 ---Loads layouts, atlases and icons by name, and unloads them when they have been unreferenced for their cache time. It forwards to one cache for each kind of resource and runs the unload pass over all of them.
 ---@class UIResourceManager : Behaviour
----@field AtlasRemoveRepeatrate number Seconds between two unforced unload passes.
----@field DynamicCacheTime number
----@field ForceUnloadCnt integer Only scripts read it.
----@field IconCacheTime number Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
----@field MaxResCacheTime number
----@field MinResCacheTime number
----@field ResCacheTime number Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
+---@field AtlasRemoveRepeatrate number Static. Seconds between two unforced unload passes.
+---@field DynamicCacheTime number Static.
+---@field ForceUnloadCnt integer Static. Only scripts read it.
+---@field IconCacheTime number Static. Seconds for which an icon bundle is kept. Its decoded icons stay as long as they are referenced.
+---@field MaxResCacheTime number Static.
+---@field MinResCacheTime number Static.
+---@field ResCacheTime number Static. Seconds for which an unreferenced atlas or icon is kept, clamped to the two limits.
 ---@field betterListTimeout number Seconds for which idle pooled vertex buffers are kept.
----@field instance UIResourceManager Read-only.
+---@field instance UIResourceManager Static. Read-only.
 UIResourceManager = {}
 
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
@@ -8672,7 +9013,6 @@ UIRichlabel = {}
 function UIRichlabel:AddCallback(id, func) end
 
 ---The label gets a depth above all other widgets of the parent.
----@overload fun(parent: GameObject?): UIWidget
 ---@param parent GameObject?
 ---@param text string
 ---@param width integer
@@ -8680,12 +9020,16 @@ function UIRichlabel:AddCallback(id, func) end
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
+---@param parent GameObject?
+---@return UIWidget
+function UIRichlabel.Create(parent) end
+
 ---@param id integer
 function UIRichlabel:RemoveCallback(id) end
 
 ---The root of a UI hierarchy. It scales its children so that one unit is one virtual pixel and the screen is UIRoot.activeHeight of them high, whatever its resolution.
 ---@class UIRoot : ScriptBehaviour
----@field ActiveMainRoot UIRoot? Read-only. The first active root.
+---@field ActiveMainRoot UIRoot? Static. Read-only. The first active root.
 ---@field activeHeight integer Read-only. The height of the screen in virtual pixels.
 ---@field activeScaling UIRoot.Scaling Read-only.
 ---@field adjustByDPI boolean
@@ -8693,7 +9037,7 @@ function UIRichlabel:RemoveCallback(id) end
 ---@field constraint UIRoot.Constraint Read-only.
 ---@field fitHeight boolean
 ---@field fitWidth boolean
----@field list List<UIRoot> Read-only. The enabled roots, in the order in which they were enabled.
+---@field list List<UIRoot> Static. Read-only. The enabled roots, in the order in which they were enabled.
 ---@field manualHeight integer
 ---@field manualWidth integer
 ---@field maximumHeight integer
@@ -8704,15 +9048,21 @@ function UIRichlabel:RemoveCallback(id) end
 UIRoot = {}
 
 ---Sends the message to everything below every root.
----@overload fun(funcName: string, param: any)
 ---@param funcName string
 function UIRoot.Broadcast(funcName) end
 
----1 for an object that is not under a root.
----@overload fun(go: GameObject?): number
+---@param funcName string
+---@param param any
+function UIRoot.Broadcast(funcName, param) end
+
 ---@param height integer
 ---@return number
 function UIRoot:GetPixelSizeAdjustment(height) end
+
+---1 for an object that is not under a root.
+---@param go GameObject?
+---@return number
+function UIRoot.GetPixelSizeAdjustment(go) end
 
 ---@param updateAnchors? boolean
 function UIRoot:UpdateScale(updateAnchors) end
@@ -8750,7 +9100,7 @@ UIScrollBar = {}
 ---@field horizontalScrollBar UIProgressBar?
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
----@field list BetterList_UIScrollView Read-only. The enabled scroll views.
+---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
 ---@field mContentAlgin UIScrollView.contentAlign
 ---@field momentumAmount number
 ---@field movement UIScrollView.Movement
@@ -8808,11 +9158,16 @@ function UIScrollView:Press(pressed) end
 ---Scrolls to the corner that UIScrollView.contentPivot names.
 function UIScrollView:ResetPosition() end
 
----Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
----@overload fun(self: UIScrollView, instant: boolean, horizontal: boolean, vertical: boolean): boolean
 ---@param instant boolean
 ---@return boolean
 function UIScrollView:RestrictWithinBounds(instant) end
+
+---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
+---@param instant boolean
+---@param horizontal boolean
+---@param vertical boolean
+---@return boolean
+function UIScrollView:RestrictWithinBounds(instant, horizontal, vertical) end
 
 ---Mouse wheel input. Reversing the direction cancels the remaining scroll.
 ---@param delta number
@@ -9055,12 +9410,18 @@ UISprite = {}
 ---Releases the atlas.
 function UISprite:Clear() end
 
----Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
 ---@overload fun(name: string, parent: GameObject?): UISprite
----@overload fun(name: string, parent: GameObject?, atlas: string, sprite: string): UISprite?
 ---@param parent GameObject?
 ---@return UISprite
 function UISprite.Create(parent) end
+
+---Takes a pooled sprite if there is one, and gives it a depth above the parent's other widgets.
+---@param name string
+---@param parent GameObject?
+---@param atlas string
+---@param sprite string
+---@return UISprite?
+function UISprite.Create(name, parent, atlas, sprite) end
 
 ---Without a name, the atlas's first sprite is used.
 ---@return UISpriteData?
@@ -9182,7 +9543,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field isValid boolean Read-only.
 ---@field lineHeight number Read-only.
 ---@field paragraphHistory integer The number of paragraphs kept; older ones are dropped.
----@field paragraphs List<UITextList.Paragraph> Read-only.
+---@field paragraphs Collection Read-only.
 ---@field scrollBar UIProgressBar?
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
@@ -9230,13 +9591,25 @@ UITexture = {}
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
 
----Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
----The width and height arguments are ignored.
----@overload fun(textureName: string, parent: GameObject?, texturePath: string): UITexture
----@overload fun(name: string, parent: GameObject?, texturePath: string, width: integer, height: integer): UITexture
 ---@param parent GameObject?
 ---@return UITexture
 function UITexture.Create(parent) end
+
+---Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
+---@param textureName string
+---@param parent GameObject?
+---@param texturePath string
+---@return UITexture
+function UITexture.Create(textureName, parent, texturePath) end
+
+---The width and height arguments are ignored.
+---@param name string
+---@param parent GameObject?
+---@param texturePath string
+---@param width integer
+---@param height integer
+---@return UITexture
+function UITexture.Create(name, parent, texturePath, width, height) end
 
 function UITexture:MakePixelPerfect() end
 
@@ -9257,15 +9630,15 @@ function UITexture:SetTexture(tex) end
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
 ---@field checkAnimation Animation?
 ---@field checkSprite UISprite?
----@field current UIToggle? The one whose callbacks are running.
+---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field functionName string
 ---@field group integer 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean
 ---@field isColliderEnabled boolean Read-only.
----@field list BetterList_UIToggle Read-only. The enabled toggles.
----@field onChange List<EventDelegate>|EventDelegate[]
+---@field list BetterList_UIToggle Static. Read-only. The enabled toggles.
+---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onValueChange function? Called with the new state, before UIToggle.onChange. The toggle owns the reference.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
@@ -9289,7 +9662,7 @@ function UIToggle:Set(state) end
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
 ---@field background UISprite?
----@field isVisible boolean Read-only.
+---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
 ---@field text UILabel?
 ---@field uiCamera Camera?
@@ -9315,14 +9688,14 @@ function UITooltip.ShowText(text) end
 ---@field amountPerDelta number Read-only. The signed change of the factor per second.
 ---@field animationCurve Curve?
 ---@field callWhenFinished string?
----@field current UITweener? The tweener whose UITweener.onFinished list is running.
+---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
 ---@field delay number
 ---@field direction AnimationOrTween.Direction Read-only.
 ---@field duration number
 ---@field eventReceiver GameObject?
 ---@field ignoreTimeScale boolean Uses unscaled time, so it runs while the game is slowed down or paused.
 ---@field method TweenType With None, UITweener.animationCurve is used.
----@field onFinished List<EventDelegate>?|EventDelegate[]?
+---@field onFinished List<EventDelegate>? Scripts cannot make its elements.
 ---@field onFinishedCallBack function? The script's completion callback, called without arguments. The tweener owns the reference.
 ---@field onfinishedCallBack nil|fun(forward: boolean) Called last, each time the tween finishes.
 ---@field onfinishedDelegate nil|fun() Called once per play, right after the script function.
@@ -9403,7 +9776,7 @@ UIViewport = {}
 ---@field pivot UIWidget.Pivot Changes the pivot and leaves the rectangle where it is, so that the object moves.
 ---@field pivotOffset Vector2 Read-only. 0 to 1 from the lower left.
 ---@field rawPivot UIWidget.Pivot Changes the pivot and leaves the object where it is, so that the rectangle moves.
----@field sizeofThreeDElement number The height of a billboard widget, as a fraction of the screen height.
+---@field sizeofThreeDElement number Static. The height of a billboard widget, as a fraction of the screen height.
 ---@field useSpecialMatrix boolean
 ---@field width integer
 ---@field worldCenter Vector3 Read-only.
@@ -9421,7 +9794,7 @@ function UIWidget.OnDimensionsChanged(call) end
 ---@return function
 function UIWidget.OnDrawCallChanged(call) end
 
----@param call fun(widget: UIWidget, bufferOffset: integer, verts: List<Vector3>, uvs: List<Vector2>, cols: List<Color32>)
+---@param call fun(widget: UIWidget, bufferOffset: integer, verts: Collection, uvs: Collection, cols: Collection)
 ---@return function
 function UIWidget.OnPostFillCallback(call) end
 
@@ -9494,8 +9867,8 @@ function UIWrapContent:WrapContent() end
 
 ---The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet.
 ---@class UpdateRes : Object
----@field confirmCallback nil|fun(obj: boolean) Waits for the player's answer.
----@field root GameObject? Read-only. The first UI root.
+---@field confirmCallback nil|fun(obj: boolean) Static. Waits for the player's answer.
+---@field root GameObject? Static. Read-only. The first UI root.
 UpdateRes = {}
 
 ---@param go GameObject?
@@ -9651,18 +10024,18 @@ function UploadFile:StartUploadFile(url, path, callback) end
 
 ---General helpers for scripts. This file maps resource names to paths; the rules are in Locations.
 ---@class Util : Object
----@field DelayUnloadFrameConnt integer Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
----@field IsFullPackage boolean Read-only.
----@field debugUILog boolean Verbose logging of the user interface.
----@field lua_key_path string The path of the file with the script archives' key seed.
----@field m_Platform string The platform folder's name as scripts set it; empty means "android".
----@field m_android_loadfromfile_path string
----@field m_data_path string
----@field m_lua_script_path string
----@field m_persistent_data_path string
----@field m_streaming_assets_path string
----@field m_temporary_cache_path string
----@field sound_path string
+---@field DelayUnloadFrameConnt integer Static. Frames that a bundle waits here beyond those of CommonConst.BundleDelayUnLoadFrame.
+---@field IsFullPackage boolean Static. Read-only.
+---@field debugUILog boolean Static. Verbose logging of the user interface.
+---@field lua_key_path string Static. The path of the file with the script archives' key seed.
+---@field m_Platform string Static. The platform folder's name as scripts set it; empty means "android".
+---@field m_android_loadfromfile_path string Static.
+---@field m_data_path string Static.
+---@field m_lua_script_path string Static.
+---@field m_persistent_data_path string Static.
+---@field m_streaming_assets_path string Static.
+---@field m_temporary_cache_path string Static.
+---@field sound_path string Static.
 Util = {}
 
 ---Adds a sprite to the child if it has none.
@@ -9902,10 +10275,6 @@ function Util.LuaPath(name) end
 ---@return string
 function Util.MD5Buffer(buffer) end
 
----@param stream any
----@return string
-function Util.MD5Stream(stream) end
-
 ---@param file string
 ---@return string
 function Util.Md5file(file) end
@@ -10118,8 +10487,8 @@ function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
 ---The times of the last opening of one window layout, stage by stage, in seconds.
 ---@class WindowMarker : Object
----@field recording boolean
----@field recordingDetail boolean
+---@field recording boolean Static.
+---@field recordingDetail boolean Static.
 WindowMarker = {}
 
 ---@param layoutName string
@@ -10163,10 +10532,13 @@ function YDevice:CreateDictionary(file) end
 function YDevice:GetBatteryLevel() end
 
 ---Redeclared for scripts: the loading view runs before the base class is registered.
----The existing instance for index 0; null if there is none yet, and for any other index.
----@overload fun(i: integer): YDevice?
 ---@return YDevice
 function YDevice.GetInstance() end
+
+---The existing instance for index 0; null if there is none yet, and for any other index.
+---@param i integer
+---@return YDevice?
+function YDevice.GetInstance(i) end
 
 ---@return integer
 function YDevice:GetLocalResVersion() end
@@ -10412,7 +10784,7 @@ do
 ---An open .ebon3d file. It references its assets weakly: an asset in use outlives the bundle, and an unused one is freed, with its GPU resources, by the next AssetBundle.CollectUnused. One file may be open several times.
 ---@class AssetBundle : EngineObject
 ---@field Dependencies Array<string> Read-only. The names of the bundles that this one references directly.
----@field Entries List<AssetEntry> Read-only.
+---@field Entries Sequence<AssetEntry> Read-only.
 ---@field Main EngineObject? Read-only. The bundle's first asset; null for an empty bundle.
 ---@field ScenePaths Array<string> Read-only. Empty for a bundle without scenes.
 local class = {}
@@ -10429,11 +10801,14 @@ function class.CollectUnused() end
 function class:Contains(name) end
 
 ---The first asset of that name and type, or null. It is loaded by the first call and then shared.
----@overload fun(self: AssetBundle, name: string): EngineObject?
 ---@param name string
 ---@param type Type
 ---@return EngineObject?
 function class:Load(name, type) end
+
+---@param name string
+---@return EngineObject?
+function class:Load(name) end
 
 ---@return Array<EngineObject>
 function class:LoadAll() end
@@ -10447,16 +10822,24 @@ function class:LoadAllInBackground() end
 function class:LoadInBackground(name, type) end
 
 ---Throws InvalidDataException, naming file and cause, when the contents are damaged.
----@overload fun(file: string, source: string): AssetBundle
 ---@param path string
 ---@return AssetBundle
 function class.Open(path) end
 
+---@param file string
+---@param source string The name to use in error messages.
+---@return AssetBundle
+function class.Open(file, source) end
+
 ---@overload fun(file: string, source: string): Request_AssetBundle
----@overload fun(path: string, decipher: fun(): string?): Request_AssetBundle
 ---@param path string
 ---@return Request_AssetBundle
 function class.OpenInBackground(path) end
+
+---@param path string
+---@param decipher fun(): string? Runs on a worker thread. Returns the decrypted contents, or null for a file that is not encrypted.
+---@return Request_AssetBundle
+function class.OpenInBackground(path, decipher) end
 end
 
 do
@@ -10942,7 +11325,7 @@ do
 ---@field isValid boolean Read-only.
 ---@field methodName string?
 ---@field oneShot boolean Removed from its list after it has run.
----@field parameters Array<EventDelegate.Parameter>?|EventDelegate.Parameter[]?
+---@field parameters Array<EventDelegate.Parameter>? Scripts cannot make its elements.
 ---@field target Component? A delegate that is bound to a component becomes invalid when the component is destroyed.
 local class = {}
 
@@ -10951,21 +11334,28 @@ local class = {}
 function class.Callback(call) end
 
 ---A callback that is in the list already is not added again.
----@overload fun(list: EventDelegate[]?, callback: fun(), oneShot: boolean): EventDelegate?
----@overload fun(list: EventDelegate[]?, ev: EventDelegate)
----@overload fun(list: EventDelegate[]?, ev: EventDelegate, oneShot: boolean): EventDelegate?
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return EventDelegate?
 function class.Add(list, callback) end
 
+---@overload fun(list: EventDelegate[]?, ev: EventDelegate)
+---@overload fun(list: EventDelegate[]?, ev: EventDelegate, oneShot: boolean): EventDelegate?
+---@param list EventDelegate[]?
+---@param callback fun()
+---@param oneShot boolean
+---@return EventDelegate?
+function class.Add(list, callback, oneShot) end
+
 function class:Clear() end
 
 ---False when nothing ran: the target is destroyed or has no such method.
----Runs all delegates, which may change the list. An exception is logged and does not stop the others.
----@overload fun(list: EventDelegate[]?)
 ---@return boolean
 function class:Execute() end
+
+---Runs all delegates, which may change the list. An exception is logged and does not stop the others.
+---@param list EventDelegate[]?
+function class.Execute(list) end
 
 ---@param lf function
 ---@return fun()
@@ -11004,7 +11394,7 @@ do
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
----@field onFinished List<EventDelegate>|EventDelegate[] Run when all that was started has finished.
+---@field onFinished List<EventDelegate> Scripts cannot make its elements. Run when all that was started has finished.
 ---@field playDirection AnimationOrTween.Direction
 ---@field resetOnPlay boolean Restarts on each play instead of continuing from the current time.
 ---@field trigger AnimationOrTween.Trigger
@@ -11084,10 +11474,13 @@ function class:GetTransform() end
 ---@return boolean
 function class:IsActive() end
 
----Keeps the world scale.
----@overload fun(self: Instance, transform: Transform?, offset: Vector3)
 ---@param transform Transform?
 function class:Parent(transform) end
+
+---Keeps the world scale.
+---@param transform Transform?
+---@param offset Vector3
+function class:Parent(transform, offset) end
 
 ---Takes on the parent's rotation and scale.
 ---@param transform Transform?
@@ -11134,17 +11527,6 @@ local class = {}
 ---@param x number
 ---@return number
 function class.Exp2(x) end
-
----Records a temporary texture of the camera's size, or of the overrides where they are above 0.
----@param cmd any
----@param nameID string
----@param depthBufferBits? integer
----@param colorFormat? TextureFormat
----@param readWrite? integer Ignored: the engine has no sRGB textures, so shaders convert colours themselves.
----@param filter? FilterMode
----@param widthOverride? integer
----@param heightOverride? integer
-function class:GetScreenSpaceTemporaryRT(cmd, nameID, depthBufferBits, colorFormat, readWrite, filter, widthOverride, heightOverride) end
 end
 
 do
@@ -11272,9 +11654,9 @@ end
 do
 ---A signed distance field font (0.5 on the contour, more inside): one texture is sharp at every size and supports outlines and shadows. It contains only the characters that it was built with.
 ---@class SdfFont : DataAsset
----@field Characters List<SdfCharacter> Read-only.
+---@field Characters Sequence<SdfCharacter> Read-only.
 ---@field Face SdfFace Read-only.
----@field Kerning List<SdfKerning> Read-only.
+---@field Kerning Sequence<SdfKerning> Read-only.
 ---@field Material Material?
 local class = {}
 
@@ -11284,13 +11666,18 @@ local class = {}
 ---@return number
 function class:GetKerning(left, right) end
 
----The glyph's quad including the padding, in which outlines are drawn.
----@overload fun(self: SdfFont, codePoint: integer, info: any): boolean, CharacterInfo
 ---@param codePoint integer
 ---@param character any A placeholder for a further result.
 ---@return boolean
 ---@return SdfCharacter character
 function class:TryGetCharacter(codePoint, character) end
+
+---The glyph's quad including the padding, in which outlines are drawn.
+---@param codePoint integer
+---@param info any A placeholder for a further result.
+---@return boolean
+---@return CharacterInfo info
+function class:TryGetCharacter(codePoint, info) end
 end
 
 do
@@ -11447,8 +11834,8 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_ChatVoiceHelper : Singleton_ChatVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
 ---@param volume integer
@@ -11469,8 +11856,8 @@ end
 do
 ---Speech recognition through one of the host's services. The results arrive as host messages and go to the callbacks of the latest start, which each service has for itself.
 ---@class VoiceHelper_SpeechVoiceHelper : Singleton_SpeechVoiceHelper
----@field m_voice_finish_handler function?
----@field m_volume_change_handler function?
+---@field m_voice_finish_handler function? Static.
+---@field m_volume_change_handler function? Static.
 local class = {}
 
 ---@param volume integer
@@ -11492,7 +11879,7 @@ do
 ---A condition that a routine can yield, polled once per frame. Yielding null waits for the next frame. Routines, bundle requests and web requests are waits too.
 ---@class Wait : Object
 ---@field Done boolean Read-only.
----@field EndOfFrame Wait Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
+---@field EndOfFrame Wait Static. Read-only. Resumes after all cameras have rendered, when the finished frame can be read back.
 local class = {}
 
 ---@param seconds number
