@@ -10693,7 +10693,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer
 function soundManager:PauseSound(index) end
 
----The sound lasts until soundManager.CleanAll3DSound, soundManager.StopAllSound or a scene change.
+---The sound lasts until soundManager.CleanAll3DSound or a scene change.
 ---@param clipName string
 ---@param x number
 ---@param y number
@@ -10715,7 +10715,7 @@ function soundManager:PlayBGMusic(name, loop, volume) end
 ---@param speed? number The playback speed, which also changes the pitch.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
----Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.
+---Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.
 function soundManager:ResumeAllSound() end
 
 ---Restarts the music if it was not paused.

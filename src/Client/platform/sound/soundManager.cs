@@ -76,7 +76,7 @@ public sealed class soundManager : Singleton<soundManager>
         music.Pause();
     }
 
-    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.</summary>
+    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.</summary>
     public void ResumeAllSound()
     {
         effects.ResumeAll();
@@ -87,7 +87,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopAllSound()
     {
         effects.StopAll();
-        CleanAll3DSound();
+        foreach (var sound in PositionalSounds) sound.Pause();
         music.Stop(alsoPaused: true);
     }
 
@@ -104,7 +104,7 @@ public sealed class soundManager : Singleton<soundManager>
 
     List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
 
-    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/>, <see cref="StopAllSound"/> or a scene change.</summary>
+    /// <summary>The sound lasts until <see cref="CleanAll3DSound"/> or a scene change.</summary>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>
     /// <param name="minDistance">The distance within which it has full volume.</param>
     /// <param name="interval">Seconds of silence between repeats; 0 loops the sound.</param>
