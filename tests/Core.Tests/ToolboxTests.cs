@@ -104,12 +104,13 @@ public sealed class ToolboxTests : IDisposable
         const string bundle = "assetbundle/android/videos/intro.ebon3d";
         Installation.Put(client.Package, "pack/rawpack/local_res.json", $$"""{"/{{bundle}}": {"size": 8, "md5": "", "version": 1} }""");
         Installation.Put(client.Package, bundle, "packaged");
+        File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddDays(-2));
         ResService.Instance.Reset();
         string file = Util.GetPlayableVideo("intro");
         Assert.Equal((client.Writable + "/assetbundle/android/videos/intro.mp4", "packaged"), (file, File.ReadAllText(file)));
 
         Installation.Put(client.Package, bundle, "edited");
-        File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddMinutes(1));
+        File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddDays(-1));
         Assert.Equal("edited", File.ReadAllText(Util.GetPlayableVideo("intro")));
 
         ResService.Instance.UpdateResData("/" + bundle, 2, "md5", "updated"u8.ToArray());

@@ -365,6 +365,8 @@ public sealed class SoundTests : IDisposable
         sounds.StopAllSound();
         game.Step(20);
         Assert.Empty(Playing);
+        sounds.ResumeAllSound();
+        Assert.Equal(["river 0.25"], Playing);
     }
 
     [Fact]

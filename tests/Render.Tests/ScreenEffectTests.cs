@@ -343,7 +343,8 @@ public sealed class ScreenEffectTests : IDisposable
     [Fact]
     public void A_scripted_effect_outlasts_a_scene_change_until_it_is_cleared()
     {
-        PentoTools.CreateUI(false, CommonConst.UILayer).GameObject.KeptAcrossScenes = true;
+        var ui = PentoTools.CreateUI(false, CommonConst.UILayer).GameObject;
+        ui.KeptAcrossScenes = true;
         var effect = ScreenEffectBase.Create(null, null, null, null, null, null, null, null)!;
         ScreenEffectBase.render!.SharedMaterial = new Material(Shader.Find("Unlit")) { Color = new(0, 0, 1) };
         Scenes.Load("Loading");
@@ -351,6 +352,11 @@ public sealed class ScreenEffectTests : IDisposable
         effect.Clear();
         Scenes.Load("Loading");
         Assert.True(ScreenEffectBase.render == null);
+
+        effect = ScreenEffectBase.Create(null, null, null, null, null, null, null, null)!;
+        ScreenEffectBase.render!.Transform.SetParent(ui.Transform);
+        effect.Clear();
+        Assert.True(ui.KeptAcrossScenes);
     }
 
     [Fact]

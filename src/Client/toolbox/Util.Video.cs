@@ -57,7 +57,8 @@ public partial class Util
             File.Move(stored, playable, overwrite: true);
         }
         bool isDownloaded = ResService.Instance.GetDownloadedMd5(name) is not null;
-        bool isOutdated = !isDownloaded && File.GetLastWriteTimeUtc(Locations.Packaged(name)) > File.GetLastWriteTimeUtc(playable);
+        var packagedAt = File.GetLastWriteTimeUtc(Locations.Packaged(name));
+        bool isOutdated = !isDownloaded && packagedAt > File.GetLastWriteTimeUtc(playable);
         if (File.Exists(playable) && !isOutdated) return playable;
 
         JLog.Log("第一次加载视频，需要解压 " + video + " -> " + playable);
@@ -65,7 +66,8 @@ public partial class Util
         if (resource.Exist())
         {
             byte[]? content = resource.CanLoadWithPath() ? FileHelperEx.ReadAllBytesInStreamingAsset(name) : resource.GetData();
-            FileHelperEx.WriteFile(content, playable, needEncrypt: false);
+            // The next release may have been built before this copy was made.
+            if (FileHelperEx.WriteFile(content, playable, needEncrypt: false)) File.SetLastWriteTimeUtc(playable, packagedAt);
         }
         else JLog.LogMistake("[KeyPath]播放视频[{0}]出错, 包内不存在视频", video);
         return playable;

@@ -98,7 +98,7 @@ public sealed class soundManager : Singleton<soundManager>
         music.Pause();
     }
 
-    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.</summary>
+    /// <summary>Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.</summary>
     public void ResumeAllSound()
     {
         effects.ResumeAll();
@@ -110,7 +110,7 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopAllSound()
     {
         effects.StopAll();
-        CleanAll3DSound();
+        foreach (var sound in PositionalSounds) sound.Pause();
         music.Stop(alsoPaused: true);
     }
 
@@ -135,8 +135,8 @@ public sealed class soundManager : Singleton<soundManager>
     List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
 
     /// <summary>
-    /// Repeats until <see cref="CleanAll3DSound"/>, <see cref="StopAllSound"/> or a change of scene. It is heard from the object "Sound",
-    /// which does not move by itself: a script moves it with the player.
+    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which does not move by
+    /// itself: a script moves it with the player.
     /// </summary>
     /// <param name="x">The position in the scene, in world units.</param>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>

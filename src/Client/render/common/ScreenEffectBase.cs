@@ -49,7 +49,7 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
     /// <summary>Releases the table and every function. The quad then ends with the scene.</summary>
     public void Clear()
     {
-        if (meshObj != null) meshObj.KeptAcrossScenes = false;
+        if (meshObj != null && meshObj.Transform.Parent == null) meshObj.KeptAcrossScenes = false;
         foreach (var handle in (LuaHandle?[])[table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate])
             handle?.Dispose();
         table = null;
