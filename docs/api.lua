@@ -11859,7 +11859,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----Repeats until soundManager.CleanAll3DSound, soundManager.StopAllSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
+---Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
 ---@param clipName string
 ---@param x number The position in the scene, in world units.
 ---@param y number
@@ -11883,7 +11883,7 @@ function soundManager:PlayBGMusic(name, loop, volume) end
 ---@param speed? number The playback speed, which also changes the pitch. 1 is normal.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
----Resumes paused sounds. Stopped effects stay stopped, but stopped music restarts.
+---Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.
 function soundManager:ResumeAllSound() end
 
 ---Restarts the music if it was not paused.
