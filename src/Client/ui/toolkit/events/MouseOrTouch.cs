@@ -9,14 +9,20 @@ partial class UICamera
     public class MouseOrTouch
     {
         public KeyCode key;
-        /// <summary>The position in this frame and in the one before, in screen pixels from the lower left corner.</summary>
-        public Vector2 pos, lastPos;
-        /// <summary>The movement in this frame and since the press, in screen pixels.</summary>
-        public Vector2 delta, totalDelta;
+        /// <summary>In screen pixels from the lower left corner.</summary>
+        public Vector2 pos;
+        /// <summary>The position in the frame before.</summary>
+        public Vector2 lastPos;
+        /// <summary>The movement in this frame, in screen pixels.</summary>
+        public Vector2 delta;
+        /// <summary>The movement since the press, in screen pixels.</summary>
+        public Vector2 totalDelta;
         /// <summary>The camera whose ray hit the pressed object.</summary>
         public Camera? pressedCam;
-        /// <summary>The object under the pointer in the previous frame and now.</summary>
-        public GameObject? last, current;
+        /// <summary>The object that was under the pointer in the previous frame.</summary>
+        public GameObject? last;
+        /// <summary>The object under the pointer.</summary>
+        public GameObject? current;
         public GameObject? pressed, dragged;
         /// <summary>In seconds of real time.</summary>
         public float pressTime, clickTime = float.NegativeInfinity;

@@ -34,16 +34,24 @@ public static partial class PentoTools
         return plane.ToLocalPoint(ray.At(Vector3.Dot(plane.Position - ray.Origin, normal) / facing)).AsVector2();
     }
 
-    /// <summary>The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes.</summary>
+    /// <summary>
+    /// The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes. The next call reuses the array.
+    /// </summary>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>The midpoints of the view's left, top, right and bottom edge.</summary>
+    /// <summary>The midpoints of the view's left, top, right and bottom edge. The next call reuses the array.</summary>
     /// <param name="depth">Units from the camera.</param>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
 
-    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    /// <summary>
+    /// The view's corners, halfway between the clip planes: lower left, upper left, upper right and lower right. The next call reuses the array.
+    /// </summary>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetWorldCorners(Camera cam, Transform? relativeTo = null) => GetWorldCorners(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>Lower left, upper left, upper right and lower right.</summary>
+    /// <summary>The view's corners: lower left, upper left, upper right and lower right. The next call reuses the array.</summary>
     /// <param name="depth">Units from the camera.</param>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetWorldCorners(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, corners, depth, relativeTo);
 
     static Vector3[] Places(Camera cam, Vector2[] points, float depth, Transform? relativeTo)

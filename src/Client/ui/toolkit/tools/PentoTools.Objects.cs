@@ -21,12 +21,15 @@ public static partial class PentoTools
     }
 
     /// <summary>Creates a child with the named component class, and names it after that. Null when there is no such class.</summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
     /// <summary>Creates an object at the top of the scene with the named component class. Null when there is no such class.</summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className) => AddChildComp(className, null);
     /// <summary>
     /// Copies a template as a child, adds the named component class, and names the child after that. Null when there is no such class.
     /// </summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
 
     static Component? Equip(GameObject child, string className)
@@ -113,7 +116,7 @@ public static partial class PentoTools
         foreach (var child in t.Children.ToArray()) Destroy(child);
     }
 
-    /// <summary>Sends the message to everything below every UI root.</summary>
+    /// <inheritdoc cref="UIRoot.Broadcast(string)"/>
     public static void Broadcast(string funcName) => UIRoot.Broadcast(funcName);
     /// <inheritdoc cref="Broadcast(string)"/>
     public static void Broadcast(string funcName, object? param) => UIRoot.Broadcast(funcName, param);
