@@ -8593,7 +8593,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. Its shader is a file of the game, without which the whole screen is black: see "Files that effects need" in "packages.md".
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -9605,7 +9605,7 @@ UIPlaySound = {}
 
 function UIPlaySound:Play() end
 
----Plays an object's tweens, forward or in reverse, on a UI event.
+---Plays an object's tweens, forward or in reverse, on a UI event. Set Enabled of a tween that a script has added to false, or it also plays at once.
 ---@class UIPlayTween : EventPlayer
 ---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
