@@ -134,6 +134,7 @@ partial class UIScrollViewContent
     }
 
     /// <summary>Shifts the whole list along its axis and scrolls it to its start.</summary>
+    /// <param name="offset">Units to the right or upwards.</param>
     public void SetOffset(float offset)
     {
         var aside = IsHorizontal ? new Vector3(offset, 0, 0) : new(0, offset, 0);

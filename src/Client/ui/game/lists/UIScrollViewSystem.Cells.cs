@@ -25,7 +25,7 @@ partial class UIScrollViewSystem : ICellView
     public int pageOutRange { get; set; } = 4;
     /// <summary>For this many frames after creation, the list scrolls without animation and creates only visible items.</summary>
     public int justFrameCount { get; set; } = 30;
-    /// <summary>The scroll offset in pages (viewport lengths).</summary>
+    /// <summary>The scroll offset in pages (viewport lengths). To scroll, call <see cref="MoveTo(int)"/>.</summary>
     public float NowPage { get; set; }
 
     /// <summary>A new count takes effect in the next frame or with the next scroll call.</summary>

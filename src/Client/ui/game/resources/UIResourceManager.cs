@@ -132,7 +132,8 @@ public sealed partial class UIResourceManager : Behaviour
     public void GetSpritesInAtlas(string name, LuaFunction callback) => atlases.GetSpritesInAtlas(name, callback);
 
     /// <summary>Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.</summary>
-    /// <param name="dynamicPath">Its last segment names the bundle NAME/NAME in "gui/Dynamic".</param>
+    /// <param name="dynamicPath">The bundle: "items" is "gui/Dynamic/items/items".</param>
+    /// <param name="lossless">As <see cref="UITexture.lossless"/>.</param>
     public void GetDynamic(UITexture? uiTexture, string iconName, string dynamicPath, voidDelegate? fun, bool lossless) =>
         dynamicIcons.GetDynamic(uiTexture, uiTexture?.BeginLoad() ?? 0, iconName, dynamicPath, fun, lossless);
 

@@ -49,7 +49,10 @@ public sealed partial class GameUIManager
         JLog.Log("Key Path:uiroot width={0}\tHeight ={1}", root.manualWidth, root.manualHeight);
     }
 
-    /// <summary>A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.</summary>
+    /// <summary>
+    /// A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size. The screen's real height
+    /// in units is <see cref="UIRoot.activeHeight"/>.
+    /// </summary>
     public int activeHeight
     {
         get

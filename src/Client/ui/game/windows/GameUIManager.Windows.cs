@@ -22,14 +22,14 @@ public sealed partial class GameUIManager
 
     /// <summary>
     /// Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and
-    /// OnWindowDisplay(panelIndex), when it is visible, are then called. Does nothing while one with this index is loading; close an open
-    /// one first.
+    /// OnWindowDisplay(panelIndex), when it is visible, are then called; the window is a GameObject. Does nothing while one with this index
+    /// is loading; close an open one first.
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>
     /// <param name="timeOut">Seconds for which the layout is cached.</param>
-    /// <param name="dependAtlas">Atlases to load before the window opens; null for none. Its sprites' atlases are loaded anyway.</param>
-    /// <param name="dependIcon">Icon bundles to load before the window opens; null for none.</param>
+    /// <param name="dependAtlas">Atlases of "gui/Atlas" to load before the window opens; null for none. Its sprites' atlases are loaded anyway.</param>
+    /// <param name="dependIcon">Bundles of "gui/Icon" to load before the window opens; null for none.</param>
     public void OpenWindow(string layout, int panelIndex, float timeOut, string[]? dependAtlas, string[]? dependIcon)
     {
         if (string.IsNullOrEmpty(layout))

@@ -16,8 +16,10 @@ public sealed partial class GameUIManager : Behaviour
 
     public static GameUIManager? instance { get; private set; }
 
-    /// <summary>The objects of the UI root and of its camera.</summary>
-    public GameObject? uiRoot, uiCamera;
+    /// <summary>The parent of all windows. A script may add widgets of its own, which lie behind the windows.</summary>
+    public GameObject? uiRoot;
+    /// <summary>The object of the camera that draws the windows.</summary>
+    public GameObject? uiCamera;
     public Camera? camera;
     /// <summary>The parent of the cached layouts.</summary>
     public Transform? uiTemplate;

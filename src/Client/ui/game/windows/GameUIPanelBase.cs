@@ -9,7 +9,10 @@ public partial class GameUIPanelBase : ScriptBehaviour
 {
     internal GameUIManager.StaticWindow? Window;
 
-    /// <summary>Called in each frame while the window is open. The window owns the reference.</summary>
+    /// <summary>
+    /// Called without arguments in each frame while the window is open. Set it in "OnWindowLoadCallback":
+    /// window:Get("GameUIPanelBase").updateCall = update.
+    /// </summary>
     [Core.DoNotProfiler]
     public LuaFunction? updateCall { get; set => LuaScriptMgr.Replace(ref field, value); }
 

@@ -40,9 +40,13 @@ public partial class UIPopupList : UIWidgetContainer
     [Stored] public List<EventDelegate> onChange = [];
 
     // Legacy fields of older layouts.
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public GameObject? eventReceiver;
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public string functionName = "OnSelectionChange";
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public float textScale;
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public UIFont? font;
     /// <summary>Shows the selected item.</summary>
     [Stored] public UILabel? textLabel;

@@ -35,10 +35,15 @@ public sealed partial class UIToggle : UIWidgetContainer
     public Validate? validator;
 
     // Legacy fields of older layouts.
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public UISprite? checkSprite;
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public Animation? checkAnimation;
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public GameObject? eventReceiver;
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public string functionName = "OnActivate";
+    /// <summary>A legacy field of older layouts.</summary>
     [Stored] public bool startsChecked;
 
     /// <summary>Called with the first state and with each new one.</summary>

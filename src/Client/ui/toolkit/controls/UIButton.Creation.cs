@@ -27,6 +27,7 @@ partial class UIButton
 
     /// <summary>A button above the parent's other widgets.</summary>
     /// <param name="name">The object's name.</param>
+    /// <param name="atlas">Its name in "gui/Atlas".</param>
     /// <param name="labelString">Empty for a button without text.</param>
     /// <param name="width">Units. With 0 the button takes its sprite's own size when the atlas has loaded.</param>
     /// <param name="height">As the width.</param>

@@ -52,7 +52,7 @@ public partial class UIButton : UIWidgetContainer
         return made;
     }
 
-    /// <summary>A new one empties <see cref="normalSprite"/>: set that afterwards.</summary>
+    /// <summary>Its name in "gui/Atlas". A new one empties <see cref="normalSprite"/>: set that afterwards.</summary>
     public string? atlasName
     {
         get => mAtlasName;

@@ -6,8 +6,8 @@ using Scripting;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change.
-/// With an on-screen keyboard it moves the content out of the way.
+/// Makes a label an editable text field. The object needs a collider, so that the player can select it. While selected it takes keyboard and
+/// IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 /// </summary>
 public partial class UIInput : ScriptBehaviour
 {
@@ -32,8 +32,10 @@ public partial class UIInput : ScriptBehaviour
     public static readonly List<UIInput> inputList = [];
     /// <summary>The input whose list <see cref="onChange"/> or <see cref="onSubmit"/> is running. Null in the functions that scripts register.</summary>
     public static UIInput? current;
-    /// <summary>The focused input, and the previous one.</summary>
-    public static UIInput? selection, lastSelected;
+    /// <summary>The input that takes what the player types.</summary>
+    public static UIInput? selection;
+    /// <summary>The one that was selected last; it may still be.</summary>
+    public static UIInput? lastSelected;
 
     /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public EditboxAlign editBoxAlign = EditboxAlign.CENTER;

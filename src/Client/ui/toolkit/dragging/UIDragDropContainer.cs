@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A drop target for items that are released over it or over its children. An item keeps its depth, which must be above the target's.</summary>
+/// <summary>
+/// A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the
+/// items. To be told of a drop, set <see cref="UIEventListener.on_drop"/> of this object: it gets the item, which is a child by then.
+/// </summary>
 public sealed partial class UIDragDropContainer : ScriptBehaviour
 {
     /// <summary>The new parent of dropped items; defaults to this object.</summary>

@@ -3,7 +3,9 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>An item that can be dragged into a <see cref="UIDragDropContainer"/>. Dropped anywhere else, it returns to its parent.</summary>
+/// <summary>
+/// An item that can be dragged into a <see cref="UIDragDropContainer"/>. Dropped anywhere else, it returns to its parent. It needs a collider.
+/// </summary>
 public partial class UIDragDropItem : ScriptBehaviour
 {
     /// <summary>The gesture that starts the drag. In a scroll view, other gestures scroll.</summary>

@@ -12,15 +12,18 @@ public sealed partial class UIDragObject : ScriptBehaviour
     [Stored] public Transform? target;
     /// <summary>The panel that constrains the target; defaults to the target's own.</summary>
     [Stored] public UIPanel? panelRegion;
-    /// <summary>The movement per unit of the mouse wheel.</summary>
+    /// <summary>The direction in which the mouse wheel moves the target, times <see cref="scrollWheelFactor"/>.</summary>
     [Stored] public Vector3 scrollMomentum;
+    /// <summary>Keeps the target within <see cref="panelRegion"/>, if that has a clip region; the panel of a window has none.</summary>
     [Stored] public bool restrictWithinPanel;
     /// <summary>The rectangle that must stay inside the panel; defaults to the bounds of the target's widgets.</summary>
     [Stored] public UIRect? contentRect;
     [Stored] public DragEffect dragEffect = DragEffect.MomentumAndSpring;
+    /// <summary>The higher, the further it goes on after a flick.</summary>
     [Stored] public float momentumAmount = 35;
     /// <summary>Scales the drag movement per axis.</summary>
     [Stored] public Vector3 scale = new(1, 1, 0);
+    /// <summary>0 ignores the mouse wheel.</summary>
     [Stored] public float scrollWheelFactor;
 
     DragPlane mPlane;
@@ -28,6 +31,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
     Vector3 mMomentum, mScroll;
     Grip? grip;
 
+    /// <summary>As <see cref="scale"/>.</summary>
     public Vector3 dragMovement { get => scale; set => scale = value; }
 
     bool Restricts => restrictWithinPanel && FindPanel();

@@ -14,9 +14,11 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     [Stored] public Transform? rootForBounds;
     /// <summary>Scales the drag movement per axis.</summary>
     [Stored] public Vector2 scale = Vector2.One;
+    /// <summary>0 ignores the mouse wheel.</summary>
     [Stored] public float scrollWheelFactor;
     [Stored] public UIDragObject.DragEffect dragEffect = UIDragObject.DragEffect.MomentumAndSpring;
     [Stored] public bool smoothDragStart = true;
+    /// <summary>The higher, the further it goes on after a flick.</summary>
     [Stored] public float momentumAmount = 35;
 
     Camera mCam = null!;

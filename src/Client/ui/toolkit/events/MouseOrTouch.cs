@@ -9,14 +9,20 @@ partial class UICamera
     public class MouseOrTouch
     {
         public KeyCode key;
-        /// <summary>In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.</summary>
-        public Vector2 pos, lastPos;
-        /// <summary>The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.</summary>
-        public Vector2 delta, totalDelta;
+        /// <summary>In screen pixels from the lower left corner.</summary>
+        public Vector2 pos;
+        /// <summary>The position in the frame before.</summary>
+        public Vector2 lastPos;
+        /// <summary>The movement in this frame, in screen pixels.</summary>
+        public Vector2 delta;
+        /// <summary>The movement since the press, in screen pixels.</summary>
+        public Vector2 totalDelta;
         /// <summary>The camera whose ray hit the pressed object.</summary>
         public Camera? pressedCam;
-        /// <summary>The object under the pointer: "last" in the previous frame, "current" now.</summary>
-        public GameObject? last, current;
+        /// <summary>The object that was under the pointer in the previous frame.</summary>
+        public GameObject? last;
+        /// <summary>The object under the pointer.</summary>
+        public GameObject? current;
         public GameObject? pressed, dragged;
         /// <summary>In seconds of real time.</summary>
         public float pressTime, clickTime = float.NegativeInfinity;

@@ -171,6 +171,7 @@ partial class UICamera
     static bool IsTransparent(GameObject go) => go.GetInParents<UIRect>()?.finalAlpha <= UIWidget.MinVisibleAlpha;
 
     /// <summary>Neither transparent nor clipped by a panel at this point.</summary>
+    /// <param name="point">In the world.</param>
     public static bool IsVisible(GameObject go, Vector3 point)
     {
         if (go.Get<UIWidget>() is { } widget)

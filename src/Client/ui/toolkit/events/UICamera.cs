@@ -75,6 +75,7 @@ public partial class UICamera : ScriptBehaviour
     public static Action? onScreenResize;
     /// <summary>For the client itself: a script that sets <see cref="onScreenResize"/> replaces all its listeners.</summary>
     internal static event Action? ScreenResized;
+    /// <summary>Called in each frame, after the touches and the mouse and before the keys.</summary>
     public static Action? onCustomInput;
     /// <summary>Called when <see cref="currentScheme"/> has changed.</summary>
     public static Action? onSchemeChange;

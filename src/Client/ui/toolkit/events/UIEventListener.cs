@@ -8,7 +8,7 @@ namespace Client.Toolkit;
 /// <summary>
 /// Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false
 /// for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped
-/// object with drop, and a KeyCode with key.
+/// object with drop, and a KeyCode with key. A pinch of two fingers counts as scrolling.
 /// </summary>
 public partial class UIEventListener : ScriptBehaviour
 {

@@ -20,8 +20,10 @@ public partial class UIDrawCall : ScriptBehaviour
 
     /// <summary>In depth order.</summary>
     internal readonly DepthList widgets = new(ofPanel: false);
-    /// <summary>The panel that created it, and the one that draws it.</summary>
-    public UIPanel? manager, panel;
+    /// <summary>The panel that created it.</summary>
+    public UIPanel? manager;
+    /// <summary>The panel that draws it.</summary>
+    public UIPanel? panel;
     /// <summary>The panel's clip mask.</summary>
     public Texture? clipTexture;
     /// <summary>Disables frustum culling.</summary>

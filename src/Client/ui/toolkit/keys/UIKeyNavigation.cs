@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves the selection between controls with keys or a controller.</summary>
+/// <summary>Moves the selection between controls with keys or a controller. Each of the controls needs one.</summary>
 public partial class UIKeyNavigation : ScriptBehaviour
 {
     /// <summary>Limits the automatic search for neighbours by position. Explicit links always take precedence.</summary>

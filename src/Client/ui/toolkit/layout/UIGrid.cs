@@ -18,7 +18,11 @@ public partial class UIGrid : UIWidgetContainer
     /// <summary>0 keeps all in one line.</summary>
     [Stored] public int maxPerLine;
     [Stored] public float cellWidth = 200, cellHeight = 200;
-    [Stored] public bool animateSmoothly, hideInactive, keepWithinPanel;
+    [Stored] public bool animateSmoothly;
+    /// <summary>Inactive children get no cell.</summary>
+    [Stored] public bool hideInactive;
+    /// <summary>Moves the children back into the panel's clip region each time they have been arranged.</summary>
+    [Stored] public bool keepWithinPanel;
     /// <summary>Called each time the children have been arranged.</summary>
     public OnReposition? onReposition;
     /// <summary>For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.</summary>

@@ -6,6 +6,10 @@ namespace Client.Toolkit;
 /// <summary>Resizes a widget, a panel's clip region or any other object to match a widget, a panel or the screen.</summary>
 public sealed partial class UIStretch : ScriptBehaviour
 {
+    /// <summary>
+    /// BasedOnHeight takes both sides from the container's height. The last two keep the ratio of <see cref="initialSize"/>: the first covers
+    /// the container, the second fits into it.
+    /// </summary>
     public enum Style { None, Horizontal, Vertical, Both, BasedOnHeight, FillKeepingRatio, FitInternalKeepingRatio }
 
     /// <summary>Defaults to the camera that renders the object's layer.</summary>

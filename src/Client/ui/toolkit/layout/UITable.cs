@@ -19,7 +19,10 @@ public partial class UITable : UIWidgetContainer
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
     /// <summary>The alignment of each child in its cell.</summary>
     [Stored] public UIWidget.Pivot cellAlignment = UIWidget.Pivot.TopLeft;
-    [Stored] public bool hideInactive = true, keepWithinPanel;
+    /// <inheritdoc cref="UIGrid.hideInactive"/>
+    [Stored] public bool hideInactive = true;
+    /// <inheritdoc cref="UIGrid.keepWithinPanel"/>
+    [Stored] public bool keepWithinPanel;
     /// <summary>On each side of a child.</summary>
     [Stored] public Vector2 padding;
     /// <inheritdoc cref="UIGrid.onReposition"/>
@@ -78,7 +81,7 @@ public partial class UITable : UIWidgetContainer
     /// <summary>Override for a custom order.</summary>
     protected virtual List<Transform> Sort(List<Transform> children) => children;
 
-    /// <inheritdoc cref="UIGrid.Reposition"/>
+    /// <summary>Arranges the children now. To do so once after many changes, set <see cref="repositionNow"/>.</summary>
     public virtual void Reposition()
     {
         if (!mInitDone && GameObject.ActiveInHierarchy) Init();

@@ -103,7 +103,7 @@ public sealed partial class HUDText : ScriptBehaviour
     /// <summary>Stops where it is, without the callback.</summary>
     public void stop() => stoped = true;
 
-    /// <summary>Mirrors the X offset from the next update on.</summary>
+    /// <summary>Mirrors the X offset from the next update on, also in the object's later animations.</summary>
     public void ReverseX(bool isSymmetricalPlay) => this.isSymmetricalPlay = isSymmetricalPlay;
 
     /// <inheritdoc cref="Restart"/>

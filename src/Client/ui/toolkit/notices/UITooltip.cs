@@ -3,14 +3,19 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>.</summary>
+/// <summary>
+/// The tooltip next to the pointer, controlled through the static <see cref="Show"/> and <see cref="Hide"/>. To be seen in front of the
+/// windows, it needs a panel of a higher depth.
+/// </summary>
 public sealed partial class UITooltip : ScriptBehaviour
 {
     /// <summary>In the order in which they were last enabled or disabled.</summary>
     static readonly List<UITooltip> list = [];
 
     [Stored] public Camera? uiCamera;
+    /// <summary>The label that shows the text. Without one nothing appears.</summary>
     [Stored] public UILabel? text;
+    /// <summary>Made as large as the text.</summary>
     [Stored] public UISprite? background;
     [Stored] public float appearSpeed = 10;
     /// <summary>Scales down to its size while it fades in.</summary>

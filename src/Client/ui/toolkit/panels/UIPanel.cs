@@ -55,6 +55,7 @@ public partial class UIPanel : UIRect
     [Stored] public bool softBorderPadding = true;
     [Stored] public RenderQueue renderQueue;
     [Stored] public int startingRenderQueue = 3000;
+    /// <summary>Measures what it draws, also while <see cref="UIDrawCall.useConstBounds"/> is set.</summary>
     [Stored] public bool rebuildBoundingBox;
     /// <summary>Removing a widget rebuilds all batches.</summary>
     [Stored] public bool IsRemoveWidgetHitRebuild;

@@ -14,6 +14,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
 
     [Stored] public List<EventDelegate> onFinished = [];
     [Stored] public GameObject? eventReceiver;
+    /// <summary>A method of the components on <see cref="eventReceiver"/>, not a Lua function.</summary>
     [Stored] public string? callWhenFinished;
 
     Animation? mAnim;

@@ -9,6 +9,7 @@ public abstract partial class ButtonMotion(Vector3 hover, Vector3 pressed) : Scr
     /// <summary>Defaults to this object.</summary>
     [Stored] public Transform? tweenTarget;
     [Stored] public Vector3 hover = hover, pressed = pressed;
+    /// <summary>Seconds.</summary>
     [Stored] public float duration = 0.2f;
 
     bool started, isPressed;

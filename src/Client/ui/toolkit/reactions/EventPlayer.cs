@@ -15,6 +15,7 @@ public abstract partial class EventPlayer : ScriptBehaviour
     /// <summary>Run when all that was started has finished.</summary>
     [Stored] public List<EventDelegate> onFinished = [];
     [Stored] public GameObject? eventReceiver;
+    /// <summary>A method of the components on <see cref="eventReceiver"/>, not a Lua function.</summary>
     [Stored] public string? callWhenFinished;
 
     bool mStarted;

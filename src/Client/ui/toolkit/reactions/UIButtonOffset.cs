@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Offsets the object on hover and on press.</summary>
+/// <summary>Moves the object on hover and on press, by units from its place.</summary>
 public sealed partial class UIButtonOffset() : ButtonMotion(hover: default, pressed: new(2, -2, 0))
 {
     [Stored] Vector3 mPos;

@@ -3,7 +3,10 @@ using static Client.Toolkit.AnimationOrTween;
 
 namespace Client.Toolkit;
 
-/// <summary>Plays an object's tweens, forward or in reverse, on a UI event.</summary>
+/// <summary>
+/// Plays an object's tweens, forward or in reverse, on a UI event. Set Enabled of a tween that a script has added to false, or it also plays at
+/// once.
+/// </summary>
 public sealed partial class UIPlayTween : EventPlayer
 {
     /// <summary>The one whose callbacks are running.</summary>

@@ -65,9 +65,11 @@ public partial class UISpriteAnimation : ScriptBehaviour
         mSpriteNames.Sort(StringComparer.Ordinal);
     }
 
+    /// <summary>Goes on after <see cref="Pause"/>. When it has ended, <see cref="ResetToBeginning"/> plays it again.</summary>
     public void Play() => mActive = true;
     public void Pause() => mActive = false;
 
+    /// <summary>Plays from the first sprite on.</summary>
     public void ResetToBeginning()
     {
         mActive = true;

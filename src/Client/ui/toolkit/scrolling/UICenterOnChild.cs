@@ -8,6 +8,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
 {
     public delegate void OnCenterCallback(GameObject centeredObject);
 
+    /// <summary>The child arrives after about 7 / strength seconds.</summary>
     [Stored] public float springStrength = 8;
     /// <summary>A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.</summary>
     [Stored] public float nextPageThreshold;

@@ -116,7 +116,7 @@ partial class UIScrollView
         if (updateScrollbars) UpdateScrollbars(mDragID == NoTouch);
     }
 
-    /// <summary>Scrolls to the corner that <see cref="contentPivot"/> names.</summary>
+    /// <summary>Scrolls to the corner that <see cref="contentPivot"/> names. Call it when the content has been filled in.</summary>
     public void ResetPosition()
     {
         if (!Running) return;

@@ -33,7 +33,7 @@ public sealed partial class UILine : UISprite
         MarkAsChanged();
     }
 
-    /// <summary>Takes effect the next time the line is rebuilt.</summary>
+    /// <summary>Call <see cref="UIWidget.MarkAsChanged"/> afterwards, which draws the line again.</summary>
     /// <param name="index">0 is the first point.</param>
     public void Remove(int index)
     {

@@ -51,6 +51,7 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
     }
 
     /// <summary>The shape is hidden until its atlas has loaded.</summary>
+    /// <param name="atlasName">Its name in "gui/Atlas".</param>
     public void SetRes(string atlasName, string spriteName)
     {
         mAtlasName = atlasName ?? "";

@@ -3,12 +3,15 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Scrolls the UVs of a child texture widget, and copies the fill amount of this object's sprite to it.</summary>
+/// <summary>
+/// Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture
+/// widget is below that: it gets the sprite's <see cref="UIBasicSprite.fillAmount"/> too.
+/// </summary>
 public sealed partial class ScrollUVHelper : ScriptBehaviour
 {
     public UITexture? uiTexture;
     public UISprite? uiSprite;
-    /// <summary>UV units per second.</summary>
+    /// <summary>Picture widths or heights per second; above 0 the picture moves to the left or down.</summary>
     [Stored] public float speedX = 0.1f, speedY = 0.1f;
     public float offset_x, offset_y, uv_w, uv_h;
 

@@ -23,6 +23,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     [Stored] List<Sprite> sprites = [];
     /// <summary>Seconds for which it stays loaded when it is unreferenced.</summary>
     [Stored] public int CacheTime;
+    /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public bool refreshRelated;
     /// <summary>Whether the texture has premultiplied alpha; -1 until first queried.</summary>
     int mPMA = -1;

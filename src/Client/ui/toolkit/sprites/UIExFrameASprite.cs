@@ -82,7 +82,9 @@ public sealed partial class UIExFrameASprite : UISprite
     }
 
     public void SetIntervalSec(float seconds) => mIntervalSec = seconds;
-    /// <summary>Goes on after <see cref="Stop"/>. The animation starts by itself.</summary>
+    /// <summary>
+    /// Goes on after <see cref="Stop"/>. The animation starts by itself. One that has ended needs <see cref="ResetToBegin"/> first.
+    /// </summary>
     public void Play() => mStopPlaying = false;
     public void Stop() => mStopPlaying = true;
 

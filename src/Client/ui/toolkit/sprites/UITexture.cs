@@ -55,7 +55,7 @@ public partial class UITexture : UIBasicSprite
 
     Shader? PlainShader => mShader.OrNull() ?? (mShader = ResCommon.FindShader(DefaultShader));
 
-    /// <summary>An unknown name is ignored.</summary>
+    /// <summary>A shader of the client or the game, such as "Unlit/Transparent Colored". An unknown name is ignored.</summary>
     public string ShaderName
     {
         get => mShaderName.Length > 0 ? mShaderName : DefaultShader;
@@ -72,7 +72,7 @@ public partial class UITexture : UIBasicSprite
     /// <summary>The nine-slice border in pixels: left, bottom, right and top.</summary>
     public override Vector4 border { get => mBorder; set => Change(ref mBorder, value); }
 
-    /// <summary>The part of the picture that is shown, 0 to 1. Outside of that it repeats.</summary>
+    /// <summary>The part of the picture that is shown, 0 to 1. Outside of that it repeats, unless its texture clamps.</summary>
     public Rect uvRect
     {
         get => mRect;

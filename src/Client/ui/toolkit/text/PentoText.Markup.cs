@@ -118,7 +118,7 @@ public partial struct PentoText
         return closed.Insert(closed.Length, "[-]", colors.size - 1).ToString();
     }
 
-    /// <summary>The text without its codes.</summary>
+    /// <summary>The text without its codes in square brackets.</summary>
     public static string StripSymbols(string text)
     {
         if (string.IsNullOrEmpty(text) || !text.Contains('[')) return text;
@@ -136,7 +136,8 @@ public partial struct PentoText
         return true;
     }
 
-    /// <summary>The six hex digits at an offset; white for anything else.</summary>
+    /// <summary>The colour that six hex digits give; white for anything else.</summary>
+    /// <param name="offset">Where they begin in the text; 0 is its first character.</param>
     public static Color ParseColor(string text, int offset) => ParseColor24(text, offset);
     public static Color ParseColor24(string text, int offset) => Digits(text, offset, 6) is { Length: 6 } digits ? ParseColor24(digits) : Color.White;
     /// <summary>The eight hex digits at an offset, the alpha last; white for anything else.</summary>
@@ -151,7 +152,7 @@ public partial struct PentoText
     static Color ParseColor32(ReadOnlySpan<char> digits) => ParseColor24(digits) with { A = Channel(digits, 6) };
     static float Channel(ReadOnlySpan<char> digits, int at) => byte.Parse(digits.Slice(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
 
-    /// <summary>Six hex digits, as colour codes have them.</summary>
+    /// <summary>The colour as six hex digits, such as "FF0000". A colour code has square brackets around them.</summary>
     public static string EncodeColor(Color c) => EncodeColor24(c);
     public static string EncodeColor24(Color c)
     {

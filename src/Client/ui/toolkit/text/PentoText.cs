@@ -12,6 +12,7 @@ namespace Client.Toolkit;
 public partial struct PentoText
 {
     public enum Alignment { Automatic, Left, Center, Right, Justified }
+    /// <summary>Whether a bitmap font draws its symbols as sprites, and whether these take the text's colour.</summary>
     public enum SymbolStyle { None, Normal, Colored }
 
     public const int Unlimited = 1000000;

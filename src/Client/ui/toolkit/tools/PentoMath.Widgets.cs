@@ -86,7 +86,7 @@ public static partial class PentoMath
     /// <inheritdoc cref="MoveRect"/>
     public static void MoveWidget(UIRect w, float x, float y) => MoveRect(w, x, y);
 
-    /// <summary>Moves a rect by whole pixels and adjusts its anchor offsets to match.</summary>
+    /// <summary>Moves a rect to the right and upwards, by whole units, and adjusts its anchor offsets to match.</summary>
     public static void MoveRect(UIRect rect, float x, float y)
     {
         int dx = (int)MathF.Floor(x + 0.5f), dy = (int)MathF.Floor(y + 0.5f);
@@ -163,8 +163,10 @@ public static partial class PentoMath
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 
     /// <summary>
-    /// Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
+    /// The LocalPosition that puts a UI object where the camera of the scene sees a world position.
+    /// <see cref="OverlayPosition(Transform, Vector3, Camera)"/> also moves it there.
     /// </summary>
+    /// <param name="relativeTo">The UI object.</param>
     public static Vector3 WorldToLocalPoint(Vector3 worldPos, Camera worldCam, Camera uiCam, Transform? relativeTo)
     {
         worldPos = uiCam.ViewportToWorld(worldCam.WorldToViewport(worldPos));

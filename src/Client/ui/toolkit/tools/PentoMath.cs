@@ -27,6 +27,7 @@ public static partial class PentoMath
     public static float Wrap01(float val) => val - MathF.Floor(val);
 
     /// <summary>0 for a character that is not a hex digit.</summary>
+    /// <param name="ch">The character's code: string.byte("f") gives 15.</param>
     public static int HexToDecimal(char ch) => char.IsAsciiHexDigit(ch) ? Convert.ToInt32(ch.ToString(), 16) : 0;
     /// <summary>The number's lowest byte as two hex digits.</summary>
     public static string DecimalToHex8(int num) => (num & 0xFF).ToString("X2", CultureInfo.InvariantCulture);
@@ -96,9 +97,11 @@ public static partial class PentoMath
     }
 
     /// <summary>
-    /// Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses <paramref name="strength"/>
-    /// thousandths per millisecond, independent of the frame rate.
+    /// One frame of a movement that slows down: returns how far it goes in this frame, and the velocity for the next one. The velocity is in
+    /// units per 1/60 second.
     /// </summary>
+    /// <param name="strength">The loss per millisecond in thousandths: with 9 the velocity halves in 0.08 seconds.</param>
+    /// <param name="deltaTime">The length of the frame in seconds.</param>
     public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)
     {
         float seconds = Math.Min(deltaTime, 1), left = FractionLeft(strength, seconds), rate = 1000 * MathF.Log(FractionLeft(strength, 0.001f));
@@ -116,9 +119,9 @@ public static partial class PentoMath
         return new(moved.X, moved.Y);
     }
 
-    /// <summary>
-    /// The interpolation factor of a spring that covers <paramref name="strength"/> thousandths of the remaining distance per millisecond.
-    /// </summary>
+    /// <summary>The part of its remaining way that a spring covers in one frame, from 0 to 1.</summary>
+    /// <param name="strength">It arrives after about 7 / strength seconds.</param>
+    /// <param name="deltaTime">The length of the frame in seconds.</param>
     public static float SpringLerp(float strength, float deltaTime) => 1 - FractionLeft(strength, Math.Min(deltaTime, 1));
     /// <summary>One frame of a spring from a value towards another. It arrives after about 7 / strength seconds.</summary>
     /// <param name="deltaTime">The length of the frame in seconds.</param>

@@ -35,22 +35,23 @@ public static partial class PentoTools
     }
 
     /// <summary>
-    /// The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes, in world space or in the given
-    /// transform's.
+    /// The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes. The next call reuses the array.
     /// </summary>
-    /// <returns>Later calls reuse the array.</returns>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetSides(Camera cam, Transform? relativeTo = null) => GetSides(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>The midpoints of the view's left, top, right and bottom edge, in world space or in the given transform's.</summary>
+    /// <summary>The midpoints of the view's left, top, right and bottom edge. The next call reuses the array.</summary>
     /// <param name="depth">Units from the camera.</param>
-    /// <returns>Later calls reuse the array.</returns>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetSides(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, middles, depth, relativeTo);
 
-    /// <summary>Lower left, upper left, upper right and lower right, in world space or in the given transform's.</summary>
-    /// <returns>Later calls reuse the array.</returns>
+    /// <summary>
+    /// The view's corners, halfway between the clip planes: lower left, upper left, upper right and lower right. The next call reuses the array.
+    /// </summary>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetWorldCorners(Camera cam, Transform? relativeTo = null) => GetWorldCorners(cam, (cam.Near + cam.Far) / 2, relativeTo);
-    /// <summary>Lower left, upper left, upper right and lower right, in world space or in the given transform's.</summary>
+    /// <summary>The view's corners: lower left, upper left, upper right and lower right. The next call reuses the array.</summary>
     /// <param name="depth">Units from the camera.</param>
-    /// <returns>Later calls reuse the array.</returns>
+    /// <param name="relativeTo">Gives the points in its space; null gives them in the world.</param>
     public static Vector3[] GetWorldCorners(Camera cam, float depth, Transform? relativeTo = null) => Places(cam, corners, depth, relativeTo);
 
     static Vector3[] Places(Camera cam, Vector2[] points, float depth, Transform? relativeTo)

@@ -6,7 +6,9 @@ namespace Client.Toolkit;
 // Box colliders for widget raycasts.
 public static partial class PentoTools
 {
-    /// <summary>Adds or resizes a box collider to fit the object's widgets. A collider of another shape is left alone.</summary>
+    /// <summary>
+    /// Lets an object be touched: adds a box collider, or resizes it, to fit the object's widgets. A collider of another shape is left alone.
+    /// </summary>
     public static void AddWidgetCollider(GameObject? go, bool considerInactive = false)
     {
         if (go == null) return;

@@ -20,13 +20,16 @@ public static partial class PentoTools
         return child.Add<T>();
     }
 
-    /// <summary>Creates a child that has the name of a component class, and adds that component to it. Null when there is no such class.</summary>
+    /// <summary>Creates a child with the named component class, and names it after that. Null when there is no such class.</summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className, GameObject? parent) => Equip(AddChild(parent), className);
-    /// <summary>As with a parent, for an object at the top of the scene. Null when there is no such class.</summary>
+    /// <summary>Creates an object at the top of the scene with the named component class. Null when there is no such class.</summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className) => AddChildComp(className, null);
     /// <summary>
     /// Copies a template as a child, which gets the name of a component class and that component. Null when there is no such class.
     /// </summary>
+    /// <param name="className">Such as "UISprite".</param>
     public static Component? AddChildComp(string className, GameObject? parent, GameObject prefab) => Equip(AddChild(parent, prefab), className);
 
     static Component? Equip(GameObject child, string className)
@@ -113,7 +116,7 @@ public static partial class PentoTools
         foreach (var child in t.Children.ToArray()) Destroy(child);
     }
 
-    /// <summary>Sends the message to everything below every UI root.</summary>
+    /// <inheritdoc cref="UIRoot.Broadcast(string)"/>
     public static void Broadcast(string funcName) => UIRoot.Broadcast(funcName);
     /// <inheritdoc cref="Broadcast(string)"/>
     public static void Broadcast(string funcName, object? param) => UIRoot.Broadcast(funcName, param);

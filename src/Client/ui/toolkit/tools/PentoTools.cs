@@ -42,7 +42,7 @@ public static partial class PentoTools
         return source;
     }
 
-    /// <summary>Writes a file in the writable folder; paths that leave it are rejected.</summary>
+    /// <summary>Writes a file in the writable folder, and creates its folder there; paths that leave it are rejected.</summary>
     /// <param name="bytes">Null deletes the file.</param>
     public static bool Save(string fileName, byte[]? bytes)
     {
@@ -52,7 +52,9 @@ public static partial class PentoTools
         return true;
     }
 
-    /// <summary>Null when there is no such file in the writable folder.</summary>
+    /// <summary>
+    /// The bytes of a file in the writable folder, or null when there is none. For a short text, string.char(unpack(bytes:ToTable())) joins them.
+    /// </summary>
     public static byte[]? Load(string fileName) => WritablePath(fileName) is { } file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
     static string? WritablePath(string name)

@@ -132,7 +132,8 @@ public partial class UIRoot : ScriptBehaviour
         if (updateAnchors) GameObject.Broadcast("UpdateAnchors");
     }
 
-    /// <summary>Sends the message to everything below every root.</summary>
+    /// <summary>Calls a method of all components below every UI root that have it.</summary>
+    /// <param name="funcName">The method's name, such as "UpdateAnchors". Lua functions are not called.</param>
     public static void Broadcast(string funcName)
     {
         foreach (var root in list.ToArray()) root.OrNull()?.GameObject.Broadcast(funcName);

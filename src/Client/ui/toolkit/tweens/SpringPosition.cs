@@ -15,13 +15,16 @@ public sealed partial class SpringPosition : ScriptBehaviour
     [Stored] public Vector3 target;
     /// <summary>It arrives after about 7 / strength seconds: 10 takes 0.7.</summary>
     [Stored] public float strength = 10;
-    /// <summary>Set them on the result of <see cref="Begin"/>: the target is in the world, and the spring also runs in a pause.</summary>
-    [Stored] public bool worldSpace, ignoreTimeScale;
+    /// <summary>The target is in the world. Set it on the result of <see cref="Begin"/>; it stays for the object's next spring.</summary>
+    [Stored] public bool worldSpace;
+    /// <summary>The spring also runs in a pause. Set it on the result of <see cref="Begin"/>; it stays for the object's next spring.</summary>
+    [Stored] public bool ignoreTimeScale;
     /// <summary>Updates the scroll bars of the parent scroll view while moving.</summary>
     [Stored] public bool updateScrollView;
     /// <summary>Called when the object has arrived. <see cref="Begin"/> removes it.</summary>
     public OnFinished? onFinished;
     [Stored] public GameObject? eventReceiver;
+    /// <summary>A method of the components on <see cref="eventReceiver"/>, not a Lua function.</summary>
     [Stored] public string? callWhenFinished;
 
     /// <summary>The arrival threshold: a thousandth of the initial distance.</summary>

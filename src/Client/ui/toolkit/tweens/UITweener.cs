@@ -99,7 +99,10 @@ public abstract partial class UITweener : ScriptBehaviour
         Sample(mFactor, false);
     }
 
-    /// <summary>Turns back from where it is; at the start value it plays forward.</summary>
+    /// <summary>
+    /// Turns back from where it is; at the start value it plays forward. If the tween had finished, <see cref="onFinishedCallBack"/> is not
+    /// called again, but a function given to <see cref="AddOnFinished(EventDelegate.Callback)"/> is.
+    /// </summary>
     public void Toggle()
     {
         mAmountPerDelta = mFactor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.</summary>
+/// <summary>
+/// A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated. One that a script
+/// adds plays at once: set its ends in the same frame.
+/// </summary>
 public abstract partial class ValueTween<T> : UITweener where T : unmanaged
 {
     [Stored] public T from, to;

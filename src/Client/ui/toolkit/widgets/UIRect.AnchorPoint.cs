@@ -5,13 +5,13 @@ namespace Client.Toolkit;
 
 partial class UIRect
 {
-    /// <summary>The anchor of one side of a rect.</summary>
+    /// <summary>The anchor of one side of a rect. After a change, call <see cref="ResetAndUpdateAnchors"/>.</summary>
     public partial class AnchorPoint
     {
         [Stored] public Transform? target;
         /// <summary>0 to 1, along the target's width or height.</summary>
         [Stored] public float relative;
-        /// <summary>The offset from that point, in pixels.</summary>
+        /// <summary>The offset from that point in units, to the right or upwards.</summary>
         [Stored] public int absolute;
 
         /// <summary>The target's own rect, when it has one.</summary>

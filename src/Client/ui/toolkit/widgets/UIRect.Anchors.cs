@@ -66,8 +66,9 @@ partial class UIRect
     public bool isAnchored => canBeAnchored && HasTargets;
     bool HasTargets => leftAnchor?.target != null || rightAnchor?.target != null || bottomAnchor?.target != null || topAnchor?.target != null;
 
-    /// <summary>The midpoints of the left, top, right and bottom side, in world space or in the given transform's.</summary>
-    /// <returns>Later calls reuse the array.</returns>
+    /// <summary>
+    /// The midpoints of the left, top, right and bottom side, in world space or in the given transform's. The next call may reuse the array.
+    /// </summary>
     public virtual Vector3[] GetSides(Transform? relativeTo)
     {
         if (anchorCamera is { } camera) return PentoTools.GetSides(camera, cameraRayDistance, relativeTo);

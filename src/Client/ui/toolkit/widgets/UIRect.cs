@@ -120,6 +120,7 @@ public abstract partial class UIRect : ScriptBehaviour
 
     /// <summary>Lower left, upper left, upper right, lower right. A widget reuses the same array for each call.</summary>
     public abstract Vector3[] localCorners { get; }
+    /// <summary>The <see cref="localCorners"/> in the world.</summary>
     public virtual Vector3[] worldCorners
     {
         get
