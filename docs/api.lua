@@ -492,7 +492,7 @@ function AStarPoint.New(x, y) end
 
 ---Drives a clip for the UI, forward or in reverse and in unscaled time, and reports when it ends. It is added to the object of the animation component.
 ---@class ActiveAnimation : ScriptBehaviour
----@field callWhenFinished string?
+---@field callWhenFinished string? A method of the components on ActiveAnimation.eventReceiver, not a Lua function.
 ---@field current ActiveAnimation? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject?
 ---@field isPlaying boolean Read-only. True until the clip reaches its end in the play direction; always true for a looping clip.
@@ -3047,14 +3047,14 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---@field PreloadCachTime integer Free for scripts; the client does not read it.
 ---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
----@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size.
+---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size. The screen's real height in units is UIRoot.activeHeight.
 ---@field asserUrl string Free for scripts; the client does not read it.
 ---@field autoGC boolean Free for scripts; the client does not read it.
 ---@field camera Camera?
 ---@field height integer Read-only. The design height in units, of which the whole is on the screen.
 ---@field instance GameUIManager? Static. Read-only.
----@field uiCamera GameObject? The objects of the UI root and of its camera.
----@field uiRoot GameObject? The objects of the UI root and of its camera.
+---@field uiCamera GameObject? The object of the camera that draws the windows.
+---@field uiRoot GameObject? The parent of all windows. A script may add widgets of its own, which lie behind the windows.
 ---@field uiRoot3D GameObject? Free for scripts; the client does not read it.
 ---@field uiTemplate Transform? The parent of the cached layouts.
 ---@field width integer Read-only. The design width in units, of which the whole is on the screen.
@@ -3064,17 +3064,17 @@ GameUIManager = {}
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are then called. Does nothing while one with this index is loading; close an open one first.
+---Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are then called; the window is a GameObject. Does nothing while one with this index is loading; close an open one first.
 ---@param layout string Its name in "gui/UI".
 ---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
----@param dependAtlas string[]? Atlases to load before the window opens; null for none. Its sprites' atlases are loaded anyway.
----@param dependIcon string[]? Icon bundles to load before the window opens; null for none.
+---@param dependAtlas string[]? Atlases of "gui/Atlas" to load before the window opens; null for none. Its sprites' atlases are loaded anyway.
+---@param dependIcon string[]? Bundles of "gui/Icon" to load before the window opens; null for none.
 function GameUIManager:OpenWindow(layout, panelIndex, timeOut, dependAtlas, dependIcon) end
 
 ---The component on each window's root that calls the scripts' display and update callbacks.
 ---@class GameUIPanelBase : ScriptBehaviour
----@field updateCall function? Called in each frame while the window is open. The window owns the reference.
+---@field updateCall function? Called without arguments in each frame while the window is open. Set it in "OnWindowLoadCallback": window:Get("GameUIPanelBase").updateCall = update.
 GameUIPanelBase = {}
 
 ---The gears that scripts create themselves.
@@ -3179,7 +3179,7 @@ function HUDText:ResetToBegin() end
 ---Plays again from the captured start values, including the callback.
 function HUDText:Restart() end
 
----Mirrors the X offset from the next update on.
+---Mirrors the X offset from the next update on, also in the object's later animations.
 ---@param isSymmetricalPlay boolean
 function HUDText:ReverseX(isSymmetricalPlay) end
 
@@ -5420,7 +5420,7 @@ function PentoMath.GetPivotOffset(pv) end
 function PentoMath.HexToColor(val) end
 
 ---0 for a character that is not a hex digit.
----@param ch integer
+---@param ch integer The character's code: string.byte("f") gives 15.
 ---@return integer
 function PentoMath.HexToDecimal(ch) end
 
@@ -5448,13 +5448,13 @@ function PentoMath.MakePixelPerfect(rect) end
 ---@return Rect
 function PentoMath.MakePixelPerfect(rect, width, height) end
 
----Moves a rect by whole pixels and adjusts its anchor offsets to match.
+---Moves a rect to the right and upwards, by whole units, and adjusts its anchor offsets to match.
 ---@param rect UIRect
 ---@param x number
 ---@param y number
 function PentoMath.MoveRect(rect, x, y) end
 
----Moves a rect by whole pixels and adjusts its anchor offsets to match.
+---Moves a rect to the right and upwards, by whole units, and adjusts its anchor offsets to match.
 ---@param w UIRect
 ---@param x number
 ---@param y number
@@ -5523,25 +5523,25 @@ function PentoMath.ScreenToParentPixels(pos, relativeTo) end
 ---@return Vector2
 function PentoMath.ScreenToPixels(pos, relativeTo) end
 
----Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
+---One frame of a movement that slows down: returns how far it goes in this frame, and the velocity for the next one. The velocity is in units per 1/60 second.
 ---@param velocity Vector3
----@param strength number
----@param deltaTime number
+---@param strength number The loss per millisecond in thousandths: with 9 the velocity halves in 0.08 seconds.
+---@param deltaTime number The length of the frame in seconds.
 ---@return Vector3
 ---@return Vector3 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
----Damps a velocity and returns the distance travelled. The velocity is in units per 1/60 second, and loses strength thousandths per millisecond, independent of the frame rate.
+---One frame of a movement that slows down: returns how far it goes in this frame, and the velocity for the next one. The velocity is in units per 1/60 second.
 ---@param velocity Vector2
----@param strength number
----@param deltaTime number
+---@param strength number The loss per millisecond in thousandths: with 9 the velocity halves in 0.08 seconds.
+---@param deltaTime number The length of the frame in seconds.
 ---@return Vector2
 ---@return Vector2 velocity
 function PentoMath.SpringDampen(velocity, strength, deltaTime) end
 
----The interpolation factor of a spring that covers strength thousandths of the remaining distance per millisecond.
----@param strength number
----@param deltaTime number
+---The part of its remaining way that a spring covers in one frame, from 0 to 1.
+---@param strength number It arrives after about 7 / strength seconds.
+---@param deltaTime number The length of the frame in seconds.
 ---@return number
 function PentoMath.SpringLerp(strength, deltaTime) end
 
@@ -5577,11 +5577,11 @@ function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 ---@return Quaternion
 function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
----Converts a world position to the position with the same screen location for the UI camera, in the space of the transform's parent.
+---The LocalPosition that puts a UI object where the camera of the scene sees a world position. PentoMath.OverlayPosition also moves it there.
 ---@param worldPos Vector3
 ---@param worldCam Camera
 ---@param uiCam Camera
----@param relativeTo Transform?
+---@param relativeTo Transform? The UI object.
 ---@return Vector3
 function PentoMath.WorldToLocalPoint(worldPos, worldCam, uiCam, relativeTo) end
 
@@ -5616,19 +5616,19 @@ function PentoTools.AddChild(parent) end
 ---@return GameObject
 function PentoTools.AddChild(parent, prefab) end
 
----Creates a child that has the name of a component class, and adds that component to it. Null when there is no such class.
----@param className string
+---Creates a child with the named component class, and names it after that. Null when there is no such class.
+---@param className string Such as "UISprite".
 ---@param parent GameObject?
 ---@return Component?
 function PentoTools.AddChildComp(className, parent) end
 
----As with a parent, for an object at the top of the scene. Null when there is no such class.
----@param className string
+---Creates an object at the top of the scene with the named component class. Null when there is no such class.
+---@param className string Such as "UISprite".
 ---@return Component?
 function PentoTools.AddChildComp(className) end
 
 ---Copies a template as a child, which gets the name of a component class and that component. Null when there is no such class.
----@param className string
+---@param className string Such as "UISprite".
 ---@param parent GameObject?
 ---@param prefab GameObject
 ---@return Component?
@@ -5641,12 +5641,12 @@ function PentoTools.AddPanel(go) end
 
 ---Adds a child with a sprite above the object's other widgets, 100 units wide and high.
 ---@param go GameObject?
----@param atlas UIAtlas?
+---@param atlas UIAtlas? Such as the UISprite.atlas of another sprite. To give a name, use UISprite.Create.
 ---@param spriteName string
 ---@return UISprite
 function PentoTools.AddSprite(go, atlas, spriteName) end
 
----Adds or resizes a box collider to fit the object's widgets. A collider of another shape is left alone.
+---Lets an object be touched: adds a box collider, or resizes it, to fit the object's widgets. A collider of another shape is left alone.
 ---@param go GameObject?
 ---@param considerInactive? boolean
 function PentoTools.AddWidgetCollider(go, considerInactive) end
@@ -5666,12 +5666,12 @@ function PentoTools.ApplyPMA(c) end
 ---@param go GameObject?
 function PentoTools.BringForward(go) end
 
----Sends the message to everything below every UI root.
----@param funcName string
+---Calls a method of all components below every UI root that have it.
+---@param funcName string The method's name, such as "UpdateAnchors". Lua functions are not called.
 function PentoTools.Broadcast(funcName) end
 
----Sends the message to everything below every UI root.
----@param funcName string
+---Calls a method of all components below every UI root that have it.
+---@param funcName string The method's name, such as "UpdateAnchors". Lua functions are not called.
 ---@param param any
 function PentoTools.Broadcast(funcName, param) end
 
@@ -5708,7 +5708,7 @@ function PentoTools.DestroyChildren(t) end
 ---@param obj EngineObject?
 function PentoTools.DestroyImmediate(obj) end
 
----Six hex digits, as colour codes have them.
+---The colour as six hex digits, such as "FF0000". A colour code has square brackets around them.
 ---@param c Color
 ---@return string
 function PentoTools.EncodeColor(c) end
@@ -5738,17 +5738,17 @@ function PentoTools.GetHierarchy(obj) end
 ---@return GameObject
 function PentoTools.GetRoot(go) end
 
----The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes, in world space or in the given transform's.
+---The midpoints of the view's left, top, right and bottom edge, halfway between the clip planes. The next call reuses the array.
 ---@param cam Camera
----@param relativeTo? Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@param relativeTo? Transform? Gives the points in its space; null gives them in the world.
+---@return Array<Vector3>
 function PentoTools.GetSides(cam, relativeTo) end
 
----The midpoints of the view's left, top, right and bottom edge, in world space or in the given transform's.
+---The midpoints of the view's left, top, right and bottom edge. The next call reuses the array.
 ---@param cam Camera
 ---@param depth number Units from the camera.
----@param relativeTo? Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@param relativeTo? Transform? Gives the points in its space; null gives them in the world.
+---@return Array<Vector3>
 function PentoTools.GetSides(cam, depth, relativeTo) end
 
 ---The name of an object's class, without "UI" at its start.
@@ -5756,17 +5756,17 @@ function PentoTools.GetSides(cam, depth, relativeTo) end
 ---@return string
 function PentoTools.GetTypeName(obj) end
 
----Lower left, upper left, upper right and lower right, in world space or in the given transform's.
+---The view's corners, halfway between the clip planes: lower left, upper left, upper right and lower right. The next call reuses the array.
 ---@param cam Camera
----@param relativeTo? Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@param relativeTo? Transform? Gives the points in its space; null gives them in the world.
+---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, relativeTo) end
 
----Lower left, upper left, upper right and lower right, in world space or in the given transform's.
+---The view's corners: lower left, upper left, upper right and lower right. The next call reuses the array.
 ---@param cam Camera
 ---@param depth number Units from the camera.
----@param relativeTo? Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@param relativeTo? Transform? Gives the points in its space; null gives them in the world.
+---@return Array<Vector3>
 function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 
 ---True for the parent itself as well.
@@ -5780,7 +5780,7 @@ function PentoTools.IsChild(parent, child) end
 ---@return string
 function PentoTools.KeyToCaption(key) end
 
----Null when there is no such file in the writable folder.
+---The bytes of a file in the writable folder, or null when there is none. For a short text, string.char(unpack(bytes:ToTable())) joins them.
 ---@param fileName string
 ---@return Array<integer>?
 function PentoTools.Load(fileName) end
@@ -5798,9 +5798,9 @@ function PentoTools.NormalizePanelDepths() end
 ---Renumbers each panel's widget depths from 0 without gaps; equal depths stay equal.
 function PentoTools.NormalizeWidgetDepths() end
 
----The six hex digits at an offset; white for anything else.
+---The colour that six hex digits give; white for anything else.
 ---@param text string
----@param offset integer
+---@param offset integer Where they begin in the text; 0 is its first character.
 ---@return Color
 function PentoTools.ParseColor(text, offset) end
 
@@ -5820,7 +5820,7 @@ function PentoTools.PushBack(go) end
 ---@return Vector3
 function PentoTools.Round(v) end
 
----Writes a file in the writable folder; paths that leave it are rejected.
+---Writes a file in the writable folder, and creates its folder there; paths that leave it are rejected.
 ---@param fileName string
 ---@param bytes string? Null deletes the file.
 ---@return boolean
@@ -5849,7 +5849,7 @@ function PentoTools.SetDirty(obj) end
 ---@param layer integer The layer's number: see "Layers" in "packages.md".
 function PentoTools.SetLayer(go, layer) end
 
----The text without its codes.
+---The text without its codes in square brackets.
 ---@param text string
 ---@return string
 function PentoTools.StripSymbols(text) end
@@ -6632,12 +6632,12 @@ function ScreenEffectBase:Clear() end
 ---@return ScreenEffectBase?
 function ScreenEffectBase.Create(table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate) end
 
----Scrolls the UVs of a child texture widget, and copies the fill amount of this object's sprite to it.
+---Moves the picture of a texture widget within its rectangle, for an animated filling. Add it to the object of a sprite when the texture widget is below that: it gets the sprite's UIBasicSprite.fillAmount too.
 ---@class ScrollUVHelper : ScriptBehaviour
 ---@field offset_x number
 ---@field offset_y number
----@field speedX number UV units per second.
----@field speedY number UV units per second.
+---@field speedX number Picture widths or heights per second; above 0 the picture moves to the left or down.
+---@field speedY number Picture widths or heights per second; above 0 the picture moves to the left or down.
 ---@field uiSprite UISprite?
 ---@field uiTexture UITexture?
 ---@field uv_h number
@@ -7156,15 +7156,15 @@ function SpeechVoiceHelper:VoiceSetPath() end
 
 ---Springs an object to a position, easing out.
 ---@class SpringPosition : ScriptBehaviour
----@field callWhenFinished string?
+---@field callWhenFinished string? A method of the components on SpringPosition.eventReceiver, not a Lua function.
 ---@field current SpringPosition? Static. The spring whose listeners are running.
 ---@field eventReceiver GameObject?
----@field ignoreTimeScale boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
+---@field ignoreTimeScale boolean The spring also runs in a pause. Set it on the result of SpringPosition.Begin; it stays for the object's next spring.
 ---@field onFinished nil|fun() Called when the object has arrived. SpringPosition.Begin removes it.
 ---@field strength number It arrives after about 7 / strength seconds: 10 takes 0.7.
 ---@field target Vector3 Relative to the parent, unless SpringPosition.worldSpace is set.
 ---@field updateScrollView boolean Updates the scroll bars of the parent scroll view while moving.
----@field worldSpace boolean Set them on the result of SpringPosition.Begin: the target is in the world, and the spring also runs in a pause.
+---@field worldSpace boolean The target is in the world. Set it on the result of SpringPosition.Begin; it stays for the object's next spring.
 SpringPosition = {}
 
 ---@param call fun()
@@ -7919,7 +7919,7 @@ UIAnchor = {}
 ---@field pixelSize number
 ---@field pngZipLevel integer
 ---@field premultipliedAlpha boolean Read-only.
----@field refreshRelated boolean
+---@field refreshRelated boolean Scripts may set it; it has no effect.
 ---@field replacement UIAtlas? The atlas that this one redirects to. A value that would form a cycle is replaced by null.
 ---@field spriteList List<UISpriteData>|UISpriteData[] A script may add a UISpriteData of its own, for another part of the texture.
 ---@field spriteMaterial Material?
@@ -7965,20 +7965,20 @@ function UIAtlas:UseAsDefaultAtlas(spriteName) end
 
 ---A widget that shows a region of a texture: simple, nine-sliced, tiled or partly filled.
 ---@class UIBasicSprite : UIWidget
----@field bottomType UIBasicSprite.AdvancedType
----@field centerType UIBasicSprite.AdvancedType
+---@field bottomType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
+---@field centerType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
 ---@field fillAmount number The part that is shown with the type Filled, from 0 to 1.
 ---@field fillDirection UIBasicSprite.FillDirection
 ---@field flip UIBasicSprite.Flip
 ---@field hasBorder boolean Read-only.
 ---@field invert boolean Fills in the opposite direction.
----@field leftType UIBasicSprite.AdvancedType
+---@field leftType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
 ---@field minHeight integer Read-only.
 ---@field minWidth integer Read-only.
 ---@field pixelSize number Read-only. UI units per texel.
 ---@field premultipliedAlpha boolean Read-only.
----@field rightType UIBasicSprite.AdvancedType
----@field topType UIBasicSprite.AdvancedType
+---@field rightType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
+---@field topType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
 ---@field type UIBasicSprite.Type
 UIBasicSprite = {}
 
@@ -7986,7 +7986,7 @@ UIBasicSprite = {}
 ---@class UIButton : UIWidgetContainer
 ---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
 ---@field LogicTag integer A free number for scripts.
----@field atlasName string? A new one empties UIButton.normalSprite: set that afterwards.
+---@field atlasName string? Its name in "gui/Atlas". A new one empties UIButton.normalSprite: set that afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched.
@@ -8027,7 +8027,7 @@ function UIButton.Create(parent) end
 ---A button above the parent's other widgets.
 ---@param name string The object's name.
 ---@param parent GameObject
----@param atlas string
+---@param atlas string Its name in "gui/Atlas".
 ---@param spriteName string
 ---@param labelString string Empty for a button without text.
 ---@param width integer Units. With 0 the button takes its sprite's own size when the atlas has loaded.
@@ -8076,7 +8076,7 @@ function UIButtonKeys:Upgrade() end
 ---@field trigger UIButtonMessage.Trigger
 UIButtonMessage = {}
 
----Offsets the object on hover and on press.
+---Moves the object on hover and on press, by units from its place.
 ---@class UIButtonOffset : ButtonMotion
 UIButtonOffset = {}
 
@@ -8084,7 +8084,7 @@ UIButtonOffset = {}
 ---@class UIButtonRotation : ButtonMotion
 UIButtonRotation = {}
 
----Scales the object on hover and on press.
+---Scales the object on hover and on press: 1.1 makes it a tenth larger.
 ---@class UIButtonScale : ButtonMotion
 UIButtonScale = {}
 
@@ -8140,7 +8140,7 @@ UIButtonScale = {}
 ---@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field onClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
----@field onCustomInput nil|fun() Static.
+---@field onCustomInput nil|fun() Static. Called in each frame, after the touches and the mouse and before the keys.
 ---@field onDoubleClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
 ---@field onDrag nil|fun(arg1: GameObject, arg2: Vector2) Static. Called with the dragged or selected object and the movement, for a drag in screen pixels.
 ---@field onDragEnd nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
@@ -8231,7 +8231,7 @@ function UICamera.IsPressed(go) end
 
 ---Neither transparent nor clipped by a panel at this point.
 ---@param go GameObject
----@param point Vector3
+---@param point Vector3 In the world.
 ---@return boolean
 function UICamera.IsVisible(go, point) end
 
@@ -8270,7 +8270,7 @@ function UICamera.ShowTooltip(go) end
 ---@field nextPageThreshold number A drag of more pixels than this advances to the next child. 0 centres the child nearest to where the momentum would end.
 ---@field onCenter nil|fun(centeredObject: GameObject) Called with the child that is being centred, when it begins to move there.
 ---@field onFinished nil|fun() Called when the child has arrived in the middle.
----@field springStrength number
+---@field springStrength number The child arrives after about 7 / strength seconds.
 UICenterOnChild = {}
 
 ---@param call fun(centeredObject: GameObject)
@@ -8317,12 +8317,12 @@ function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 ---@field draggableCamera UIDraggableCamera? Defaults to the nearest one among the parents.
 UIDragCamera = {}
 
----A drop target for items that are released over it or over its children. An item keeps its depth, which must be above the target's.
+---A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the items. To be told of a drop, set UIEventListener.on_drop of this object: it gets the item, which is a child by then.
 ---@class UIDragDropContainer : ScriptBehaviour
 ---@field reparentTarget Transform? The new parent of dropped items; defaults to this object.
 UIDragDropContainer = {}
 
----An item that can be dragged into a UIDragDropContainer. Dropped anywhere else, it returns to its parent.
+---An item that can be dragged into a UIDragDropContainer. Dropped anywhere else, it returns to its parent. It needs a collider.
 ---@class UIDragDropItem : ScriptBehaviour
 ---@field cloneOnDrag boolean Drags a clone, which is destroyed on the drop.
 ---@field interactable boolean Whether it can be dragged.
@@ -8344,13 +8344,13 @@ UIDragDropRoot = {}
 ---@class UIDragObject : ScriptBehaviour
 ---@field contentRect UIRect? The rectangle that must stay inside the panel; defaults to the bounds of the target's widgets.
 ---@field dragEffect UIDragObject.DragEffect
----@field dragMovement Vector3
----@field momentumAmount number
+---@field dragMovement Vector3 As UIDragObject.scale.
+---@field momentumAmount number The higher, the further it goes on after a flick.
 ---@field panelRegion UIPanel? The panel that constrains the target; defaults to the target's own.
----@field restrictWithinPanel boolean
+---@field restrictWithinPanel boolean Keeps the target within UIDragObject.panelRegion, if that has a clip region; the panel of a window has none.
 ---@field scale Vector3 Scales the drag movement per axis.
----@field scrollMomentum Vector3 The movement per unit of the mouse wheel.
----@field scrollWheelFactor number
+---@field scrollMomentum Vector3 The direction in which the mouse wheel moves the target, times UIDragObject.scrollWheelFactor.
+---@field scrollWheelFactor number 0 ignores the mouse wheel.
 ---@field target Transform? The object that moves, such as the window. Without one nothing does.
 UIDragObject = {}
 
@@ -8391,10 +8391,10 @@ UIDragScrollView = {}
 ---@class UIDraggableCamera : ScriptBehaviour
 ---@field currentMomentum Vector2
 ---@field dragEffect UIDragObject.DragEffect
----@field momentumAmount number
+---@field momentumAmount number The higher, the further it goes on after a flick.
 ---@field rootForBounds Transform? The content whose bounds limit the camera.
 ---@field scale Vector2 Scales the drag movement per axis.
----@field scrollWheelFactor number
+---@field scrollWheelFactor number 0 ignores the mouse wheel.
 ---@field smoothDragStart boolean
 UIDraggableCamera = {}
 
@@ -8431,8 +8431,8 @@ function UIDraggableCamera:Scroll(delta) end
 ---@field isActive boolean
 ---@field isClipped boolean Read-only.
 ---@field mainTexture Texture?
----@field manager UIPanel? The panel that created it, and the one that draws it.
----@field panel UIPanel? The panel that created it, and the one that draws it.
+---@field manager UIPanel? The panel that created it.
+---@field panel UIPanel? The panel that draws it.
 ---@field renderQueue integer
 ---@field shader Shader?
 ---@field sortingOrder integer
@@ -8453,7 +8453,7 @@ function UIDrawCall:EnableMeshRenderer() end
 ---@return boolean
 function UIDrawCall:RendererEnable() end
 
----Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped object with drop, and a KeyCode with key.
+---Forwards the events of one UI object, which needs an enabled collider. Each function gets the object. A second argument is true or false for hover, press, select and tooltip, 0.1 for a notch of the wheel with scroll, the movement in screen pixels with drag, the dropped object with drop, and a KeyCode with key. A pinch of two fingers counts as scrolling.
 ---@class UIEventListener : ScriptBehaviour
 ---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
 ---@field WindowSize Vector2 Static. Read-only.
@@ -8558,7 +8558,7 @@ function UIExFrameASprite.Create(name, parent) end
 ---@return UIExFrameASprite?
 function UIExFrameASprite.CreateFrameEffect(name, parent, atlas, spriteLength) end
 
----Goes on after UIExFrameASprite.Stop. The animation starts by itself.
+---Goes on after UIExFrameASprite.Stop. The animation starts by itself. One that has ended needs UIExFrameASprite.ResetToBegin first.
 function UIExFrameASprite:Play() end
 
 ---Removes the first frame with this sprite.
@@ -8616,7 +8616,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. The game needs the shader "J/ScreenEffect/ScreenCircleEffect", or the whole screen turns black: see "Files that effects need" in "packages.md".
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. Its shader is a file of the game, without which the whole screen is black: see "Files that effects need" in "packages.md".
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -8762,8 +8762,8 @@ UIForwardEvents = {}
 ---@field arrangement UIGrid.Arrangement
 ---@field cellHeight number
 ---@field cellWidth number
----@field hideInactive boolean
----@field keepWithinPanel boolean
+---@field hideInactive boolean Inactive children get no cell.
+---@field keepWithinPanel boolean Moves the children back into the panel's clip region each time they have been arranged.
 ---@field maxPerLine integer 0 keeps all in one line.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called each time the children have been arranged.
@@ -8884,7 +8884,7 @@ function UIImageButton:SetSprite(sprite) end
 ---Shows the sprite of the present state.
 function UIImageButton:UpdateImage() end
 
----Makes a label an editable text field. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
+---Makes a label an editable text field. The object needs a collider, so that the player can select it. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color
 ---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
@@ -8902,7 +8902,7 @@ function UIImageButton:UpdateImage() end
 ---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
 ---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
----@field lastSelected UIInput? Static. The focused input, and the previous one.
+---@field lastSelected UIInput? Static. The one that was selected last; it may still be.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
@@ -8912,7 +8912,7 @@ function UIImageButton:UpdateImage() end
 ---@field selectAllTextOnFocus boolean
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean As UIInput.isSelected.
----@field selection UIInput? Static. The focused input, and the previous one.
+---@field selection UIInput? Static. The input that takes what the player types.
 ---@field selectionColor Color
 ---@field selectionEnd integer
 ---@field selectionStart integer
@@ -8997,7 +8997,7 @@ UIKeyBinding = {}
 ---@return boolean
 function UIKeyBinding.IsBound(key) end
 
----Moves the selection between controls with keys or a controller.
+---Moves the selection between controls with keys or a controller. Each of the controls needs one.
 ---@class UIKeyNavigation : ScriptBehaviour
 ---@field constraint UIKeyNavigation.Constraint
 ---@field current UIKeyNavigation? Static. Read-only. The hovered control.
@@ -9155,9 +9155,9 @@ function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
----The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's. The next call may reuse the array.
 ---@param relativeTo Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@return Array<Vector3>
 function UILabel:GetSides(relativeTo) end
 
 ---The target of the link that contains this character.
@@ -9347,7 +9347,7 @@ function UILine.Create(name, parent) end
 ---@return UISprite?
 function UILine.Create(name, parent, atlas, sprite) end
 
----Takes effect the next time the line is rebuilt.
+---Call UIWidget.MarkAsChanged afterwards, which draws the line again.
 ---@param index integer 0 is the first point.
 function UILine:Remove(index) end
 
@@ -9472,7 +9472,7 @@ UIOrthoCamera = {}
 ---@field onClipMove nil|fun(panel: UIPanel) Called when the clip region has moved or changed its size.
 ---@field onGeometryUpdated nil|fun() Raised after an update in which a widget's geometry changed.
 ---@field parentPanel UIPanel? Read-only. The nearest parent panel, whose clip region also clips this panel's widgets.
----@field rebuildBoundingBox boolean
+---@field rebuildBoundingBox boolean Measures what it draws, also while UIDrawCall.useConstBounds is set.
 ---@field renderQueue UIPanel.RenderQueue
 ---@field showInPanelTool boolean Only for editor tools.
 ---@field softBorderPadding boolean Constrained content is kept out of the soft border.
@@ -9546,9 +9546,9 @@ function UIPanel:GetAllChildrenDrawCallCount() end
 ---@return Bounds
 function UIPanel:GetBoundingBox() end
 
----The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's. The next call may reuse the array.
 ---@param relativeTo Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@return Array<Vector3>
 function UIPanel:GetSides(relativeTo) end
 
 ---In the panel's units.
@@ -9628,7 +9628,7 @@ UIPlaySound = {}
 
 function UIPlaySound:Play() end
 
----Plays an object's tweens, forward or in reverse, on a UI event.
+---Plays an object's tweens, forward or in reverse, on a UI event. Set Enabled of a tween that a script has added to false, or it also plays at once.
 ---@class UIPlayTween : EventPlayer
 ---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
@@ -9693,7 +9693,7 @@ function UIPolygon2.Create(name, parent, points) end
 function UIPolygon2.Create(parent) end
 
 ---The shape is hidden until its atlas has loaded.
----@param atlasName string
+---@param atlasName string Its name in "gui/Atlas".
 ---@param spriteName string
 function UIPolygon2:SetRes(atlasName, spriteName) end
 
@@ -9709,11 +9709,11 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field bitmapFont UIFont?
 ---@field current UIPopupList? Static. The open one, or the one whose callbacks are running.
 ---@field data any Read-only. The UIPopupList.itemData of the selected item.
----@field eventReceiver GameObject?
----@field font UIFont?
+---@field eventReceiver GameObject? A legacy field of older layouts.
+---@field font UIFont? A legacy field of older layouts.
 ---@field fontSize integer
 ---@field fontStyle FontStyle
----@field functionName string
+---@field functionName string A legacy field of older layouts.
 ---@field highlightColor Color
 ---@field highlightSprite string
 ---@field isAnimated boolean
@@ -9732,7 +9732,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field source GameObject? The object that opened the list. The list closes when the selection leaves it.
 ---@field textColor Color
 ---@field textLabel UILabel? Shows the selected item.
----@field textScale number
+---@field textScale number A legacy field of older layouts.
 ---@field trueTypeFont Font?
 ---@field value string? The selected item, not localised.
 UIPopupList = {}
@@ -9849,16 +9849,16 @@ function UIProgressBar:OnValueChange(func) end
 ---@field root UIRoot? Read-only.
 ---@field topAnchor UIRect.AnchorPoint
 ---@field updateAnchors UIRect.AnchorUpdate Enabling an anchored rect changes AnchorUpdate.OnUpdate to AnchorUpdate.OnEnable, so OnUpdate must be set afterwards.
----@field worldCorners Array<Vector3> Read-only.
+---@field worldCorners Array<Vector3> Read-only. The UIRect.localCorners in the world.
 UIRect = {}
 
 ---Rects find their parent by themselves: to move one, give its Transform another parent and call UIRect.ParentHasChanged.
 ---@param child UIRect
 function UIRect:AddChild(child) end
 
----The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's. The next call may reuse the array.
 ---@param relativeTo Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@return Array<Vector3>
 function UIRect:GetSides(relativeTo) end
 
 ---Has the geometry built again. The rect's own settings do that themselves.
@@ -9900,9 +9900,9 @@ function UIRect:SetRect(x, y, width, height) end
 ---Applies the anchors now.
 function UIRect:UpdateAnchors() end
 
----The anchor of one side of a rect.
+---The anchor of one side of a rect. After a change, call UIRect.ResetAndUpdateAnchors.
 ---@class UIRect.AnchorPoint : Object
----@field absolute integer The offset from that point, in pixels.
+---@field absolute integer The offset from that point in units, to the right or upwards.
 ---@field rect UIRect? The target's own rect, when it has one.
 ---@field relative number 0 to 1, along the target's width or height.
 ---@field target Transform?
@@ -9934,9 +9934,9 @@ UIResourceManager = {}
 ---Puts a dynamic icon on the widget, loading its bundle if necessary. The callback runs once, also after a failure.
 ---@param uiTexture UITexture?
 ---@param iconName string
----@param dynamicPath string Its last segment names the bundle NAME/NAME in "gui/Dynamic".
+---@param dynamicPath string The bundle: "items" is "gui/Dynamic/items/items".
 ---@param fun nil|fun()
----@param lossless boolean
+---@param lossless boolean As UITexture.lossless.
 function UIResourceManager:GetDynamic(uiTexture, iconName, dynamicPath, fun, lossless) end
 
 ---Calls the function with the names of the atlas's sprites, one argument each, or without arguments when the load fails.
@@ -10025,12 +10025,12 @@ function UIRichlabel:RemoveCallback(id) end
 ---@field shrinkPortraitUI boolean
 UIRoot = {}
 
----Sends the message to everything below every root.
----@param funcName string
+---Calls a method of all components below every UI root that have it.
+---@param funcName string The method's name, such as "UpdateAnchors". Lua functions are not called.
 function UIRoot.Broadcast(funcName) end
 
----Sends the message to everything below every root.
----@param funcName string
+---Calls a method of all components below every UI root that have it.
+---@param funcName string The method's name, such as "UpdateAnchors". Lua functions are not called.
 ---@param param any
 function UIRoot.Broadcast(funcName, param) end
 
@@ -10145,7 +10145,7 @@ function UIScrollView:OnScrollBar() end
 ---@param pressed boolean
 function UIScrollView:Press(pressed) end
 
----Scrolls to the corner that UIScrollView.contentPivot names.
+---Scrolls to the corner that UIScrollView.contentPivot names. Call it when the content has been filled in.
 function UIScrollView:ResetPosition() end
 
 ---Moves overscrolled content back, with a spring or immediately. True when it was out of bounds.
@@ -10258,7 +10258,7 @@ function UIScrollViewContent:SetClipMoveCallBack(function_) end
 function UIScrollViewContent:SetMoveStopCallBack(function_) end
 
 ---Shifts the whole list along its axis and scrolls it to its start.
----@param offset number
+---@param offset number Units to the right or upwards.
 function UIScrollViewContent:SetOffset(offset) end
 
 ---Has the script fill all items again, in the next frame.
@@ -10272,7 +10272,7 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@class UIScrollViewSystem : ScriptBehaviour
 ---@field CellCount integer A new count takes effect in the next frame or with the next scroll call.
 ---@field ClipRange Rect Read-only. The viewport's rectangle in world space.
----@field NowPage number The scroll offset in pages (viewport lengths).
+---@field NowPage number The scroll offset in pages (viewport lengths). To scroll, call UIScrollViewSystem.MoveTo.
 ---@field ReduceAcce number Scales the duration of the inertial movement.
 ---@field autoDock boolean The list snaps to the start of a cell.
 ---@field cellDefaultSize Vector2
@@ -10480,11 +10480,13 @@ UISpriteAnimation = {}
 
 function UISpriteAnimation:Pause() end
 
+---Goes on after UISpriteAnimation.Pause. When it has ended, UISpriteAnimation.ResetToBeginning plays it again.
 function UISpriteAnimation:Play() end
 
 ---Reads the names from the atlas again, sorted. It does so by itself when the atlas arrives or UISpriteAnimation.namePrefix changes.
 function UISpriteAnimation:RebuildSpriteList() end
 
+---Plays from the first sprite on.
 function UISpriteAnimation:ResetToBeginning() end
 
 ---One sprite's rectangle in an atlas, in pixels from the top left. The border is for nine-slicing; the padding is the transparent margin that was trimmed when it was packed.
@@ -10554,8 +10556,8 @@ UIStretch = {}
 ---@field cellAlignment UIWidget.Pivot The alignment of each child in its cell.
 ---@field columns integer 0 keeps all in one row.
 ---@field direction UITable.Direction
----@field hideInactive boolean
----@field keepWithinPanel boolean
+---@field hideInactive boolean Inactive children get no cell.
+---@field keepWithinPanel boolean Moves the children back into the panel's clip region each time they have been arranged.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field padding Vector2 On each side of a child.
@@ -10575,7 +10577,7 @@ function UITable:GetChildList() end
 ---Looks for the panel again, after a change of the parent.
 function UITable:Init() end
 
----Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
+---Arranges the children now. To do so once after many changes, set UITable.repositionNow.
 function UITable:Reposition() end
 
 ---Arranges these children in this order.
@@ -10612,7 +10614,7 @@ function UITextList:UpdateVisibleText() end
 ---@field Blur boolean
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
 ---@field ResLoadCallback function? Called without arguments when the icon has arrived, or a placeholder where it is missing.
----@field ShaderName string An unknown name is ignored.
+---@field ShaderName string A shader of the client or the game, such as "Unlit/Transparent Colored". An unknown name is ignored.
 ---@field TextureName string The icon in the bundle UITexture.TexturePath. UITexture.ChangeSprite sets both.
 ---@field TexturePath string A bundle of icons in "gui/Icon".
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
@@ -10629,7 +10631,7 @@ function UITextList:UpdateVisibleText() end
 ---@field premultipliedAlpha boolean Read-only.
 ---@field radius number The higher, the more the picture is blurred.
 ---@field useDynamicAtlas boolean The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.
----@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats.
+---@field uvRect Rect The part of the picture that is shown, 0 to 1. Outside of that it repeats, unless its texture clamps.
 UITexture = {}
 
 ---Names the icon to show, and empties the widget until it arrives.
@@ -10678,11 +10680,11 @@ function UITexture:SetTexture(tex) end
 ---@field activeAnimation Animation? Played forward when the toggle turns on, and in reverse when it turns off.
 ---@field activeSprite UIWidget? Visible while the toggle is on.
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
----@field checkAnimation Animation?
----@field checkSprite UISprite?
+---@field checkAnimation Animation? A legacy field of older layouts.
+---@field checkSprite UISprite? A legacy field of older layouts.
 ---@field current UIToggle? Static. The one whose callbacks are running.
----@field eventReceiver GameObject?
----@field functionName string
+---@field eventReceiver GameObject? A legacy field of older layouts.
+---@field functionName string A legacy field of older layouts.
 ---@field group integer Of the toggles with the same number, one is on. 0 for no group.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean As UIToggle.value.
@@ -10692,7 +10694,7 @@ function UITexture:SetTexture(tex) end
 ---@field onValueChange function? Called with the first state and with each new one.
 ---@field optionCanBeNone boolean Allows all toggles of the group to be off.
 ---@field startsActive boolean Follows the state, so that a copy starts with it.
----@field startsChecked boolean
+---@field startsChecked boolean A legacy field of older layouts.
 ---@field validator nil|fun(choice: boolean): boolean? Called with the new state before a change. False rejects it.
 ---@field value boolean Whether it is on. In a group, only choosing another toggle turns it off, unless UIToggle.optionCanBeNone is set.
 UIToggle = {}
@@ -10710,13 +10712,13 @@ function UIToggle.GetActiveToggle(group) end
 ---@param state boolean
 function UIToggle:Set(state) end
 
----The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide.
+---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide. To be seen in front of the windows, it needs a panel of a higher depth.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
----@field background UISprite?
+---@field background UISprite? Made as large as the text.
 ---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
----@field text UILabel?
+---@field text UILabel? The label that shows the text. Without one nothing appears.
 ---@field uiCamera Camera?
 UITooltip = {}
 
@@ -10804,7 +10806,7 @@ function UITweener:SetOnFinished(listener) end
 
 function UITweener:SetStartToCurrentValue() end
 
----Turns back from where it is; at the start value it plays forward.
+---Turns back from where it is; at the start value it plays forward. If the tween had finished, UITweener.onFinishedCallBack is not called again, but a function given to UITweener.AddOnFinished is.
 function UITweener:Toggle() end
 
 ---Fits a camera's viewport between two corner objects that another camera sees, such as a frame in the UI.
@@ -10877,9 +10879,9 @@ function UIWidget:BringtoFront() end
 ---@return UIWidget
 function UIWidget.Create(parent) end
 
----The midpoints of the left, top, right and bottom side, in world space or in the given transform's.
+---The midpoints of the left, top, right and bottom side, in world space or in the given transform's. The next call may reuse the array.
 ---@param relativeTo Transform?
----@return Array<Vector3> Later calls reuse the array.
+---@return Array<Vector3>
 function UIWidget:GetSides(relativeTo) end
 
 ---Snaps to whole pixels. Subclasses also take the native size of their texture or text.
@@ -12369,7 +12371,7 @@ end
 do
 ---The base of components that move, rotate or scale an object on hover and press.
 ---@class ButtonMotion : ScriptBehaviour
----@field duration number
+---@field duration number Seconds.
 ---@field hover Vector3
 ---@field pressed Vector3
 ---@field tweenTarget Transform? Defaults to this object.
@@ -12658,7 +12660,7 @@ end
 do
 ---The base of components that play something on a UI event: forward when it begins, in reverse when it ends.
 ---@class EventPlayer : ScriptBehaviour
----@field callWhenFinished string?
+---@field callWhenFinished string? A method of the components on EventPlayer.eventReceiver, not a Lua function.
 ---@field disableWhenFinished AnimationOrTween.DisableCondition
 ---@field eventReceiver GameObject?
 ---@field ifDisabledOnPlay AnimationOrTween.EnableCondition
@@ -13006,20 +13008,20 @@ do
 ---@class UICamera.MouseOrTouch : Object
 ---@field clickNotification UICamera.ClickNotification
 ---@field clickTime number In seconds of real time.
----@field current GameObject? The object under the pointer: "last" in the previous frame, "current" now.
----@field delta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
+---@field current GameObject? The object under the pointer.
+---@field delta Vector2 The movement in this frame, in screen pixels.
 ---@field dragStarted boolean
 ---@field dragged GameObject?
 ---@field ignoreDelta integer The number of frames for which movement is ignored.
 ---@field key KeyCode
----@field last GameObject? The object under the pointer: "last" in the previous frame, "current" now.
----@field lastPos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
----@field pos Vector2 In screen pixels from the lower left corner: "pos" in this frame, "lastPos" in the one before.
+---@field last GameObject? The object that was under the pointer in the previous frame.
+---@field lastPos Vector2 The position in the frame before.
+---@field pos Vector2 In screen pixels from the lower left corner.
 ---@field pressStarted boolean
 ---@field pressTime number In seconds of real time.
 ---@field pressed GameObject?
 ---@field pressedCam Camera? The camera whose ray hit the pressed object.
----@field totalDelta Vector2 The movement in screen pixels: "delta" in this frame, "totalDelta" since the press.
+---@field totalDelta Vector2 The movement since the press, in screen pixels.
 ---@field touchBegan boolean The touch is new and has not been processed yet.
 local class = {}
 end
@@ -13041,7 +13043,7 @@ local class = {}
 end
 
 do
----A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.
+---A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated. One that a script adds plays at once: set its ends in the same frame.
 ---@class ValueTween_Color : UITweener
 ---@field from Color
 ---@field to Color
@@ -13062,7 +13064,7 @@ function class:SetStartToCurrentValue() end
 end
 
 do
----A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.
+---A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated. One that a script adds plays at once: set its ends in the same frame.
 ---@class ValueTween_Int32 : UITweener
 ---@field from integer
 ---@field to integer
@@ -13083,7 +13085,7 @@ function class:SetStartToCurrentValue() end
 end
 
 do
----A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.
+---A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated. One that a script adds plays at once: set its ends in the same frame.
 ---@class ValueTween_Single : UITweener
 ---@field from number
 ---@field to number
@@ -13104,7 +13106,7 @@ function class:SetStartToCurrentValue() end
 end
 
 do
----A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated.
+---A tween of one value between two end points. Subclasses define where the value is stored and how it is interpolated. One that a script adds plays at once: set its ends in the same frame.
 ---@class ValueTween_Vector3 : UITweener
 ---@field from Vector3
 ---@field to Vector3
@@ -13480,6 +13482,7 @@ end
 ---| 3 # Right
 ---| 4 # Justified
 
+---Whether a bitmap font draws its symbols as sprites, and whether these take the text's colour.
 ---@alias PentoText.SymbolStyle integer
 ---| 0 # None
 ---| 1 # Normal
@@ -13881,6 +13884,7 @@ end
 ---| 0 # Horizontal
 ---| 1 # Vertical
 
+---BasedOnHeight takes both sides from the container's height. The last two keep the ratio of UIStretch.initialSize: the first covers the container, the second fits into it.
 ---@alias UIStretch.Style integer
 ---| 0 # None
 ---| 1 # Horizontal
