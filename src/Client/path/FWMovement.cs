@@ -4,7 +4,7 @@ namespace Client.PathFinding;
 
 public enum FWMoveType { MOVE, JUMP, CONTINUESJUMP, SPECIALJUMP }
 
-/// <summary>One leg of a route.</summary>
+/// <summary>One leg of a route, between two cells of the map.</summary>
 public sealed class FWMovement
 {
     public Vector2 start_point, end_point;

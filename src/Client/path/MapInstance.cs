@@ -141,7 +141,10 @@ public sealed partial class MapInstance : Singleton<MapInstance>
 
     /// <summary>Plans a route with walks and jumps. Without an earlier <see cref="InitSceneJumps"/> for the map there is no answer.</summary>
     /// <param name="range">The route may end this many cells before its destination.</param>
-    /// <param name="callback">Gets whether there is a route, its legs in an array from 0, and their number. One route is answered per frame.</param>
+    /// <param name="callback">
+    /// Gets whether there is a route, its legs, each a <see cref="FWMovement"/>, in an array from 0, and their number. One route is answered per
+    /// frame.
+    /// </param>
     public void FindPathListAsync(Vector2 start, Vector2 end, float range, LuaFunction? callback) => mDijAsync?.FindPathListAsync(start, end, range, callback);
 
     /// <summary>The client calls this once per frame: it delivers at most one finished route.</summary>

@@ -3,7 +3,9 @@ using Scripting;
 
 namespace Client.Actor;
 
-/// <summary>Loop callbacks stay registered and fire once in each play of their animation; the others fire once.</summary>
+/// <summary>
+/// Loop callbacks stay registered and fire once each time that their animation is started, not each time that it repeats; the others fire once.
+/// </summary>
 public enum AnimCBMode { AnimCBNone, AnimCBOnce, AnimCBLoop }
 
 /// <summary>One animation callback of a script. Pooled; it owns its Lua handle.</summary>

@@ -8,9 +8,9 @@ using EbonEngine;
 namespace Client.Actor;
 
 /// <summary>
-/// Shows a model inside the UI. The model stands in a slot of <see cref="AvatarManager"/> on the layer "Avatar", cameras
-/// render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its
-/// parts. The model stays with its owner, who may destroy it at any time.
+/// Shows a model inside the UI. <see cref="AvatarManager.CreateAvatar"/> makes one: the model stands in a slot of the manager on the layer
+/// "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts.
+/// The model stays with its owner, who may destroy it at any time.
 /// </summary>
 public sealed class MyAvatar
 {

@@ -29,8 +29,8 @@ public sealed class VisualPropertyInfo
     /// In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
     /// </summary>
     /// <param name="partName">The game's own word for the place, such as "hat", by which a later change finds the part.</param>
-    /// <param name="meshName">A mesh bundle in the folder of the entity type.</param>
-    /// <param name="materialName">A material bundle there.</param>
+    /// <param name="meshName">A mesh bundle in the folder of the entity type, such as "hero_body".</param>
+    /// <param name="materialName">A material bundle there, such as "hero_cloth".</param>
     public void addPartElement(string partName, string? meshName, string? materialName)
     {
         mPartNameList.Add(partName.ToLowerInvariant());
@@ -41,8 +41,8 @@ public sealed class VisualPropertyInfo
     /// <summary>The skeleton alone, for a part change that keeps the animations.</summary>
     public void setBoneName(string? boneName) => this.boneName = boneName ?? "";
 
-    /// <param name="boneName">A skeleton bundle in the folder of the entity type.</param>
-    /// <param name="animName">An animation bundle there. Without one, a single part does not move.</param>
+    /// <param name="boneName">A skeleton bundle in the folder of the entity type, such as "hero_bone".</param>
+    /// <param name="animName">An animation bundle there, such as "hero_anim". Without one, a single part does not move.</param>
     public void setBoneAndAnim(string? boneName, string? animName)
     {
         this.boneName = boneName ?? "";

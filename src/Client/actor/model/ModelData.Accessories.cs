@@ -101,6 +101,7 @@ partial class ModelData
     public void OpenGenGuSystem(string boneNameStr, string unactiveFx, string activeFx, string prepareFx, string lightFx,
         string lineFx, float lineWidth, int level, int maxLevel) =>
         Accessories.OpenBoneLights(boneNameStr, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel);
+    /// <summary>Lights more bones of <see cref="OpenGenGuSystem"/>.</summary>
     /// <param name="level">How many bones are lit from now on. It can only grow.</param>
     public void LightenByLevel(int level) => Accessories.LightenByLevel(level);
     public void CloseGenGuSystem() => Accessories.CloseBoneLights();

@@ -54,10 +54,12 @@ partial class ModelData
     /// <param name="materialAsset">Its name, as in <see cref="VisualPropertyInfo.addPartElement"/>.</param>
     public void ChangeMaterial(string materialAsset) => Materials.ChangeMaterial(materialAsset);
     /// <summary>For this model only, until <see cref="SetNormalEffect"/>. Not for a GPU-skinned one.</summary>
+    /// <param name="shader">Such as <c>ShaderManager.GetInstance():FindShader("J/Character/UILit")</c>.</param>
     public void ChangeMaterialShader(Shader? shader) => Materials.SetShader(shader);
     /// <summary>Makes the model transparent until <see cref="SetNormalEffect"/>. Not for a GPU-skinned one.</summary>
     /// <param name="value">From 0, which is invisible, to 1.</param>
     public void ChangeMaterialAlpha(float value) => Materials.SetAlpha(value);
+    /// <summary>For this model only, until <see cref="SetNormalEffect"/>. Not for a GPU-skinned one.</summary>
     /// <param name="propertyName">Such as "_MainTex".</param>
     /// <param name="scale">How often the texture repeats; 1, 1 is normal.</param>
     /// <param name="offset">In widths and heights of the texture.</param>

@@ -14,7 +14,10 @@ public sealed class AttachFxBuildInfo
     /// </summary>
     [AllowNull]
     public FxStickMode StickMode = new();
-    /// <summary>0 ends when the animation changes, 1 or 3 when it is removed, 2 when it has played once.</summary>
+    /// <summary>
+    /// 0 ends when the animation changes, 2 when it has played once, 3 (at first) when it is removed. 1 is as 3, but repeats particles that do
+    /// not loop in its source.
+    /// </summary>
     public AttachedFX.TAttachedFxType FxType;
     /// <summary>Seconds from the arrival of its object until it plays.</summary>
     public float PlayDelay;

@@ -5,7 +5,9 @@ using static Client.Fx.FxStickMode.TStickMode;
 
 namespace Client.Fx;
 
-/// <summary>An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.</summary>
+/// <summary>
+/// An effect that belongs to a model, from <c>ModelData.AttachFx</c>. The model steps it every frame and removes it; scripts control it.
+/// </summary>
 public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
 {
     /// <summary>How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once.</summary>

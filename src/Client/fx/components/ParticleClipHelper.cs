@@ -4,7 +4,9 @@ using EbonEngine;
 
 namespace Client.Fx;
 
-/// <summary>Sits on a soft-clipped panel and makes the particles and meshes below it respect the panel's clip rectangle.</summary>
+/// <summary>
+/// Clips the particles and meshes below a soft-clipped panel as the panel clips its widgets: <c>panel.GameObject:Add("ParticleClipHelper")</c>.
+/// </summary>
 public sealed partial class ParticleClipHelper : ScriptBehaviour
 {
     static readonly PropertyId areaId = "_Area";

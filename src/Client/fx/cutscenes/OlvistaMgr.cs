@@ -141,7 +141,7 @@ public sealed class OlvistaMgr
 
     /// <summary>Gives a track its actor, such as a model that the script has put below the root before.</summary>
     /// <param name="track">Such as "Cutscene/Hero".</param>
-    /// <param name="actor">The path of the actor.</param>
+    /// <param name="actor">The path of the actor, such as "Actors/Hero".</param>
     public void SetCinemaActor(string? track, string? actor)
     {
         if (Find(actor) is { } found) Find(track)?.Get<ActorTrackGroup>()?.SetActor(found);

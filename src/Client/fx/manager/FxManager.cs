@@ -84,6 +84,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     /// Loads an effect before it is needed. True when a load has begun; the callback runs when it ends, even if it fails. False, and no
     /// callback, when the effect is there or is being preloaded.
     /// </summary>
+    /// <param name="name">As in <see cref="SceneFxBuildInfo.fxName"/>.</param>
     public bool PreLoadCommonFxTemplate(string name, LuaFunction? sucCallBack, FxWeight createWeight) =>
         PreLoadFxTemplateInternal(name, sucCallBack, createWeight, "");
 

@@ -6,7 +6,10 @@ using Scripting;
 
 namespace Client.Fx;
 
-/// <summary>An effect that stands in the world on its own. <see cref="FxManager"/> steps it from its creation to its end.</summary>
+/// <summary>
+/// An effect that stands in the world on its own: <c>CSceneFxManager.GetInstance():CreateSceneFx():Create(SceneFx.mSceneBuildInfo)</c>.
+/// <see cref="FxManager"/> steps it from its creation to its end.
+/// </summary>
 public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPooledObjSupporter
 {
     public delegate void mSuccessCallBack(SceneFx fx);

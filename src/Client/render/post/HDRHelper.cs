@@ -7,7 +7,9 @@ namespace Client.Render;
 
 /// <summary>
 /// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main
-/// camera, where it also draws the scene HUD, which stays untouched by all of these.
+/// camera's object, where it also draws the scene HUD, which stays untouched by all of these. Of the bloom, "intensity" is the strength,
+/// "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion" how far it spreads (1 to 10), and
+/// "anamorphicRatio" whether more upwards (-1) or sideways (1).
 /// </summary>
 public sealed partial class HDRHelper : PostProcessBase
 {
@@ -28,16 +30,13 @@ public sealed partial class HDRHelper : PostProcessBase
 
     /// <summary>The materials of the final draw and of the bloom pyramid; null when their shaders are missing.</summary>
     public Material? lutMat, bloomMat;
-    /// <summary>
-    /// Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10),
-    /// and whether it does so upwards (-1) or sideways (1).
-    /// </summary>
     [Stored] public float intensity = 1, threshold = 0.5f, softKnee = 0.5f, diffusion = 7, anamorphicRatio;
     [Stored] public Color bloomColor = Color.White;
     /// <summary>Replaces NaN values of the camera's image, which the bloom would spread.</summary>
     [Stored] public bool openNanCheck;
+    /// <summary>The colours of the chromatic aberration, from one side of an edge to the other. Destroyed with the component.</summary>
     public Texture? ca_spectralLut;
-    /// <summary>See <see cref="SetVignetteParam"/>.</summary>
+    /// <summary>The strength of the chromatic aberration, such as 0.25; at first 0, which shows none.</summary>
     [Stored] public float ca_intensity;
     [Stored] VignetteMode vi_mode;
     [Stored] public Color vi_color = Color.Black;
@@ -81,7 +80,7 @@ public sealed partial class HDRHelper : PostProcessBase
         return true;
     }
 
-    /// <summary>Does not switch the vignette on: <see cref="OpenVignette"/> does.</summary>
+    /// <summary>Sets the fields that begin with "vi_". It does not switch the vignette on: <see cref="OpenVignette"/> does.</summary>
     /// <param name="center">0.5, 0.5 is the middle of the screen.</param>
     /// <param name="mode">0 darkens towards the edges, 1 where the mask is transparent.</param>
     /// <param name="intensity">From 0 to 1. Only for mode 0, like the next two.</param>

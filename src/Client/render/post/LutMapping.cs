@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary>Anti-aliasing, bloom and colour grading of a camera's image. Bloom and grading are switched by global shader keywords.</summary>
+/// <summary>
+/// Anti-aliasing, bloom and colour grading of the camera to whose object it is added. At first the grading is off: call <see cref="SetLut"/> and
+/// <c>lut:OpenLut(true)</c>. The fields of the bloom are those of <see cref="HDRHelper"/>.
+/// </summary>
 public sealed partial class LutMapping : PostProcessBase
 {
     static readonly PropertyId TempId = "_temp1";
@@ -17,11 +20,14 @@ public sealed partial class LutMapping : PostProcessBase
     [Stored] public Color bloomColor = Color.White;
     /// <summary>The bloom holds light above 1 where the device allows it.</summary>
     [Stored] public bool doHdr;
+    /// <summary>Set <see cref="fxaaHigh"/> instead.</summary>
     [Stored] public bool mfxaaHigh;
 
-    // For scripts to read and write; the component does not read them.
+    /// <summary>What the last <see cref="OpenLut"/> has set. Writing it changes nothing.</summary>
     public bool openLut;
+    /// <summary>Has no effect.</summary>
     public Material? mat_uber;
+    /// <summary>Has no effect.</summary>
     [Stored] public float fxaaRuduce = 2;
 
     /// <summary>Eight bits are too few for the linear light of a faint bloom.</summary>
@@ -41,7 +47,9 @@ public sealed partial class LutMapping : PostProcessBase
         }
     }
 
-    /// <param name="texture">Made by the packer from "lut NAME texture".</param>
+    /// <param name="texture">
+    /// From <c>SyncResLoader.LoadTextureFromBundle</c>. The packer makes it from the line "lut NAME texture" of a bundle.
+    /// </param>
     public void SetLut(Texture? texture) => colorGradingmat.OrNull()?.Set("_LutTex", texture);
 
     /// <summary>For all cameras with this component.</summary>

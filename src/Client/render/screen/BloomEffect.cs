@@ -4,7 +4,10 @@ using EbonEngine;
 
 namespace Client.Render;
 
-/// <summary>A bloom in four passes whose shader parameters the scripts set directly. BloomEffect.shader explains them.</summary>
+/// <summary>
+/// A bloom with streaks, on the camera to whose object it is added: <c>camera.GameObject:Add("BloomEffect")</c>. <see cref="SetArgs"/> explains
+/// its fields.
+/// </summary>
 public sealed partial class BloomEffect : ImageEffectBase
 {
     const int FilterPass = 0, BlurPass = 1, StretchPass = 2, CombinePass = 3;

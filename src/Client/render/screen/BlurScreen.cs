@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Captures the scene into a texture widget named "Screen" below the UI root. The script sets its size and depth, and destroys it with its
-/// capture.
+/// Captures the scene into a texture widget named "Screen" below the UI root. The script sets its width, height and depth, and in the end
+/// destroys its GameObject, which frees the capture.
 /// </summary>
 public class BlurScreen
 {
@@ -17,6 +17,7 @@ public class BlurScreen
     public static UITexture? GrepScene(int power, float radius, int iterations) => GrepScene(power, radius, iterations, 1);
 
     /// <inheritdoc cref="GrepScene(int, float, int)"/>
+    /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
     public static UITexture? GrepScene(int power, float radius, int iterations, float percent) =>
         GrepSceneInternal(percent) is { } capture ? Blur(capture, power, radius, iterations, true) : null;
 

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Fog from the depth that a <see cref="DepthHelper"/> publishes: add that to the camera first. Changed fields show after
-/// <see cref="OnValidate"/>.
+/// Fog from the depth that a <see cref="DepthHelper"/> publishes: add that to the camera's object first, and then this one. Changed fields show
+/// after <see cref="OnValidate"/>.
 /// </summary>
 public sealed partial class DepthFog : ScriptBehaviour
 {

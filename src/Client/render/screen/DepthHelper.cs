@@ -19,7 +19,10 @@ public sealed partial class DepthHelper : ScriptBehaviour
 
     public RenderTexture? TargetBuffer => colorRT;
 
-    /// <summary>Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the formats.</summary>
+    /// <summary>
+    /// Allocates the textures at the camera's present size, as the component does itself when it is added. False, and no change, when the
+    /// device lacks one of the formats.
+    /// </summary>
     public bool Init()
     {
         if (!SystemInfo.SupportsRendering(TextureFormat.R11G11B10Float) || !SystemInfo.SupportsRendering(TextureFormat.RHalf)

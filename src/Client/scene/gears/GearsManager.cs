@@ -8,7 +8,10 @@ namespace Client.World;
 /// <summary>The gears that scripts create themselves.</summary>
 public sealed class GearsManager : Singleton<GearsManager>
 {
-    /// <summary>Turns an object into a floor trigger for the main role. A second call replaces the flag and both callbacks.</summary>
+    /// <summary>
+    /// Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position,
+    /// or larger if the object is scaled. A second call replaces the flag and both callbacks.
+    /// </summary>
     /// <param name="is_repetion">False for a trigger that works once.</param>
     /// <param name="start_callback">Called when he steps on it.</param>
     /// <param name="end_callback">Called when he has left it.</param>

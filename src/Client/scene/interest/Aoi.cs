@@ -9,7 +9,7 @@ namespace Client.World;
 /// <summary>
 /// The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually the main role) and
 /// when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass is over, so they may add,
-/// move and remove entities. Types are those of <see cref="AoiType"/>, or any other number.
+/// move and remove entities. Types are numbers of the game's own.
 /// </summary>
 public sealed class Aoi : Singleton<Aoi>
 {
@@ -42,7 +42,7 @@ public sealed class Aoi : Singleton<Aoi>
 
     /// <summary>Returns the entity's id, for <see cref="EntityUpdate"/>. One that exists already keeps its position and role.</summary>
     /// <param name="isWatcher">True for the player, whose surroundings are watched; false for what he may come near.</param>
-    /// <param name="type">Any number; 1 to 9 are those of <see cref="AoiType"/>.</param>
+    /// <param name="type">The game's own number for its kind: 1 to 9, or another with <see cref="SetRadis"/>.</param>
     /// <param name="typeId">The game's own number, below 10 million.</param>
     public int AddEntity(bool isWatcher, int type, int typeId, float x, float y)
     {
@@ -86,7 +86,10 @@ public sealed class Aoi : Singleton<Aoi>
 
     /// <summary>One function for each type of marker. It gets the type and the game's number of the one that has come near a watcher.</summary>
     public void RegisterEnterCallBack(int type, LuaFunction? callback) => Register(mEnterCallBackMap, type, callback);
-    /// <summary>As <see cref="RegisterEnterCallBack"/>, for a marker that is out of range again.</summary>
+    /// <summary>
+    /// As <see cref="RegisterEnterCallBack"/>, for a marker that is out of range again. That is noticed when the watcher has moved by half of
+    /// the smallest enter radius, not when only the marker has.
+    /// </summary>
     public void RegisterLeaveCallBack(int type, LuaFunction? callback) => Register(mLeaveCallBackMap, type, callback);
     /// <summary>Another function beside that of <see cref="RegisterEnterCallBack"/>.</summary>
     public void RegisterEnterCallBackDelegate(int type, aoiDelegate? listener) => mEnterCallBackDelegateMap[type] = listener;

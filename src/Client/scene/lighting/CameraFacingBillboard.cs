@@ -9,6 +9,7 @@ namespace Client.World;
 /// </summary>
 public sealed partial class CameraFacingBillboard : ScriptBehaviour
 {
+    /// <summary>The main camera from the first frame on. A script may set another afterwards.</summary>
     public Camera? cameraToLookAt;
     /// <summary>From the last update: the camera's height above the object, and the point that the object looked at.</summary>
     public Vector3 pos, rotate_pos;

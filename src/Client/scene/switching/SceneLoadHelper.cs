@@ -27,11 +27,13 @@ public sealed class SceneLoadHelper
     internal static void DestroyInstance() => instance = null;
 
     public string? CurrentScene => ActiveScene.Name;
-    /// <summary>The name of the map file that step 4 of the next switch loads. It is not derived from the scene's name.</summary>
+    /// <summary>
+    /// The map file that step 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
+    /// </summary>
     public string? CurrentSceneData { get; set; }
     /// <summary>
-    /// The name of the component list that step 6 of the next switch loads. <see cref="TerrainHelper.LoadComponentAsync"/> finds it only under
-    /// the scene's own name.
+    /// The component list that step 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d".
+    /// <see cref="TerrainHelper.LoadComponentAsync"/> finds it only under the scene's own name.
     /// </summary>
     public string? CurrentSceneComponent { get; set; }
     public bool IsSceneSwitching => sceneSwitchingTasks is not null;
@@ -48,6 +50,7 @@ public sealed class SceneLoadHelper
     }
 
     /// <summary>Loads a scene in place of the present one. Another switch or <c>ChangeScene</c> replaces it, and then it never calls back.</summary>
+    /// <param name="sceneName">"town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".</param>
     /// <param name="taskIds">
     /// { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present
     /// scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D

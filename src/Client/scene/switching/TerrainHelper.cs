@@ -50,6 +50,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public bool isCorvidProject { get; private set; }
     /// <summary>For scripts to keep a value in.</summary>
     public GameObject? SceneRoot { get; set; }
+    /// <summary>For scripts to keep a value in.</summary>
     public Transform? SceneRootTransform { get => ActiveScene.RootTransform; set => ActiveScene.RootTransform = value; }
     /// <summary>For scripts to keep a value in.</summary>
     public GameObject? SceneEffectRoot { get; set; }
@@ -156,7 +157,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <see cref="UnloadPreScene"/>, <see cref="LoadComponentAsync"/> and the tiles, and at the end <see cref="ChangeSceneSuccess"/> and
     /// <see cref="loadingEnd"/>. <see cref="SceneLoadHelper.SwitchScene"/> is easier: it always calls back.
     /// </summary>
-    /// <param name="dataName">The map file of a 2D map, which has the name of the map.</param>
+    /// <param name="mapName">As in <see cref="SceneLoadHelper.SwitchScene"/>.</param>
+    /// <param name="dataName">The map file of a 2D map: "town" for "2dmap/townData.ebon3d".</param>
     /// <param name="noNeedHeightInfo">Loads a 3D scene, whatever <see cref="SetIs2DMap"/> has set, and then calls "configCallback".</param>
     /// <param name="progressCallback">Never called.</param>
     /// <param name="configCallback">Never called for a 2D map, nor when the scene does not load.</param>
@@ -186,6 +188,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     /// <summary>For scene downloads in a mini package.</summary>
     public ResCheckType checkType { get => Resources.checkType; set => Resources.checkType = value; }
+    /// <summary>What <see cref="AddSceneResInfo"/> has named, as full paths.</summary>
     public List<string> TmpResEnsureList => Resources.TmpResEnsureList;
 
     /// <summary>
@@ -353,7 +356,9 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public GameObject CreateBackgroundObj(string name, bool isDynamicScene) => Maps.Backgrounds.CreateBackgroundObj(name, isDynamicScene);
     /// <summary>As <see cref="CreateBackgroundObj"/>, for an image that scrolls.</summary>
     public GameObject CreateDynamicBackgroundObj(string name) => Maps.Backgrounds.CreateDynamicBackgroundObj(name);
-    /// <summary>As <see cref="CreateBackgroundObj"/>, for an image over the map. Without one it is black.</summary>
+    /// <summary>
+    /// As <see cref="CreateBackgroundObj"/>, for an image over the map, at the height <c>CommonConst.WaterHeight</c>. Without one it is black.
+    /// </summary>
     public GameObject CreateMapMask(string name) => Maps.Backgrounds.CreateMapMask(name);
     /// <param name="go">Also a mask.</param>
     public void RemoveBackgroundObj(GameObject? go) => Maps.Backgrounds.RemoveBackgroundObj(go);

@@ -20,7 +20,10 @@ public sealed class GrassManager : Singleton<GrassManager>
         EnsureRoot();
     }
 
-    /// <summary>Puts a flower of random size near a world position. It belongs to the cell (x, -z), rounded half to even.</summary>
+    /// <summary>
+    /// Puts a flower of random size near a world position, tilted for a 2D map. It belongs to the cell (x, -z), rounded half to even. The game
+    /// needs the image "misc/textures/flowers.png".
+    /// </summary>
     public void CreateGrass(Vector3 pos)
     {
         var mesh = FlowersInfo.CreateGrassMesh(GameRandom.Between(1.5f, 2), GameRandom.Between(1, 2.5f));

@@ -4,7 +4,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>A blink that follows a list of keys, which all such blinks share. It counts frames, not time.</summary>
+/// <summary>
+/// A blink that follows a list of keys, which all such blinks share: <see cref="ModelData.SetBlinkEffectUseCustomFrame"/> begins one. It counts
+/// frames, not time.
+/// </summary>
 sealed class BlinkObjectCustomFrame : ModelEffect
 {
     static int[] frameList = [];
