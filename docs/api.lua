@@ -521,7 +521,7 @@ function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, d
 ---@return ActiveAnimation?
 function ActiveAnimation.Play(anim, clipName, playDirection, enableBeforePlay, disableCondition) end
 
----The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually the main role) and when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass is over, so they may add, move and remove entities. Types are those of AoiType, or any other number.
+---The area of interest: notifies scripts when a marker (an NPC, a door, an effect) comes near a watcher (usually the main role) and when it is left behind. A marker belongs to one watcher at a time. Callbacks run when the frame's pass is over, so they may add, move and remove entities. Types are numbers of the game's own.
 ---@class Aoi : Singleton_Aoi
 Aoi = {}
 
@@ -531,7 +531,7 @@ function Aoi.aoiDelegate(call) end
 
 ---Returns the entity's id, for Aoi.EntityUpdate. One that exists already keeps its position and role.
 ---@param isWatcher boolean True for the player, whose surroundings are watched; false for what he may come near.
----@param type integer Any number; 1 to 9 are those of AoiType.
+---@param type integer The game's own number for its kind: 1 to 9, or another with Aoi.SetRadis.
 ---@param typeId integer The game's own number, below 10 million.
 ---@param x number
 ---@param y number
@@ -570,7 +570,7 @@ function Aoi:RegisterEnterCallBack(type, callback) end
 ---@param listener nil|fun(type: integer, typeId: integer)
 function Aoi:RegisterEnterCallBackDelegate(type, listener) end
 
----As Aoi.RegisterEnterCallBack, for a marker that is out of range again.
+---As Aoi.RegisterEnterCallBack, for a marker that is out of range again. That is noticed when the watcher has moved by half of the smallest enter radius, not when only the marker has.
 ---@param type integer
 ---@param callback function?
 function Aoi:RegisterLeaveCallBack(type, callback) end
@@ -603,7 +603,7 @@ function AsyncResLoader.AsyncLoadCommTexFromLua(resList, loadCallBack) end
 ---@class AttachFxBuildInfo : Object
 ---@field BreakTime number Seconds until an effect of stick mode 6 stops following the model.
 ---@field ForceCreate boolean Ignores the particle budget.
----@field FxType AttachedFX.TAttachedFxType 0 ends when the animation changes, 1 or 3 when it is removed, 2 when it has played once.
+---@field FxType AttachedFX.TAttachedFxType 0 ends when the animation changes, 2 when it has played once, 3 (at first) when it is removed. 1 is as 3, but repeats particles that do not loop in its source.
 ---@field FxWeight FxWeight
 ---@field HideFxStrategy FxHideStrategy At first 1, which leaves out the parts whose names end in "_gj" or "_zj". 2 shows all.
 ---@field PSName string The effect's folder below "effect", if any, and its name: "hero/hit".
@@ -620,7 +620,7 @@ function AttachFxBuildInfo.New() end
 ---Returns to the first values. Call it before using a record again.
 function AttachFxBuildInfo:Reset() end
 
----An effect that belongs to a model. The model rents it, steps it every frame and removes it; scripts control it.
+---An effect that belongs to a model, from ModelData.AttachFx. The model steps it every frame and removes it; scripts control it.
 ---@class AttachedFX : EffectHandle
 ---@field mStaticBuildInfo AttachFxBuildInfo Static. The record that scripts fill before they attach an effect.
 AttachedFX = {}
@@ -703,7 +703,7 @@ function BehaviourHelper:RigisterTriggerStay(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterUpdateCall(callBack) end
 
----A blink that follows a list of keys, which all such blinks share. It counts frames, not time.
+---A blink that follows a list of keys, which all such blinks share: ModelData.SetBlinkEffectUseCustomFrame begins one. It counts frames, not time.
 ---@class BlinkObjectCustomFrame : Object
 BlinkObjectCustomFrame = {}
 
@@ -712,7 +712,7 @@ BlinkObjectCustomFrame = {}
 ---@param intensityList number[]?
 function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 
----A bloom in four passes whose shader parameters the scripts set directly. BloomEffect.shader explains them.
+---A bloom with streaks, on the camera to whose object it is added: camera.GameObject:Add("BloomEffect"). BloomEffect.SetArgs explains its fields.
 ---@class BloomEffect : ImageEffectBase
 ---@field _AlphaMask number
 ---@field _Combine number
@@ -730,7 +730,7 @@ BloomEffect = {}
 ---@param alphaMask number How far the image's alpha limits it, from 0 to 1.
 function BloomEffect:SetArgs(filterValue, offsets, stretchWidth, combine, alphaMask) end
 
----Captures the scene into a texture widget named "Screen" below the UI root. The script sets its size and depth, and destroys it with its capture.
+---Captures the scene into a texture widget named "Screen" below the UI root. The script sets its width, height and depth, and in the end destroys its GameObject, which frees the capture.
 ---@class BlurScreen : Object
 BlurScreen = {}
 
@@ -745,7 +745,7 @@ function BlurScreen.GrepScene(power, radius, iterations) end
 ---@param power integer The blur is computed at a half of the size for 1, a quarter for 2 and so on.
 ---@param radius number Such as 5.
 ---@param iterations integer Each blurs further, such as 2.
----@param percent number
+---@param percent number The size of the capture; 1 is the size of the screen.
 ---@return UITexture?
 function BlurScreen.GrepScene(power, radius, iterations, percent) end
 
@@ -812,7 +812,7 @@ function CSceneFxManager:DestroySceneFx(sfx, giveBack) end
 
 ---Keeps its object turned towards the main camera, about the vertical axis only. Its z axis points to the camera, but quads, cards and texts face -z: turn them by 180 degrees on a child of the object.
 ---@class CameraFacingBillboard : ScriptBehaviour
----@field cameraToLookAt Camera?
+---@field cameraToLookAt Camera? The main camera from the first frame on. A script may set another afterwards.
 ---@field pos Vector3 From the last update: the camera's height above the object, and the point that the object looked at.
 ---@field rotate_pos Vector3 From the last update: the camera's height above the object, and the point that the object looked at.
 CameraFacingBillboard = {}
@@ -1049,7 +1049,7 @@ function CookieManagerSpace.CookieManager:WriteSingleCookie(name, tablePath, fol
 ---@return CookieManager
 function CookieManagerSpace.CookieManager.sharedCookieManager() end
 
----Fog from the depth that a DepthHelper publishes: add that to the camera first. Changed fields show after DepthFog.OnValidate.
+---Fog from the depth that a DepthHelper publishes: add that to the camera's object first, and then this one. Changed fields show after DepthFog.OnValidate.
 ---@class DepthFog : ScriptBehaviour
 ---@field color Color
 ---@field fogEnd number Distances from the camera as fractions of its far plane.
@@ -1073,7 +1073,7 @@ function DepthFog:OnValidate() end
 ---@field support boolean Static. Set permanently once any helper has found that the device can render to all three formats.
 DepthHelper = {}
 
----Allocates the textures at the camera's present size. False, and no change, when the device lacks one of the formats.
+---Allocates the textures at the camera's present size, as the component does itself when it is added. False, and no change, when the device lacks one of the formats.
 ---@return boolean
 function DepthHelper:Init() end
 
@@ -2894,7 +2894,7 @@ function EbonEngine.Transform:Translate(distance, space) end
 ---@class ExUIButton : UIButton
 ExUIButton = {}
 
----One leg of a route.
+---One leg of a route, between two cells of the map.
 ---@class FWMovement : Object
 ---@field end_point Vector2
 ---@field start_point Vector2
@@ -2929,7 +2929,7 @@ function Fadewick:SetProgress(progress) end
 ---Dissolves the screen by an image.
 ---@param shader string "J/Transition/Mask".
 ---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
----@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress.
 function Fadewick:TransitionMaskFX(shader, mask_path, fx_path) end
 
 ---Dissolves the screen by an image.
@@ -2940,7 +2940,7 @@ function Fadewick:TransitionMaskFXNotEffect(shader, mask_path) end
 ---Dissolves the screen by an image, with a glowing edge.
 ---@param shader string "J/Transition/RimMask".
 ---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
----@param fx_path string An effect that Fadewick.AddEffect has registered, and that follows the progress. May be "".
+---@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress; or "".
 ---@param brightness number That of the edge, such as 0.5.
 ---@param transparent_start_point number The progress from which the rest fades as a whole, such as 0.5.
 function Fadewick:TransitionRimMaskFX(shader, mask_path, fx_path, brightness, transparent_start_point) end
@@ -2995,7 +2995,7 @@ function FxManager:GetAllDepenciesByPrefabName(key) end
 function FxManager:GetFxInstanceRoot() end
 
 ---Loads an effect before it is needed. True when a load has begun; the callback runs when it ends, even if it fails. False, and no callback, when the effect is there or is being preloaded.
----@param name string
+---@param name string As in SceneFxBuildInfo.fxName.
 ---@param sucCallBack function?
 ---@param createWeight FxWeight
 ---@return boolean
@@ -3081,7 +3081,7 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a floor trigger for the main role. A second call replaces the flag and both callbacks.
+---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks.
 ---@param go GameObject
 ---@param is_repetion boolean False for a trigger that works once.
 ---@param start_callback function? Called when he steps on it.
@@ -3101,7 +3101,7 @@ function GrassManager:AddForce(x, y, force) end
 ---Removes all flowers. A change of scene keeps them otherwise.
 function GrassManager:ChangeNewScene() end
 
----Puts a flower of random size near a world position. It belongs to the cell (x, -z), rounded half to even.
+---Puts a flower of random size near a world position, tilted for a 2D map. It belongs to the cell (x, -z), rounded half to even. The game needs the image "misc/textures/flowers.png".
 ---@param pos Vector3
 function GrassManager:CreateGrass(pos) end
 
@@ -3111,7 +3111,7 @@ function GrassManager:OnDestroy() end
 ---The client calls this in each frame.
 function GrassManager:Update() end
 
----Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera, where it also draws the scene HUD, which stays untouched by all of these.
+---Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera's object, where it also draws the scene HUD, which stays untouched by all of these. Of the bloom, "intensity" is the strength, "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion" how far it spreads (1 to 10), and "anamorphicRatio" whether more upwards (-1) or sideways (1).
 ---@class HDRHelper : PostProcessBase
 ---@field OpenAlpha boolean Write-only. The intermediate textures keep the alpha channel.
 ---@field OpenBloom boolean
@@ -3120,23 +3120,23 @@ function GrassManager:Update() end
 ---@field OpenLut boolean
 ---@field OpenVignette boolean
 ---@field UseHDR boolean The intermediate textures hold values above 1 where the device allows it.
----@field anamorphicRatio number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field anamorphicRatio number
 ---@field bloomColor Color
 ---@field bloomMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
----@field ca_intensity number See HDRHelper.SetVignetteParam.
----@field ca_spectralLut Texture?
+---@field ca_intensity number The strength of the chromatic aberration, such as 0.25; at first 0, which shows none.
+---@field ca_spectralLut Texture? The colours of the chromatic aberration, from one side of an edge to the other. Destroyed with the component.
 ---@field defaultLutTex Texture? For scripts to keep a lookup texture in; the component does not read it.
----@field diffusion number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field diffusion number
 ---@field fullscreenTriangle Mesh Static. Read-only.
----@field intensity number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field intensity number
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
 ---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
 ---@field lutTexPngPath string Static. The bundle of the lookup table for a device without half floats.
 ---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops: 1 is twice as bright.
----@field softKnee number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
----@field threshold number Of the bloom: its strength, the brightness from which it begins, how softly it does so (each from 0 to 1), how far it spreads (1 to 10), and whether it does so upwards (-1) or sideways (1).
+---@field softKnee number
+---@field threshold number
 ---@field vi_center Vector2
 ---@field vi_color Color
 ---@field vi_intensity number
@@ -3147,7 +3147,7 @@ function GrassManager:Update() end
 ---@field vi_smoothness number
 HDRHelper = {}
 
----Does not switch the vignette on: HDRHelper.OpenVignette does.
+---Sets the fields that begin with "vi_". It does not switch the vignette on: HDRHelper.OpenVignette does.
 ---@param center Vector2 0.5, 0.5 is the middle of the screen.
 ---@param color Color
 ---@param mode integer 0 darkens towards the edges, 1 where the mask is transparent.
@@ -3945,7 +3945,7 @@ function LocationService:stopUpdatingLocation() end
 ---Call this in every frame after LocationService.startUpdatingLocation. It reports each new position once.
 function LocationService:update() end
 
----Anti-aliasing, bloom and colour grading of a camera's image. Bloom and grading are switched by global shader keywords.
+---Anti-aliasing, bloom and colour grading of the camera to whose object it is added. At first the grading is off: call LutMapping.SetLut and lut:OpenLut(true). The fields of the bloom are those of HDRHelper.
 ---@class LutMapping : PostProcessBase
 ---@field anamorphicRatio number
 ---@field bloomColor Color
@@ -3956,14 +3956,14 @@ function LocationService:update() end
 ---@field fullscreenTriangle Mesh Static. Read-only.
 ---@field fxaaHigh boolean Setting it always makes a new LutMapping.fxaaMat.
 ---@field fxaaMat Material? Null when its shader is missing; its step is then left out.
----@field fxaaRuduce number
+---@field fxaaRuduce number Has no effect.
 ---@field intensity number
 ---@field mat_copy Material? Null when its shader is missing; its step is then left out.
----@field mat_uber Material?
----@field mfxaaHigh boolean
+---@field mat_uber Material? Has no effect.
+---@field mfxaaHigh boolean Set LutMapping.fxaaHigh instead.
 ---@field openBloom boolean
 ---@field openFXAA boolean
----@field openLut boolean
+---@field openLut boolean What the last LutMapping.OpenLut has set. Writing it changes nothing.
 ---@field openNanCheck boolean As in HDRHelper.
 ---@field softKnee number
 ---@field threshold number
@@ -3982,7 +3982,7 @@ function LutMapping:OpenBloom(open) end
 ---@param open boolean
 function LutMapping:OpenLut(open) end
 
----@param texture Texture? Made by the packer from "lut NAME texture".
+---@param texture Texture? From SyncResLoader.LoadTextureFromBundle. The packer makes it from the line "lut NAME texture" of a bundle.
 function LutMapping:SetLut(texture) end
 
 ---The pathfinding API for scripts and the scene: the current map's grids, dynamic blocks, path searches and straight-line tests. Positions are grid coordinates, truncated to get the cell.
@@ -4062,7 +4062,7 @@ function MapInstance:CreateZoneInfo(mem_mask, mask_width, mask_height) end
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param range number The route may end this many cells before its destination.
----@param callback function? Gets whether there is a route, its legs in an array from 0, and their number. One route is answered per frame.
+---@param callback function? Gets whether there is a route, its legs, each a FWMovement, in an array from 0, and their number. One route is answered per frame.
 function MapInstance:FindPathListAsync(start, end_, range, callback) end
 
 ---The last free cell on a line. Without an obstacle that may be the one before its end.
@@ -4322,7 +4322,7 @@ function ModelData:ChangeMaterialFloat(id, value) end
 function ModelData:ChangeMaterialFloat(name, value) end
 
 ---For this model only, until ModelData.SetNormalEffect. Not for a GPU-skinned one.
----@param shader Shader?
+---@param shader Shader? Such as ShaderManager.GetInstance():FindShader("J/Character/UILit").
 function ModelData:ChangeMaterialShader(shader) end
 
 ---For this model only, until ModelData.SetNormalEffect.
@@ -4335,6 +4335,7 @@ function ModelData:ChangeMaterialTexture(id, texture) end
 ---@param texture Texture?
 function ModelData:ChangeMaterialTexture(name, texture) end
 
+---For this model only, until ModelData.SetNormalEffect. Not for a GPU-skinned one.
 ---@param propertyName string Such as "_MainTex".
 ---@param scale Vector2 How often the texture repeats; 1, 1 is normal.
 ---@param offset Vector2 In widths and heights of the texture.
@@ -4508,6 +4509,7 @@ function ModelData:IsInAnimationPlayingState(animName) end
 ---@return boolean
 function ModelData:IsUsingDummy() end
 
+---Lights more bones of ModelData.OpenGenGuSystem.
 ---@param level integer How many bones are lit from now on. It can only grow.
 function ModelData:LightenByLevel(level) end
 
@@ -4956,7 +4958,7 @@ MotionBlurScreenEffect = {}
 ---@param sampleStrength number Such as 2.9.
 function MotionBlurScreenEffect:SetArg(sampleDist, sampleStrength) end
 
----Shows a model inside the UI. The model stands in a slot of AvatarManager on the layer "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts. The model stays with its owner, who may destroy it at any time.
+---Shows a model inside the UI. AvatarManager.CreateAvatar makes one: the model stands in a slot of the manager on the layer "Avatar", cameras render it into a texture, and a sprite shows that texture. This class binds the model and forwards the rest to its parts. The model stays with its owner, who may destroy it at any time.
 ---@class MyAvatar : Object
 ---@field ShowSingleColor boolean Write-only. A silhouette in the sprite's colour.
 ---@field isReaponseClose boolean Pressing and releasing the sprite both call the scripts' "OverallOnClickCall". Set it to false in a game without that function.
@@ -5244,7 +5246,7 @@ function OlvistaMgr:Resume() end
 
 ---Gives a track its actor, such as a model that the script has put below the root before.
 ---@param track string? Such as "Cutscene/Hero".
----@param actor string? The path of the actor.
+---@param actor string? The path of the actor, such as "Actors/Hero".
 function OlvistaMgr:SetCinemaActor(track, actor) end
 
 ---Gives a shot another camera.
@@ -5268,7 +5270,7 @@ function OlvistaMgr:SetParentActor(setParentNode, parentPath) end
 ---Ends the story inside this call, whether it is loading, waiting or playing. Events that are still to come are dropped.
 function OlvistaMgr:Stop() end
 
----Sits on a soft-clipped panel and makes the particles and meshes below it respect the panel's clip rectangle.
+---Clips the particles and meshes below a soft-clipped panel as the panel clips its widgets: panel.GameObject:Add("ParticleClipHelper").
 ---@class ParticleClipHelper : ScriptBehaviour
 ---@field m_clipInterval number Seconds between two updates. It is read once, in the first frame.
 ParticleClipHelper = {}
@@ -6419,7 +6421,7 @@ SceneBloomOptimized = {}
 ---@param _iterations integer
 function SceneBloomOptimized:SetArg(_resolution, _blurType, _threshold, _intensity, _blurSize, _iterations) end
 
----An effect that stands in the world on its own. FxManager steps it from its creation to its end.
+---An effect that stands in the world on its own: CSceneFxManager.GetInstance():CreateSceneFx():Create(SceneFx.mSceneBuildInfo). FxManager steps it from its creation to its end.
 ---@class SceneFx : EffectHandle
 ---@field mSceneBuildInfo SceneFxBuildInfo Static. The record that scripts fill before they create an effect.
 ---@field mSuccCallBack nil|fun(fx: SceneFx) Called once, after the script's success callback. The effect then starts a frame later.
@@ -6516,8 +6518,8 @@ function SceneFxBuildInfo:Reset() end
 ---Switches the scene by running the tasks that a script names. Every unfinished task gets one turn per frame, the first one inside the call. The script's callback runs in the frame after the last task has ended, whether they succeeded or not; the step states show which. A switch that another change replaces never calls back.
 ---@class SceneLoadHelper : Object
 ---@field CurrentScene string? Read-only.
----@field CurrentSceneComponent string? The name of the component list that step 6 of the next switch loads. TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
----@field CurrentSceneData string? The name of the map file that step 4 of the next switch loads. It is not derived from the scene's name.
+---@field CurrentSceneComponent string? The component list that step 6 of the next switch loads: "town" for "2dmap/townComponent.ebon3d". TerrainHelper.LoadComponentAsync finds it only under the scene's own name.
+---@field CurrentSceneData string? The map file that step 4 of the next switch loads: "town" for "2dmap/townData.ebon3d". It is not derived from the scene's name.
 ---@field Instance SceneLoadHelper Static. Read-only.
 ---@field IsSceneSwitching boolean Read-only.
 SceneLoadHelper = {}
@@ -6545,7 +6547,7 @@ function SceneLoadHelper.New() end
 function SceneLoadHelper:SetSkipStaticBatchCombine(flag) end
 
 ---Loads a scene in place of the present one. Another switch or ChangeScene replaces it, and then it never calls back.
----@param sceneName string?
+---@param sceneName string? "town" for "maps/town.map", "hall" for "bundles/map/scene/hall.bundle".
 ---@param taskIds table? { 1, 2, 4, 6, 8, 9 } for a 2D map, { 1, 10, 8, 9 } for a 3D scene, with 4 if that has a grid. 1 destroys the objects of the present scene, 2 loads the map, 4 its map file, 6 its component list, 8 what a mini package lacks, 9 destroys the former map, 10 loads a 3D scene.
 ---@param callback function? Called when all steps have ended, even if they have failed: ask SceneLoadHelper.GetTaskStateByIndex.
 function SceneLoadHelper:SwitchScene(sceneName, taskIds, callback) end
@@ -7361,8 +7363,8 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---@field SceneEffectRootTransform Transform? For scripts to keep a value in.
 ---@field SceneLoadCompleteTimeTag integer When the last switch ended, in whole seconds since the start.
 ---@field SceneRoot GameObject? For scripts to keep a value in.
----@field SceneRootTransform Transform?
----@field TmpResEnsureList List<string> Read-only.
+---@field SceneRootTransform Transform? For scripts to keep a value in.
+---@field TmpResEnsureList List<string> Read-only. What TerrainHelper.AddSceneResInfo has named, as full paths.
 ---@field checkType TerrainHelper.ResCheckType For scene downloads in a mini package.
 ---@field current_load_tips string? For scripts to keep a value in.
 ---@field isCorvidProject boolean Read-only. What TerrainHelper.SetCorvidProject has set. It changes nothing.
@@ -7389,8 +7391,8 @@ function TerrainHelper:AddSceneResInfo(res_name) end
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
 
 ---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
----@param mapName string?
----@param dataName string? The map file of a 2D map, which has the name of the map.
+---@param mapName string? As in SceneLoadHelper.SwitchScene.
+---@param dataName string? The map file of a 2D map: "town" for "2dmap/townData.ebon3d".
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
@@ -7412,7 +7414,7 @@ function TerrainHelper:CreateBackgroundObj(name, isDynamicScene) end
 ---@return GameObject
 function TerrainHelper:CreateDynamicBackgroundObj(name) end
 
----As TerrainHelper.CreateBackgroundObj, for an image over the map. Without one it is black.
+---As TerrainHelper.CreateBackgroundObj, for an image over the map, at the height CommonConst.WaterHeight. Without one it is black.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateMapMask(name) end
@@ -11583,8 +11585,8 @@ function VisualPropertyInfo:PrintPartInfo() end
 
 ---In a part change an empty name keeps the part's asset, and two empty names take the part off. At least one part must have a name.
 ---@param partName string The game's own word for the place, such as "hat", by which a later change finds the part.
----@param meshName string? A mesh bundle in the folder of the entity type.
----@param materialName string? A material bundle there.
+---@param meshName string? A mesh bundle in the folder of the entity type, such as "hero_body".
+---@param materialName string? A material bundle there, such as "hero_cloth".
 function VisualPropertyInfo:addPartElement(partName, meshName, materialName) end
 
 ---The union of the description's own preloads, its animation bundle's and the global ones. The first call caches the result.
@@ -11597,8 +11599,8 @@ function VisualPropertyInfo:getRapidCreate() end
 ---@return boolean
 function VisualPropertyInfo:getUseAbsolutePath() end
 
----@param boneName string? A skeleton bundle in the folder of the entity type.
----@param animName string? An animation bundle there. Without one, a single part does not move.
+---@param boneName string? A skeleton bundle in the folder of the entity type, such as "hero_bone".
+---@param animName string? An animation bundle there, such as "hero_anim". Without one, a single part does not move.
 function VisualPropertyInfo:setBoneAndAnim(boneName, animName) end
 
 ---The skeleton alone, for a part change that keeps the animations.
@@ -12864,7 +12866,7 @@ function class:Stop() end
 end
 
 do
----A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels. A change of a field counts after the next Reset or AllReset.
+---A main light, a back light and the light of the planar shadows, as global values for a game's own shaders, such as the one of tests/Pictures/meadow: "_JSceneLightDir", "_JSceneLightColor", "_JSceneBackLightDir", "_JSceneBackLightColor", "_JSceneShadowLightDir", "_JShadowHeight", "_JShadowColor", "_JShadowFalloff". The rig that wrote last wins. Directions point towards the light; an intensity scales all four channels. A change of a field counts after the next Reset or AllReset. The fields that begin with "last" only tell what was set.
 ---@class SceneLightRig : ScriptBehaviour
 ---@field Intensity number
 ---@field backLightColor Color
@@ -13203,7 +13205,7 @@ end
 
 -- Enumerations: scripts write and read the numbers. The names are only told here, so UIDragDropItem.Restriction.Horizontal is an error.
 
----Loop callbacks stay registered and fire once in each play of their animation; the others fire once.
+---Loop callbacks stay registered and fire once each time that their animation is started, not each time that it repeats; the others fire once.
 ---@alias AnimCBMode integer
 ---| 0 # AnimCBNone
 ---| 1 # AnimCBOnce
@@ -13323,7 +13325,7 @@ end
 ---| 1 # Bold
 ---| 2 # Italic
 
----Which children of an effect are left out: those ending in "_gj", those ending in "_gj" or "_zj", or none.
+---Which children of an effect are left out: those ending in "_gj", those ending in "_gj" or "_zj", or none. 3 is the same as 2.
 ---@alias FxHideStrategy integer
 ---| 0 # HideHighLevel
 ---| 1 # HideMiddleLevel
