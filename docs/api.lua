@@ -1175,7 +1175,7 @@ function EbonEngine.Animation:Play() end
 ---@return boolean
 function EbonEngine.Animation:Play(name) end
 
----Applies the current pose now, for example after a state's time was set.
+---Applies the pose of the clip that is playing now, for example after its state's time was set.
 function EbonEngine.Animation:Sample() end
 
 ---Keeps the current pose and rewinds all clips.
@@ -1660,7 +1660,7 @@ function EbonEngine.GameObject:Add(typeName) end
 ---@return Component?
 function EbonEngine.GameObject:Add(type) end
 
----Sends the message to the object and all its active descendants.
+---As GameObject.Send, for the object and all its active descendants.
 ---@param message string
 ---@param argument? any
 function EbonEngine.GameObject:Broadcast(message, argument) end
@@ -4792,7 +4792,7 @@ function ModelData:UseBackNormalRes(callback) end
 ---@field PrintCreateDeleteStack boolean Static. Logs the script's stack for every model that is created or destroyed.
 ModelDataManager = {}
 
----Delivers the model's success callback in the next late update. The client calls it when a model has arrived.
+---Delivers the model's success callback, which runs only once, in the next late update. The client calls it when a model has arrived.
 ---@param id integer
 function ModelDataManager:AddDelayCallBackModel(id) end
 
@@ -5215,7 +5215,7 @@ function NoticePush:unscheduleNotification(idx) end
 ---@field onComplete function? Called once when the story has ended or is stopped, and then cleared: set it for each story. The root still exists, and the manager is free for the next story.
 OlvistaMgr = {}
 
----For cameras that the script has put below the root since the story was loaded.
+---Lets the bloom and blur events on a camera's track reach cameras that the script has put below the root since the story was loaded.
 function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 
 ---Passes the events on a model's track to the function of OlvistaMgr.SetModelEffectCallback. The model needs its real object.
@@ -5514,14 +5514,14 @@ function PentoMath.ResizeWidget(w, pivot, x, y, minWidth, minHeight, maxWidth, m
 function PentoMath.RotateTowards(from, to, maxAngle) end
 
 ---Converts a screen position to the space of the transform's parent.
----@param pos Vector2
----@param relativeTo Transform
+---@param pos Vector2 In pixels from the lower left corner.
+---@param relativeTo Transform A UI object.
 ---@return Vector2
 function PentoMath.ScreenToParentPixels(pos, relativeTo) end
 
 ---Converts a screen position to the transform's local space.
----@param pos Vector2
----@param relativeTo Transform
+---@param pos Vector2 In pixels from the lower left corner.
+---@param relativeTo Transform A UI object.
 ---@return Vector2
 function PentoMath.ScreenToPixels(pos, relativeTo) end
 
@@ -6241,13 +6241,13 @@ function RainManager:OpenRain(bundlePath) end
 ---@param lightfunc function?
 function RainManager:RegisterLightSoundFunc(lightfunc) end
 
----The wet floor of a 2D map.
+---The floor of a 2D map, which rain wets within 500 frames unless this is switched off.
 ---@param open boolean
 ---@param maxWaterStrength number How far the water shifts the image; 0.15 at first.
----@param colorIntensity number The brightness of the floor; 0.9 at first.
+---@param colorIntensity number The brightness of the wet floor, for the next rain; 0.9 at first.
 function RainManager:SetFloorWaterStrengthArg(open, maxWaterStrength, colorIntensity) end
 
----Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.
+---Lightning, on at first. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.
 ---@param open boolean
 ---@param intervalTime number Seconds between two strikes; 20 at first.
 ---@param intensity number The brightness of the flash; 2 at first.
@@ -6262,7 +6262,7 @@ function RainManager:SetRainArg(groupChildCount, speed) end
 ---@param splash_count integer How many groups of splashes there are; 4 at first.
 function RainManager:SetSplashArg(open, splash_count) end
 
----Gusts that tilt the rain.
+---Gusts that tilt the rain, on at first.
 ---@param open boolean
 ---@param begin_speed number Units per second after a gust; 0 at first.
 ---@param max_speed number Units per second in a gust; 6 at first. Keep it well below the speed of the fall.
@@ -6288,7 +6288,7 @@ function RealMarker.GetData() end
 ---@return RealMarker
 function RealMarker.New() end
 
----Writes the finished frames to "RealTimeReporter.json" and forgets the open sections.
+---Writes the finished frames to "RealTimeReporter.json" in the writable folder, and forgets the open sections.
 function RealMarker.Report() end
 
 ---One frame.
@@ -7100,7 +7100,7 @@ function SnowManager:SetGroundSnowArg(open, groundSnow_count) end
 ---@param speed number Units per second; 10 at first.
 function SnowManager:SetSnowArg(groupChildCount, speed) end
 
----Gusts that tilt the snow. After each the wind falls back to 0.
+---Gusts that tilt the snow, on at first. After each the wind falls back to 0.
 ---@param open boolean
 ---@param max_speed number Units per second in a gust; 6 at first. Keep it below the speed of the fall.
 ---@param intervalTime number Seconds between two gusts; 15 at first.
@@ -7128,7 +7128,7 @@ function SoundRecorder:PlayRecord(recordPath) end
 function SoundRecorder:RemoveRecord(record) end
 
 ---Records until SoundRecorder.StopRecord, for a minute at most.
----@param record_finish_handler function? Gets true, the recording's path and its seconds, or false if there is none.
+---@param record_finish_handler function? Gets true, the recording's path and its seconds, or false if there is none. Without a microphone it gets false in the next frame.
 ---@param volume_change_handler function? Gets the input level, 0 to 100, while it records.
 ---@return boolean
 function SoundRecorder:StartRecord(record_finish_handler, volume_change_handler) end
@@ -8237,18 +8237,18 @@ function UICamera.IsPressed(go) end
 ---@return boolean
 function UICamera.IsVisible(go, point) end
 
----Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true.
+---Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true. The click function of a UIButton follows "OnPress" with true and then with false, not "OnClick".
 ---@param go GameObject?
 ---@param funcName string
 ---@param obj any
 function UICamera.Notify(go, funcName, obj) end
 
----Processes UICamera.currentTouch for one frame, in which it may have been pressed, released, both or neither.
+---Processes UICamera.currentTouch for one frame, in which it may have been pressed, released, both or neither. Call Raycast(touch) before a press, which finds its object.
 ---@param pressed boolean
 ---@param released boolean
 function UICamera:ProcessTouch(pressed, released) end
 
----Finds the object under a pressed pointer.
+---Finds the object under a pressed pointer, and stores it in MouseOrTouch.current.
 ---@param touch UICamera.MouseOrTouch
 function UICamera.Raycast(touch) end
 
@@ -8397,7 +8397,7 @@ UIDragScrollView = {}
 ---@field rootForBounds Transform? The content whose bounds limit the camera.
 ---@field scale Vector2 Scales the drag movement per axis.
 ---@field scrollWheelFactor number 0 ignores the mouse wheel.
----@field smoothDragStart boolean
+---@field smoothDragStart boolean The first UIDraggableCamera.Drag after a press, which contains the drag threshold, moves nothing.
 UIDraggableCamera = {}
 
 ---How far the view extends beyond the content, in world units: subtract it from the camera's position. The content is measured when the player presses it. Before that the result means nothing.
@@ -10797,6 +10797,7 @@ function UITweener:ResetToBeginning() end
 ---@param isFinished boolean Only for TweenTransform.parentWhenFinished.
 function UITweener:Sample(factor, isFinished) end
 
+---Ignored by TweenTransform and TweenLetters.
 function UITweener:SetEndToCurrentValue() end
 
 ---Calls the function each time the tween finishes, in place of those added before.
@@ -10806,6 +10807,7 @@ function UITweener:SetOnFinished(callback) end
 ---@param listener EventDelegate
 function UITweener:SetOnFinished(listener) end
 
+---Ignored by TweenTransform and TweenLetters.
 function UITweener:SetStartToCurrentValue() end
 
 ---Turns back from where it is; at the start value it plays forward. If the tween had finished, UITweener.onFinishedCallBack is not called again, but a function given to UITweener.AddOnFinished is.
@@ -11632,7 +11634,7 @@ WindowMarker = {}
 ---@param layoutName string
 function WindowMarker.AddWhiteList(layoutName) end
 
----Writes all markers to "ProfilerReporter.json".
+---Writes all markers to "ProfilerReporter.json" in the writable folder.
 function WindowMarker.AnalysisData() end
 
 ---The windows that have been displayed, slowest first.
@@ -12160,7 +12162,7 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----@return any
+---@return any MoveNext() goes to the first element, then to the next, and is false at the end. Current is the element.
 function class:GetEnumerator() end
 
 ---@param item UICamera
@@ -12217,7 +12219,7 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----@return any
+---@return any MoveNext() goes to the first element, then to the next, and is false at the end. Current is the element.
 function class:GetEnumerator() end
 
 ---@param item UIKeyNavigation
@@ -12274,7 +12276,7 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----@return any
+---@return any MoveNext() goes to the first element, then to the next, and is false at the end. Current is the element.
 function class:GetEnumerator() end
 
 ---@param item UIScrollView
@@ -12331,7 +12333,7 @@ function class:Clear() end
 ---@return boolean
 function class:Contains(item) end
 
----@return any
+---@return any MoveNext() goes to the first element, then to the next, and is false at the end. Current is the element.
 function class:GetEnumerator() end
 
 ---@param item UIToggle

@@ -97,7 +97,7 @@ public sealed partial class Animation : ClipPlayer
         foreach (var state in States) state.NormalizedTime = 0;
     }
 
-    /// <summary>Applies the current pose now, for example after a state's time was set.</summary>
+    /// <summary>Applies the pose of the clip that is playing now, for example after its state's time was set.</summary>
     public void Sample() => Pose();
 
     protected override void OnEnabled()

@@ -29,7 +29,7 @@ partial class GameObject
         return received;
     }
 
-    /// <summary>Sends the message to the object and all its active descendants.</summary>
+    /// <summary>As <see cref="Send(string)"/>, for the object and all its active descendants.</summary>
     public void Broadcast(string message, object? argument = null)
     {
         if (!ActiveInHierarchy) return;

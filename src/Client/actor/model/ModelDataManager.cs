@@ -153,7 +153,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         }
     }
 
-    /// <summary>Delivers the model's success callback in the next late update. The client calls it when a model has arrived.</summary>
+    /// <summary>Delivers the model's success callback, which runs only once, in the next late update. The client calls it when a model has arrived.</summary>
     public void AddDelayCallBackModel(int id) => mDelayCallBackModel.Enqueue(id);
 
     /// <summary>Delivers the success callbacks queued so far. What they queue waits for the next frame.</summary>

@@ -59,7 +59,7 @@ public sealed class RealMarker
         frameMarkerData = new() { frameCount = nowFrame++ };
     }
 
-    /// <summary>Writes the finished frames to "RealTimeReporter.json" and forgets the open sections.</summary>
+    /// <summary>Writes the finished frames to "RealTimeReporter.json" in the writable folder, and forgets the open sections.</summary>
     public static void Report()
     {
         open.Clear();

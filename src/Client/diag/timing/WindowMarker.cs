@@ -95,7 +95,7 @@ public sealed class WindowMarker
     public static WindowRankInfo[] GetWindowRankList() =>
         [.. sortedMarkerList.Where(static marker => marker.finished).Select(static marker => marker.ToRank())];
 
-    /// <summary>Writes all markers to "ProfilerReporter.json".</summary>
+    /// <summary>Writes all markers to "ProfilerReporter.json" in the writable folder.</summary>
     public static void AnalysisData()
     {
         UIProfiler.unusedStopwatch.Clear();

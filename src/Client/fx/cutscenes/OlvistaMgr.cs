@@ -121,7 +121,9 @@ public sealed class OlvistaMgr
 
     // Binding
 
-    /// <summary>For cameras that the script has put below the root since the story was loaded.</summary>
+    /// <summary>
+    /// Lets the bloom and blur events on a camera's track reach cameras that the script has put below the root since the story was loaded.
+    /// </summary>
     public void InitCamsEffectDelegateAfterLoaded() => mEffectControl.InitCameraDelegate();
     /// <summary>
     /// Passes the events on a model's track to the function of <see cref="SetModelEffectCallback"/>. The model needs its real object.

@@ -17,7 +17,9 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     static string RecordFolder => Path.Combine(Application.Folders.Writable, "record");
 
     /// <summary>Records until <see cref="StopRecord"/>, for a minute at most.</summary>
-    /// <param name="record_finish_handler">Gets true, the recording's path and its seconds, or false if there is none.</param>
+    /// <param name="record_finish_handler">
+    /// Gets true, the recording's path and its seconds, or false if there is none. Without a microphone it gets false in the next frame.
+    /// </param>
     /// <param name="volume_change_handler">Gets the input level, 0 to 100, while it records.</param>
     public bool StartRecord(LuaFunction? record_finish_handler, LuaFunction? volume_change_handler)
     {

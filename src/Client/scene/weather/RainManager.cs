@@ -64,7 +64,7 @@ public sealed partial class RainManager : WeatherManager
     /// <param name="splash_count">How many groups of splashes there are; 4 at first.</param>
     public void SetSplashArg(bool open, int splash_count) => Ground.Set(open, splash_count);
 
-    /// <summary>Gusts that tilt the rain.</summary>
+    /// <summary>Gusts that tilt the rain, on at first.</summary>
     /// <param name="begin_speed">Units per second after a gust; 0 at first.</param>
     /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it well below the speed of the fall.</param>
     /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>
@@ -72,7 +72,7 @@ public sealed partial class RainManager : WeatherManager
     public void SetWindArg(bool open, float begin_speed, float max_speed, float intervalTime, float totalExistTime) =>
         Wind.Set(open, begin_speed, max_speed, intervalTime, totalExistTime);
 
-    /// <summary>Lightning. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.</summary>
+    /// <summary>Lightning, on at first. In a 3D scene the script places the bolt at each strike: it is the child "light" of the main camera.</summary>
     /// <param name="intervalTime">Seconds between two strikes; 20 at first.</param>
     /// <param name="intensity">The brightness of the flash; 2 at first.</param>
     /// <param name="existTotalTime">Seconds of a flash; 1 at first.</param>
@@ -84,9 +84,9 @@ public sealed partial class RainManager : WeatherManager
         m_light.existTotalTime = existTotalTime;
     }
 
-    /// <summary>The wet floor of a 2D map.</summary>
+    /// <summary>The floor of a 2D map, which rain wets within 500 frames unless this is switched off.</summary>
     /// <param name="maxWaterStrength">How far the water shifts the image; 0.15 at first.</param>
-    /// <param name="colorIntensity">The brightness of the floor; 0.9 at first.</param>
+    /// <param name="colorIntensity">The brightness of the wet floor, for the next rain; 0.9 at first.</param>
     public void SetFloorWaterStrengthArg(bool open, float maxWaterStrength, float colorIntensity)
     {
         m_tileMap.open = open;

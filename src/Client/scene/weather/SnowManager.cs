@@ -61,7 +61,7 @@ public sealed partial class SnowManager : WeatherManager
     /// <param name="groundSnow_count">How many patches of it there are; 4 at first.</param>
     public void SetGroundSnowArg(bool open, int groundSnow_count) => Ground.Set(open, groundSnow_count);
 
-    /// <summary>Gusts that tilt the snow. After each the wind falls back to 0.</summary>
+    /// <summary>Gusts that tilt the snow, on at first. After each the wind falls back to 0.</summary>
     /// <param name="max_speed">Units per second in a gust; 6 at first. Keep it below the speed of the fall.</param>
     /// <param name="intervalTime">Seconds between two gusts; 15 at first.</param>
     /// <param name="totalExistTime">Seconds for which a gust holds; 5 at first.</param>

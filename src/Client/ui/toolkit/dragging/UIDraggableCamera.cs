@@ -17,6 +17,7 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     /// <summary>0 ignores the mouse wheel.</summary>
     [Stored] public float scrollWheelFactor;
     [Stored] public UIDragObject.DragEffect dragEffect = UIDragObject.DragEffect.MomentumAndSpring;
+    /// <summary>The first <see cref="Drag"/> after a press, which contains the drag threshold, moves nothing.</summary>
     [Stored] public bool smoothDragStart = true;
     /// <summary>The higher, the further it goes on after a flick.</summary>
     [Stored] public float momentumAmount = 35;

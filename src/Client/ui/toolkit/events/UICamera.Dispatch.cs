@@ -35,7 +35,10 @@ partial class UICamera
     /// <summary>The target when the ray hits nothing. It takes precedence over the generic handler.</summary>
     public static GameObject? fallThrough;
 
-    /// <summary>Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true.</summary>
+    /// <summary>
+    /// Sends an event to the components of an object, such as "OnClick" with null or "OnPress" with true. The click function of a
+    /// <see cref="UIButton"/> follows "OnPress" with true and then with false, not "OnClick".
+    /// </summary>
     public static void Notify(GameObject? go, string funcName, object? obj)
     {
         if (mNotifying >= MaxNested) return;

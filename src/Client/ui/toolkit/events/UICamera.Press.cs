@@ -18,7 +18,10 @@ partial class UICamera
     /// <summary>Always true: events keep going to the pressed object.</summary>
     public static bool stickyPress => true;
 
-    /// <summary>Processes <see cref="currentTouch"/> for one frame, in which it may have been pressed, released, both or neither.</summary>
+    /// <summary>
+    /// Processes <see cref="currentTouch"/> for one frame, in which it may have been pressed, released, both or neither. Call
+    /// Raycast(touch) before a press, which finds its object.
+    /// </summary>
     public void ProcessTouch(bool pressed, bool released)
     {
         var touch = currentTouch!;

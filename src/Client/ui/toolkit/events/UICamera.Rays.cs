@@ -28,7 +28,7 @@ partial class UICamera
     public static Ray currentRay => currentCamera != null && currentTouch is not null
         ? currentCamera.ScreenToRay(new(currentTouch.pos, 0)) : default;
 
-    /// <summary>Finds the object under a pressed pointer.</summary>
+    /// <summary>Finds the object under a pressed pointer, and stores it in <see cref="MouseOrTouch.current"/>.</summary>
     public static void Raycast(MouseOrTouch touch)
     {
         TouchCallback?.Call(touch.pos);

@@ -107,6 +107,7 @@ public partial class BetterList<T> : IEnumerable<T>
     /// <summary>Keeps the buffer.</summary>
     public void Clear() => size = 0;
 
+    /// <returns>MoveNext() goes to the first element, then to the next, and is false at the end. Current is the element.</returns>
     public Enumerator GetEnumerator() => new(this);
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -150,6 +150,8 @@ public static partial class PentoMath
     }
 
     /// <summary>Converts a screen position to the transform's local space.</summary>
+    /// <param name="pos">In pixels from the lower left corner.</param>
+    /// <param name="relativeTo">A UI object.</param>
     public static Vector2 ScreenToPixels(Vector2 pos, Transform relativeTo)
     {
         if (PentoTools.FindCameraForLayer(relativeTo.GameObject.Layer) is not { } camera)
@@ -160,6 +162,8 @@ public static partial class PentoMath
         return relativeTo.ToLocalPoint(camera.ScreenToWorld(new(pos, 0))).AsVector2();
     }
     /// <summary>Converts a screen position to the space of the transform's parent.</summary>
+    /// <param name="pos">In pixels from the lower left corner.</param>
+    /// <param name="relativeTo">A UI object.</param>
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 
     /// <summary>

@@ -120,7 +120,9 @@ public abstract partial class UITweener : ScriptBehaviour
 
     /// <summary>Applies the eased factor, which may overshoot 0..1.</summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
+    /// <summary>Ignored by <see cref="TweenTransform"/> and <see cref="TweenLetters"/>.</summary>
     public virtual void SetStartToCurrentValue() { }
+    /// <inheritdoc cref="SetStartToCurrentValue"/>
     public virtual void SetEndToCurrentValue() { }
 
     /// <summary>A window can be seen before its tweens' first tick.</summary>
