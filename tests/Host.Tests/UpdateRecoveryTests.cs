@@ -112,6 +112,21 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         Assert.Equal("other", File.ReadAllText(game.Writable + "/misc/later.txt"));
     }
 
+    [Theory, InlineData("1", "1"), InlineData("5", "5"), InlineData("1", "3")]
+    public void A_small_package_that_is_repaired_or_replaced_keeps_the_servers_lists(string before, string now)
+    {
+        game.Version = 4;
+        File.WriteAllText(game.Package + "/version/version.txt", before);
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.Offer("/misc/new.txt", "new");
+        game.OfferForLater("/misc/later.txt", "later", version: 4);
+        Assert.Equal("version 4, scripts 1", game.Start(FindDamage));
+        File.WriteAllText(game.Package + "/version/version.txt", now);
+        game.Server.Misbehave = static request => request.Path is RemoteList or RemainList ? new() { Status = 404 } : null;
+        Assert.Equal("version 4, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal(2, game.RequestsFor("/misc/new.txt"));
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void Lists_that_came_with_an_archive_end_with_their_release(bool isRolledBack)
     {

@@ -16,7 +16,8 @@ sealed partial class ResService
     {
         foreach (string path in written.FilesAfter(0).Where(IsDamagedScriptArchive)) ForgetDownload(path);
         string[] forgotten = written.ForgottenFiles;
-        if (forgotten.Length == 0 || !ReturnToOrigin()) return;
+        // The server's lists stay in use, and may be older than the package.
+        if (forgotten.Length == 0 || !Installed.ReturnTo(Math.Min(Installed.Local, Installed.Origin))) return;
         foreach (string path in forgotten) written.RemoveRecord(path);
     }
 
@@ -24,8 +25,8 @@ sealed partial class ResService
     internal bool RollBack(int remoteVersion)
     {
         JLog.Log("[keypath] the server is back at version {0}: later downloads are discarded", remoteVersion);
-        if (!ReturnToOrigin()) return false;
-        if (Discard(written.FilesAfter(remoteVersion))) Installed.Target = remoteVersion;
+        if (!Installed.ReturnTo(Installed.Origin)) return false;
+        if (Discard([.. written.FilesAfter(remoteVersion), .. ServerLists.Paths])) Installed.Target = remoteVersion;
         return !Installed.IsAheadOf(remoteVersion);
     }
 
@@ -42,11 +43,8 @@ sealed partial class ResService
             .Where(path => isFull || packaged.VersionOf(path) > 0 || path.EndsWith(".pak", StringComparison.Ordinal));
         // The player reads copies of packaged videos.
         var copied = packaged.Paths.Where(path => IsVideo(path) && written.VersionOf(path) == 0);
-        Discard([.. replaced, .. copied, .. ServerLists.Paths]);
+        Discard([.. replaced, .. copied, .. ServerLists.Paths.Where(list => written.VersionOf(list) <= packageVersion)]);
     }
-
-    /// <summary>With the package's version its lists are in use again. The server's may be of any other version.</summary>
-    bool ReturnToOrigin() => ServerLists.Paths.All(Discard) && Installed.ReturnToOrigin();
 
     bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && written.VersionOf(path) > 0
         && !(written.Holds(path) && Digests.Md5file(written.FileOf(path)).Equals(written.Md5Of(path), StringComparison.OrdinalIgnoreCase));

@@ -66,11 +66,12 @@ sealed class InstalledVersion(WritableFolder stored)
     /// Only the package's files are certain any more, so the next update compares all others, and a package that lacks files asks for
     /// them again. False when the numbers cannot be stored.
     /// </summary>
-    public bool ReturnToOrigin()
+    /// <param name="version">That of the file lists in use: the package's, or the server's if they are older.</param>
+    public bool ReturnTo(int version)
     {
         Target = Math.Max(Local, Target);
-        Use(Origin, OriginLevel, temporary: -1);
-        return Local == Origin && Level == OriginLevel;
+        Use(version, OriginLevel, temporary: -1);
+        return Local == version && Level == OriginLevel;
     }
 
     /// <summary>For a first start without the update flow, which would store it.</summary>
