@@ -11368,7 +11368,7 @@ function Util.Iflog(flag, content, ...) end
 ---@return boolean
 function Util.IsFunExist(name) end
 
----Whether there is a Lua function at a dotted path, such as "string.format".
+---Whether there is a Lua function at a dotted path, such as "string.format". A missing table on the path is logged as an error.
 ---@param name string
 ---@return boolean
 function Util.IsFunctionExist(name) end
@@ -12477,6 +12477,7 @@ function class:SetAbsoluteZ(angle) end
 ---@param hide boolean
 function class:SetHideObject(hide) end
 
+---Includes all objects of the effect.
 ---@param layer integer
 function class:SetLayer(layer) end
 
