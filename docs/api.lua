@@ -9,8 +9,8 @@
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --
--- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
--- a boolean.
+-- A parameter whose name ends in "?" can be left out, together with all after it. It is then nil, 0 or false, unless its text
+-- says otherwise. In the middle of a call, nil is an error for a number or a boolean.
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
@@ -409,6 +409,7 @@ System = {}
 
 ---@class Type
 
+---Its elements are numbered from 0.
 ---@class Array<T>: { [integer]: T }
 ---@field Length integer Read-only.
 System.Array = {}
@@ -417,6 +418,7 @@ System.Array = {}
 ---@return table
 function System.Array:ToTable() end
 
+---Its elements are numbered from 0.
 ---@class List<T>: { [integer]: T }
 ---@field Count integer Read-only.
 System.List = {}
@@ -432,7 +434,7 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
----An array or a list: only "#" gives its length.
+---An array or a list, numbered from 0: only "#" gives its length.
 ---@class Sequence<T>: { [integer]: T }
 local Sequence = {}
 
@@ -653,7 +655,7 @@ function AvatarManager:Clear() end
 ---@param orsize number 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
 ---@param use3DCamera boolean Shows the model in perspective.
 ---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
----@param scale? number Scales the resolution of the render texture.
+---@param scale? number Scales the resolution of the render texture; 1 by default.
 ---@return MyAvatar?
 function AvatarManager:CreateAvatar(entity, width, height, orsize, use3DCamera, useHDR, scale) end
 
@@ -1203,7 +1205,7 @@ EbonEngine.Animator = {}
 ---Fades to a state while the previous one keeps playing.
 ---@param state string
 ---@param seconds number
----@param layer? integer From 0; -1 selects the first layer that has the state.
+---@param layer? integer From 0; -1, as by default, selects the first layer that has the state.
 ---@param offset? number Where to start in the new state, in seconds.
 function EbonEngine.Animator:CrossFade(state, seconds, layer, offset) end
 
@@ -1216,7 +1218,7 @@ function EbonEngine.Animator:CurrentState(layer) end
 ---@return number
 function EbonEngine.Animator:GetLayerWeight(layer) end
 
----Layer -1 searches all layers.
+---Layer -1, as by default, searches all layers.
 ---@param state string
 ---@param layer? integer
 ---@return boolean
@@ -1234,7 +1236,7 @@ function EbonEngine.Animator:NextState(layer) end
 
 ---Switches to a state without a fade.
 ---@param state string
----@param layer? integer From 0; -1 selects the first layer that has the state.
+---@param layer? integer From 0; -1, as by default, selects the first layer that has the state.
 ---@param normalizedTime? number Where to start, from 0 to 1.
 function EbonEngine.Animator:Play(state, layer, normalizedTime) end
 
@@ -1263,7 +1265,7 @@ EbonEngine.AnimatorController = {}
 ---@field ProductName string Static.
 ---@field RunInBackground boolean Static. Whether frames keep running while the window is minimised or hidden.
 ---@field SystemLanguage string Static. Read-only. The language's English name as one word, such as English or ChineseSimplified; Unknown for an unlisted language.
----@field TargetFrameRate integer Static. Frames per second; 0 or less leaves the speed to QualitySettings.VsyncCount.
+---@field TargetFrameRate integer Static. Frames per second, at first 30; 0 or less leaves the speed to QualitySettings.VsyncCount.
 EbonEngine.Application = {}
 
 ---Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.
@@ -1569,7 +1571,7 @@ function EbonEngine.Drawing.Clear(mode, color) end
 ---@param source Texture
 ---@param target? RenderTexture?
 ---@param material? Material?
----@param pass? integer From 0; -1 draws with all passes.
+---@param pass? integer From 0; -1, as by default, draws with all passes.
 function EbonEngine.Drawing.Copy(source, target, material, pass) end
 
 ---Copies what has been drawn into a target (null is the window) so far into a texture of any size, with its depth, so that a camera can go on drawing there.
@@ -1577,12 +1579,12 @@ function EbonEngine.Drawing.Copy(source, target, material, pass) end
 ---@param target RenderTexture
 function EbonEngine.Drawing.CopyTarget(source, target) end
 
----Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to render.
+---Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to render. In an update that is the interface's camera, unless another one's Camera.Render comes before.
 ---@param mesh Mesh
 ---@param matrix Matrix4x4 From the mesh's space to the world, as Transform.LocalToWorld.
 ---@param material Material
 ---@param subMesh? integer From 0.
----@param pass? integer From 0; -1 draws with all passes.
+---@param pass? integer From 0; -1, as by default, draws with all passes.
 ---@param overrides? PropertySet?
 function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, overrides) end
 
@@ -1590,7 +1592,7 @@ function EbonEngine.Drawing.DrawMesh(mesh, matrix, material, subMesh, pass, over
 ---@param renderer Renderer
 ---@param material Material
 ---@param subMesh? integer From 0.
----@param pass? integer From 0; -1 draws with all passes.
+---@param pass? integer From 0; -1, as by default, draws with all passes.
 function EbonEngine.Drawing.DrawRenderer(renderer, material, subMesh, pass) end
 
 ---The base of everything that the engine can destroy: scene objects, components and assets. A destroyed object compares equal to null; is null still distinguishes it from a real null.
@@ -1666,7 +1668,7 @@ function EbonEngine.GameObject:Add(type) end
 function EbonEngine.GameObject:Broadcast(message, argument) end
 
 ---A deep copy with the same local transform, named with the suffix "(Clone)".
----@param parent? Transform?
+---@param parent? Transform? Null puts it at the top of the scene.
 ---@return GameObject
 function EbonEngine.GameObject:Clone(parent) end
 
@@ -2374,19 +2376,19 @@ EbonEngine.ParticleSystem = {}
 function EbonEngine.ParticleSystem:Advance(seconds) end
 
 ---Removes all particles. A system that is still emitting restarts.
----@param withChildren? boolean
+---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Clear(withChildren) end
 
 ---Freezes the system until ParticleSystem.Play.
----@param withChildren? boolean
+---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Pause(withChildren) end
 
 ---Resumes after a pause, or restarts if the emission has finished. Does nothing while the system is emitting.
----@param withChildren? boolean
+---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Play(withChildren) end
 
 ---Stops the emission; existing particles live out their lifetime.
----@param withChildren? boolean
+---@param withChildren? boolean True by default.
 function EbonEngine.ParticleSystem:Stop(withChildren) end
 
 ---Raycasts against the scene's colliders, including triggers.
@@ -2550,7 +2552,7 @@ EbonEngine.RenderTexture = {}
 ---@param height integer
 ---@param format? TextureFormat Usually 0.
 ---@param depthBits? integer 0 for no depth buffer, 24 for one.
----@param samples? integer The MSAA samples; 1 turns it off.
+---@param samples? integer The MSAA samples; 1, as by default, turns it off.
 ---@return RenderTexture
 function EbonEngine.RenderTexture.Borrow(width, height, format, depthBits, samples) end
 
@@ -2844,12 +2846,12 @@ function EbonEngine.Transform:LookAt(point) end
 function EbonEngine.Transform:LookAt(point, up) end
 
 ---@param degrees Vector3 Euler angles: about z, then x, then y.
----@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
+---@param space? Space The axes that it is measured along: the object's own (1, as by default) or the world's (0).
 function EbonEngine.Transform:Rotate(degrees, space) end
 
 ---@param axis Vector3 Of any length.
 ---@param degrees number
----@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
+---@param space? Space The axes that it is measured along: the object's own (1, as by default) or the world's (0).
 function EbonEngine.Transform:Rotate(axis, degrees, space) end
 
 ---@param parent Transform? Null puts the object at the top of the scene. One below the object itself is an error.
@@ -2887,7 +2889,7 @@ function EbonEngine.Transform:ToWorldPoint(local_) end
 function EbonEngine.Transform:ToWorldVector(local_) end
 
 ---@param distance Vector3
----@param space? Space The axes that it is measured along: the object's own (1) or the world's (0).
+---@param space? Space The axes that it is measured along: the object's own (1, as by default) or the world's (0).
 function EbonEngine.Transform:Translate(distance, space) end
 
 ---A second type name for the button, used by scripts and layouts.
@@ -3842,7 +3844,7 @@ function KeyData.New() end
 ---@class LevelZipManager : Singleton_LevelZipManager
 LevelZipManager = {}
 
----Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download.
+---Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests for the same pack share one download. Fails in a game that has made no update check.
 ---@param name string The pack's path on the update server and in the writable folder.
 ---@param md5 string
 ---@param callback function?
@@ -4973,7 +4975,7 @@ function MyAvatar:ChangeModel(newEntity) end
 function MyAvatar:CreateAvatarPreview(uiSprite) end
 
 ---The model stays with the script, in the slot.
----@param needRemoveFromList? boolean Also frees the slot.
+---@param needRemoveFromList? boolean Also frees the slot, as by default.
 function MyAvatar:Destroy(needRemoveFromList) end
 
 ---@return Camera?
@@ -5808,8 +5810,8 @@ function PentoTools.ParseColor(text, offset) end
 
 ---Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has only just started.
 ---@param clip AudioClip?
----@param volume? number From 0 to 1.
----@param pitch? number 1 is the clip's own.
+---@param volume? number From 0 to 1, as by default.
+---@param pitch? number 1, as by default, is the clip's own.
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
@@ -6664,7 +6666,7 @@ function ShaderManager:FindShaderWithoutDefault(shaderName) end
 ---@return Shader?
 function ShaderManager:GetDefaultShader() end
 
----The shader for drawing a model as transparent. It is the same for every input shader.
+---The shader for drawing a model as transparent. It is the same for every input shader, and null for null.
 ---@param rawShader Shader?
 ---@return Shader?
 function ShaderManager:GetTransparentVersion(rawShader) end
@@ -7130,11 +7132,11 @@ function SoundRecorder:RemoveRecord(record) end
 ---Records until SoundRecorder.StopRecord, for a minute at most.
 ---@param record_finish_handler function? Gets true, the recording's path and its seconds, or false if there is none. Without a microphone it gets false in the next frame.
 ---@param volume_change_handler function? Gets the input level, 0 to 100, while it records.
----@return boolean
+---@return boolean Always true.
 function SoundRecorder:StartRecord(record_finish_handler, volume_change_handler) end
 
 ---The first callback of SoundRecorder.StartRecord follows.
----@return boolean
+---@return boolean Always true.
 function SoundRecorder:StopRecord() end
 
 ---The client calls it with the host's result.
@@ -9050,7 +9052,7 @@ function UIKeyNavigation:GetUp() end
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
----@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font.
+---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font. A label of a window has it from "OnWindowDisplay" on.
 ---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
 ---@field dirty boolean The label has not started since it was last enabled.
@@ -10047,7 +10049,7 @@ function UIRoot:GetPixelSizeAdjustment(height) end
 function UIRoot.GetPixelSizeAdjustment(go) end
 
 ---Applies changed settings now instead of in the next frame.
----@param updateAnchors? boolean
+---@param updateAnchors? boolean True by default.
 function UIRoot:UpdateScale(updateAnchors) end
 
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
@@ -10946,7 +10948,7 @@ function UIWrapContent:UpdateItem(item, index) end
 
 function UIWrapContent:WrapContent() end
 
----The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet.
+---The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet. The source of that bundle is "platform/PlatformBundle.bundle".
 ---@class UpdateRes : Object
 ---@field confirmCallback nil|fun(obj: boolean) Static. Waits for the player's answer.
 ---@field root GameObject? Static. Read-only. The first UI root.
@@ -11366,7 +11368,7 @@ function Util.Iflog(flag, content, ...) end
 ---@return boolean
 function Util.IsFunExist(name) end
 
----Whether there is a Lua function at a dotted path, such as "string.format".
+---Whether there is a Lua function at a dotted path, such as "string.format". A missing table on the path is logged as an error.
 ---@param name string
 ---@return boolean
 function Util.IsFunctionExist(name) end
@@ -11886,7 +11888,7 @@ function soundManager:PlayBGMusic(name, loop, volume) end
 ---@param loop boolean
 ---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetSoundVolume has set.
 ---@param index integer The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only soundManager.StopAllSound stops the sound for certain.
----@param speed? number The playback speed, which also changes the pitch. 1 is normal.
+---@param speed? number The playback speed, which also changes the pitch. 1, as by default, is normal.
 function soundManager:PlaySound(audioname, loop, volume, index, speed) end
 
 ---Resumes paused sounds. Stopped effects stay stopped, but stopped music and positional sounds go on.
@@ -11936,6 +11938,7 @@ function soundManager:UnLoadSoundCache() end
 ---@field mRefCount integer
 soundManager.ClipData = {}
 
+---Only clears the fields: the clip itself stays as it is.
 function soundManager.ClipData:Destroy() end
 
 ---@param clip AudioClip?
@@ -12474,6 +12477,7 @@ function class:SetAbsoluteZ(angle) end
 ---@param hide boolean
 function class:SetHideObject(hide) end
 
+---Includes all objects of the effect.
 ---@param layer integer
 function class:SetLayer(layer) end
 
@@ -12720,6 +12724,7 @@ local class = {}
 ---@param destroyOldObject boolean Destroys the object that was bound before; otherwise it stays in the scene.
 function class:Cast(go, destroyOldObject) end
 
+---Does nothing.
 function class:Dispose() end
 
 ---@return boolean

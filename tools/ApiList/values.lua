@@ -9,8 +9,8 @@
 -- Enumerations have no tables in Lua. A type such as UIDragDropItem.Restriction stands for a number, and the end of this file tells
 -- which: item.restriction = 1 means Horizontal.
 --
--- A parameter whose name ends in "?" can be left out, together with all after it. In the middle of a call, nil is an error for a number or
--- a boolean.
+-- A parameter whose name ends in "?" can be left out, together with all after it. It is then nil, 0 or false, unless its text
+-- says otherwise. In the middle of a call, nil is an error for a number or a boolean.
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
@@ -409,6 +409,7 @@ System = {}
 
 ---@class Type
 
+---Its elements are numbered from 0.
 ---@class Array<T>: { [integer]: T }
 ---@field Length integer Read-only.
 System.Array = {}
@@ -417,6 +418,7 @@ System.Array = {}
 ---@return table
 function System.Array:ToTable() end
 
+---Its elements are numbered from 0.
 ---@class List<T>: { [integer]: T }
 ---@field Count integer Read-only.
 System.List = {}
@@ -432,7 +434,7 @@ function System.List:Clear() end
 ---@return table
 function System.List:ToTable() end
 
----An array or a list: only "#" gives its length.
+---An array or a list, numbered from 0: only "#" gives its length.
 ---@class Sequence<T>: { [integer]: T }
 local Sequence = {}
 

@@ -8,7 +8,7 @@ public partial class Util
     /// <summary>The path of a script inside the archives; empty if they do not contain it.</summary>
     public static string LuaPath(string name) => LuaLoader.ArchivePath(name);
 
-    /// <summary>Whether there is a Lua function at a dotted path, such as "string.format".</summary>
+    /// <summary>Whether there is a Lua function at a dotted path, such as "string.format". A missing table on the path is logged as an error.</summary>
     public static bool IsFunctionExist(string name) => LuaScriptMgr.Instance.IsFuncExists(name);
     /// <summary>Runs a text as a script. An error is logged.</summary>
     public static void DoLuaString(string text) => LuaScriptMgr.Instance.DoString(text);

@@ -18,7 +18,7 @@ public static class Application
     public static bool DevelopmentBuild { get => State.DevelopmentBuild; set => State.DevelopmentBuild = value; }
     public static string EngineVersion { get; } = typeof(Engine).Assembly.GetName().Version!.ToString(3);
 
-    /// <summary>Frames per second; 0 or less leaves the speed to <see cref="QualitySettings.VsyncCount"/>.</summary>
+    /// <summary>Frames per second, at first 30; 0 or less leaves the speed to <see cref="QualitySettings.VsyncCount"/>.</summary>
     public static int TargetFrameRate { get => Engine.Clock.TargetFrameRate; set => Engine.Clock.TargetFrameRate = value; }
     /// <summary>Skips the frame-rate wait after this frame, to speed up work that is spread over frames, such as start-up.</summary>
     public static void HurryNextFrame() => Engine.Clock.SkipsWait = true;

@@ -3,6 +3,7 @@ namespace EbonEngine;
 partial class GameObject
 {
     /// <summary>A deep copy with the same local transform, named with the suffix "(Clone)".</summary>
+    /// <param name="parent">Null puts it at the top of the scene.</param>
     public GameObject Clone(Transform? parent = null)
     {
         // Built as a template, so that no callback runs before every field of the hierarchy is set.

@@ -22,15 +22,15 @@ partial class Transform
     /// <summary>Undoes <see cref="ToWorldVector"/>.</summary>
     public Vector3 ToLocalVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
 
-    /// <param name="space">The axes that it is measured along: the object's own (1) or the world's (0).</param>
+    /// <param name="space">The axes that it is measured along: the object's own (1, as by default) or the world's (0).</param>
     public void Translate(Vector3 distance, Space space = Space.Own) =>
         Position = OwnPosition + (space == Space.Own ? Vector3.Transform(distance, OwnRotation) : distance);
 
     /// <param name="degrees">Euler angles: about z, then x, then y.</param>
-    /// <param name="space">The axes that it is measured along: the object's own (1) or the world's (0).</param>
+    /// <param name="space">The axes that it is measured along: the object's own (1, as by default) or the world's (0).</param>
     public void Rotate(Vector3 degrees, Space space = Space.Own) => Turn(Angles.FromEuler(degrees), space);
     /// <param name="axis">Of any length.</param>
-    /// <param name="space">The axes that it is measured along: the object's own (1) or the world's (0).</param>
+    /// <param name="space">The axes that it is measured along: the object's own (1, as by default) or the world's (0).</param>
     public void Rotate(Vector3 axis, float degrees, Space space = Space.Own) => Turn(Angles.About(axis, degrees), space);
 
     void Turn(Quaternion turn, Space space)

@@ -151,15 +151,19 @@ public sealed partial class ParticleSystem : QuadRenderer
     }
 
     /// <summary>Resumes after a pause, or restarts if the emission has finished. Does nothing while the system is emitting.</summary>
+    /// <param name="withChildren">True by default.</param>
     public void Play(bool withChildren = true) => Each(withChildren, static system => system.PlayThis());
 
     /// <summary>Stops the emission; existing particles live out their lifetime.</summary>
+    /// <param name="withChildren">True by default.</param>
     public void Stop(bool withChildren = true) => Each(withChildren, static system => system.StopThis());
 
     /// <summary>Freezes the system until <see cref="Play"/>.</summary>
+    /// <param name="withChildren">True by default.</param>
     public void Pause(bool withChildren = true) => Each(withChildren, static system => system.PauseThis());
 
     /// <summary>Removes all particles. A system that is still emitting restarts.</summary>
+    /// <param name="withChildren">True by default.</param>
     public void Clear(bool withChildren = true) => Each(withChildren, static system => system.ClearThis());
 
     /// <summary>Jumps forward in time, even while paused.</summary>

@@ -28,7 +28,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     /// </param>
     /// <param name="use3DCamera">Shows the model in perspective.</param>
     /// <param name="useHDR">Only stored, for <see cref="MyAvatar.IsUseHDR"/>.</param>
-    /// <param name="scale">Scales the resolution of the render texture.</param>
+    /// <param name="scale">Scales the resolution of the render texture; 1 by default.</param>
     public MyAvatar? CreateAvatar(ModelData? entity, int width, int height, float orsize, bool use3DCamera, bool useHDR = false, float scale = 1)
     {
         if (!SystemInfo.SupportsRendering(TextureFormat.Rgba32))

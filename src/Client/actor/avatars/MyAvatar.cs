@@ -271,7 +271,7 @@ public sealed class MyAvatar
     // Destruction
 
     /// <summary>The model stays with the script, in the slot.</summary>
-    /// <param name="needRemoveFromList">Also frees the slot.</param>
+    /// <param name="needRemoveFromList">Also frees the slot, as by default.</param>
     public void Destroy(bool needRemoveFromList = true)
     {
         Effects.Clear();

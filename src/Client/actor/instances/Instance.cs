@@ -61,6 +61,7 @@ public class Instance : IDisposable, IPooledObjSupporter
 
     /// <summary>Unbinds the object without destroying it.</summary>
     public virtual void Reset() => Bind(null);
+    /// <summary>Does nothing.</summary>
     public virtual void Dispose() { }
 
     /// <summary>

@@ -100,6 +100,7 @@ public abstract class EffectHandle
 
     /// <summary>While hidden, it goes on unseen and ends in time. If it has not begun, it begins when it is shown.</summary>
     public void SetHideObject(bool hide) => FX?.SetHideObject(hide);
+    /// <summary>Includes all objects of the effect.</summary>
     public void SetLayer(int layer) => FX?.SetLayer(layer);
 
     /// <summary>Sets the scale of the object, and multiplies the size of its particles by it.</summary>

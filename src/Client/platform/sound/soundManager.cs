@@ -55,7 +55,7 @@ public sealed class soundManager : Singleton<soundManager>
     /// <param name="volume">From 0 to 1; any other number stands for the volume that <see cref="SetSoundVolume"/> has set.</param>
     /// <param name="index">The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only
     /// <see cref="StopAllSound"/> stops the sound for certain.</param>
-    /// <param name="speed">The playback speed, which also changes the pitch. 1 is normal.</param>
+    /// <param name="speed">The playback speed, which also changes the pitch. 1, as by default, is normal.</param>
     public void PlaySound(string? audioname, bool loop, float volume, int index, float speed = 1) =>
         effects.Play(audioname, loop, volume, index, speed);
 
@@ -163,6 +163,7 @@ public sealed class soundManager : Singleton<soundManager>
         public int mRefCount = refCount;
         public float mLastTime = lastTime;
 
+        /// <summary>Only clears the fields: the clip itself stays as it is.</summary>
         public void Destroy()
         {
             mClip = null;

@@ -21,6 +21,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     /// Gets true, the recording's path and its seconds, or false if there is none. Without a microphone it gets false in the next frame.
     /// </param>
     /// <param name="volume_change_handler">Gets the input level, 0 to 100, while it records.</param>
+    /// <returns>Always true.</returns>
     public bool StartRecord(LuaFunction? record_finish_handler, LuaFunction? volume_change_handler)
     {
         m_record_finish_handler = record_finish_handler;
@@ -31,6 +32,7 @@ public sealed class SoundRecorder : Singleton<SoundRecorder>
     }
 
     /// <summary>The first callback of <see cref="StartRecord"/> follows.</summary>
+    /// <returns>Always true.</returns>
     public bool StopRecord()
     {
         HostBridge.Call("stopRecord");

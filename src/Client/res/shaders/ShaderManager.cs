@@ -52,7 +52,7 @@ public sealed partial class ShaderManager : Singleton<ShaderManager>
     /// <summary>Always null: there is no fallback shader.</summary>
     public Shader? GetDefaultShader() => null;
 
-    /// <summary>The shader for drawing a model as transparent. It is the same for every input shader.</summary>
+    /// <summary>The shader for drawing a model as transparent. It is the same for every input shader, and null for null.</summary>
     public Shader? GetTransparentVersion(Shader? rawShader) => rawShader == null ? null : FindShader("J/Model/Scene/ToonTransparent");
 
     /// <summary>Shaders whose source says "detail N" with a higher N are replaced by their fallback.</summary>

@@ -64,7 +64,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
 
     /// <summary>
     /// Downloads a pack to the writable folder. The callback gets the request id, the name, the bytes written and a success flag. Requests
-    /// for the same pack share one download.
+    /// for the same pack share one download. Fails in a game that has made no update check.
     /// </summary>
     /// <param name="name">The pack's path on the update server and in the writable folder.</param>
     /// <returns>The request id.</returns>

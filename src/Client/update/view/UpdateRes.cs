@@ -9,7 +9,8 @@ namespace Client.Update;
 
 /// <summary>
 /// The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's
-/// answers, and a few helpers from classes that are not registered with Lua yet.
+/// answers, and a few helpers from classes that are not registered with Lua yet. The source of that bundle is
+/// "platform/PlatformBundle.bundle".
 /// </summary>
 public class UpdateRes
 {

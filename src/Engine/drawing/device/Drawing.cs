@@ -19,11 +19,11 @@ public static class Drawing
 
     /// <summary>
     /// Draws a mesh with one pass of a material, or with all of them, as the camera sees it that is rendering or was the last to
-    /// render.
+    /// render. In an update that is the interface's camera, unless another one's <see cref="Camera.Render"/> comes before.
     /// </summary>
     /// <param name="matrix">From the mesh's space to the world, as <see cref="Transform.LocalToWorld"/>.</param>
     /// <param name="subMesh">From 0.</param>
-    /// <param name="pass">From 0; -1 draws with all passes.</param>
+    /// <param name="pass">From 0; -1, as by default, draws with all passes.</param>
     public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
         if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
@@ -32,7 +32,7 @@ public static class Drawing
 
     /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
     /// <param name="subMesh">From 0.</param>
-    /// <param name="pass">From 0; -1 draws with all passes.</param>
+    /// <param name="pass">From 0; -1, as by default, draws with all passes.</param>
     public static void DrawRenderer(Renderer renderer, Material material, int subMesh = 0, int pass = -1)
     {
         if (renderer == null || material == null) return;
@@ -63,7 +63,7 @@ public static class Drawing
     /// Blits a texture to a target (null is the window), through a material that receives it as its main texture. The target stays
     /// active.
     /// </summary>
-    /// <param name="pass">From 0; -1 draws with all passes.</param>
+    /// <param name="pass">From 0; -1, as by default, draws with all passes.</param>
     public static void Copy(Texture source, RenderTexture? target = null, Material? material = null, int pass = -1) =>
         Engine.Current.Blitter.Copy(source, DrawTarget.Whole(target), material, pass);
 

@@ -30,7 +30,7 @@ public sealed class RenderTexture : Texture
     /// <remarks>Within one call, prefer <see cref="TemporaryTargets"/>.</remarks>
     /// <param name="format">Usually 0.</param>
     /// <param name="depthBits">0 for no depth buffer, 24 for one.</param>
-    /// <param name="samples">The MSAA samples; 1 turns it off.</param>
+    /// <param name="samples">The MSAA samples; 1, as by default, turns it off.</param>
     public static RenderTexture Borrow(int width, int height, TextureFormat format = TextureFormat.Rgba32, int depthBits = 0, int samples = 1) =>
         Engine.Current.Targets.Borrow(width, height, format, depthBits, samples);
 

@@ -183,7 +183,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>The SDF or art font in use; null while the label uses a dynamic font.</summary>
+    /// <summary>The SDF or art font in use; null while the label uses a dynamic font. A label of a window has it from "OnWindowDisplay" on.</summary>
     public UIFont? bitmapFont
     {
         get => mFont.OrNull();

@@ -24,8 +24,8 @@ public static partial class PentoTools
     /// Plays a clip that the script has loaded; soundManager plays sounds by name. Null when the volume is 0, or when the same clip has
     /// only just started.
     /// </summary>
-    /// <param name="volume">From 0 to 1.</param>
-    /// <param name="pitch">1 is the clip's own.</param>
+    /// <param name="volume">From 0 to 1, as by default.</param>
+    /// <param name="pitch">1, as by default, is the clip's own.</param>
     public static AudioSource? PlaySound(AudioClip? clip, float volume = 1, float pitch = 1)
     {
         volume *= soundVolume;

@@ -122,6 +122,7 @@ public partial class UIRoot : ScriptBehaviour
     protected override void OnUpdate() => UpdateScale();
 
     /// <summary>Applies changed settings now instead of in the next frame.</summary>
+    /// <param name="updateAnchors">True by default.</param>
     public void UpdateScale(bool updateAnchors = true)
     {
         int height = activeHeight;
