@@ -24,7 +24,8 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     /// </summary>
     /// <param name="width">The sprite's width in UI units; the height likewise.</param>
     /// <param name="orsize">
-    /// 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
+    /// 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10. The lower half
+    /// of the picture is below the model's feet, until <see cref="MyAvatar.SetCameraPosition"/> raises the camera.
     /// </param>
     /// <param name="use3DCamera">Shows the model in perspective.</param>
     /// <param name="useHDR">Only stored, for <see cref="MyAvatar.IsUseHDR"/>.</param>

@@ -262,9 +262,9 @@ public sealed class MyAvatar
     /// <param name="resolution">0 blurs at a quarter of the image's size, 1 at half.</param>
     /// <param name="blurType">0 is the standard blur, 1 a cheaper one.</param>
     /// <param name="threshold">The brightness above which a colour glows, such as 0.25.</param>
-    /// <param name="intensity">Such as 0.75.</param>
-    /// <param name="blurSize">Such as 1.</param>
-    /// <param name="iterations">How often it is blurred, such as 1.</param>
+    /// <param name="intensity">Such as 2.</param>
+    /// <param name="blurSize">Such as 2.</param>
+    /// <param name="iterations">How often it is blurred, such as 2.</param>
     public void OpenBloomEffect(int resolution, int blurType, float threshold, float intensity, float blurSize, int iterations) =>
         Effects.OpenBloom(resolution, blurType, threshold, intensity, blurSize, iterations);
 

@@ -72,7 +72,10 @@ public sealed class VisualPropertyInfo
         if (anims is not null) mPreLoadAnims = [.. anims];
     }
 
-    /// <summary>The union of the description's own preloads, its animation bundle's and the global ones. The first call caches the result.</summary>
+    /// <summary>
+    /// The union of the description's own preloads, its animation bundle's and the global ones, such as "stat". The first call caches the
+    /// result.
+    /// </summary>
     public List<string> getPreloadAnims() => mPreLoadAnimsResult ??=
     [
         .. (mPreLoadAnims ?? []).Concat(MustPreLoadAnims4SpecificAnim.GetValueOrDefault(animName) ?? []).Concat(MustPreLoadAnims4AllAnim).Distinct(),

@@ -122,6 +122,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         return true;
     }
 
+    /// <summary>The client calls this in each frame: it steps all models.</summary>
     // Hot: CrowdBenchmark watches it.
     public void OnUpdate()
     {
@@ -156,7 +157,9 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     /// <summary>Delivers the model's success callback, which runs only once, in the next late update. The client calls it when a model has arrived.</summary>
     public void AddDelayCallBackModel(int id) => mDelayCallBackModel.Enqueue(id);
 
-    /// <summary>Delivers the success callbacks queued so far. What they queue waits for the next frame.</summary>
+    /// <summary>
+    /// The client calls this in each frame: it delivers the success callbacks queued so far. What they queue waits for the next frame.
+    /// </summary>
     public void OnLateUpdate()
     {
         for (int due = mDelayCallBackModel.Count; due > 0 && mDelayCallBackModel.TryDequeue(out int id); due--)

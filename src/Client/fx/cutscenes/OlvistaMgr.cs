@@ -81,7 +81,10 @@ public sealed class OlvistaMgr
         return wasLoading;
     }
 
-    /// <summary>Gives the audio source at a path the clip that is named like the last piece of its bundle's name.</summary>
+    /// <summary>
+    /// Gives the audio source at a path the clip that is named like the last piece of its bundle's name. <see cref="Play"/> need not wait for
+    /// it: a sound that is due before it has loaded starts late, where it would be by then.
+    /// </summary>
     /// <param name="source">The object with the AudioSource.</param>
     /// <param name="clipName">A bundle, such as "sound/horn".</param>
     public void LoadCinemaAudio(string? source, string? clipName)

@@ -63,7 +63,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
     /// <summary>The names of the shader bundles that effects need; null when the list does not say.</summary>
     internal List<string>? GetShaderDependencyConfig() => FxdependInfo.m_ResourcesInfo.GetValueOrDefault("Shader")?.OfType<string>().ToList();
 
-    /// <summary>The bundles of materials and textures that an effect needs, below "effect".</summary>
+    /// <summary>The bundles of materials and textures that an effect needs, below "effect" and without extension: "Texture/glow_png".</summary>
     /// <param name="key">An effect's name followed by "_prefab".</param>
     public string[] GetAllDepenciesByPrefabName(string key) => [.. FxdependInfo.GetAllDepenList(key)];
 

@@ -14,6 +14,7 @@ public sealed partial class DepthFog : ScriptBehaviour
     static readonly PropertyId DepthRangeId = "_DepthRange";
 
     [Stored] public Color color;
+    /// <summary>How opaque the fog is at its end, from 0 to 1.</summary>
     [Stored] public float strength = 1;
     /// <summary>Distances from the camera as fractions of its far plane.</summary>
     [Stored] public float fogStart, fogEnd = 1;

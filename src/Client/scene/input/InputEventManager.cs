@@ -77,7 +77,10 @@ public sealed class InputEventManager : Singleton<InputEventManager>
 
     static Vector2 TouchPosition => UICamera.currentTouch?.pos ?? UICamera.lastEventPosition;
 
-    /// <summary>The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.</summary>
+    /// <summary>
+    /// The client calls this in each frame. The back key asks the host for its exit dialog, unless a text field or an open list had the key
+    /// when it went down.
+    /// </summary>
     public void OnUpdate(float deltaTime)
     {
         if (SceneEventDispatcher != null) CoverScreen(SceneEventDispatcher);
@@ -85,7 +88,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         if (Input.GetKeyUp(KeyCode.Escape) && asksToLeave && !Input.WasCutOff) HostBridge.Call("exitDialog");
     }
 
-    /// <summary>The place of the present or the last touch, from the lower left.</summary>
+    /// <summary>The place of the mouse pointer, pressed or not, or of the last touch, from the lower left.</summary>
     public Vector2 getTouchPos() => TouchPosition;
     public Vector3 GetAcceleration() => Input.Acceleration;
 

@@ -14,7 +14,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
 
     [Stored] public float pointLightRange = 5;
     [Stored] public Color pointLightColor = new(1, 0, 0);
-    /// <summary>Brightness over the seconds since <see cref="lastTime"/>.</summary>
+    /// <summary>Brightness over the seconds since <see cref="lastTime"/>. At first it has no keys, and the light is black.</summary>
     [Stored] public Curve? pointLightIntensity = new();
     /// <summary>How far above the light its shadows are cast from.</summary>
     [Stored] public float pointShadowLightHeightOffset = 2;

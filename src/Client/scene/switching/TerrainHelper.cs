@@ -73,7 +73,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     /// <summary>The name of the scene that the last change leads to, from its beginning on. Empty before the first one.</summary>
     public string? GetCurrentSceneId() => ActiveScene.Name;
-    /// <summary>True during a <see cref="SceneLoadHelper.SwitchScene"/> and for ten seconds after it.</summary>
+    /// <summary>True during a <see cref="SceneLoadHelper.SwitchScene"/> and for ten seconds after it, and in the game's first ten seconds.</summary>
     public bool GetChangingScenetimeDelayFlag() => SceneLoading.IsSettling;
 
     // What both flows share
@@ -371,8 +371,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public void SetDynamicBackgroundAlpha(string? name, float value) => Maps.Backgrounds.SetBackgroundAlpha(name, value);
     /// <summary>For a background that scrolls.</summary>
     /// <param name="name">The one that it was created with.</param>
-    /// <param name="xSpeed">In image widths per second.</param>
-    /// <param name="ySpeed">In image heights per second.</param>
+    /// <param name="xSpeed">In image widths per second; above 0 it moves to the left.</param>
+    /// <param name="ySpeed">In image heights per second; above 0 it moves down.</param>
     public void SetBackgroundSpeed(string? name, float xSpeed, float ySpeed) => Maps.Backgrounds.SetBackgroundSpeed(name, xSpeed, ySpeed);
     /// <summary>The same as <see cref="SetBackgroundSpeed"/>.</summary>
     public void SetDynamicBackgroundSpeed(string? name, float xSpeed, float ySpeed) => Maps.Backgrounds.SetBackgroundSpeed(name, xSpeed, ySpeed);

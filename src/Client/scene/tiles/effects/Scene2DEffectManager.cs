@@ -16,11 +16,12 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
 {
     const string WaterNormalBundle = "model/auxTexture/commonTexture/commonWater_normal_png.ebon3d";
 
-    /// <summary>Null until a change has needed it.</summary>
+    /// <summary>Null until a change or <see cref="GetbattleShader"/> has needed it.</summary>
     public static Shader? battleShader;
 
     static MapRoot? Map => Scene2DLoadManager.Instance.Map;
 
+    /// <summary>The shader for changes of a battle map. The first call finds it.</summary>
     public static Shader? GetbattleShader() =>
         battleShader.OrNull() ?? (battleShader = ShaderManager.Instance.FindShader("J/Scene/SceneSpriteOrder5ForBattle"));
 
