@@ -652,7 +652,7 @@ function AvatarManager:Clear() end
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
----@param orsize number 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10.
+---@param orsize number 0.5 shows a height of 3 units, and 1 shows 6. With a 3D camera it is a third of the field of view in degrees, such as 10. The lower half of the picture is below the model's feet, until MyAvatar.SetCameraPosition raises the camera.
 ---@param use3DCamera boolean Shows the model in perspective.
 ---@param useHDR? boolean Only stored, for MyAvatar.IsUseHDR.
 ---@param scale? number Scales the resolution of the render texture; 1 by default.
@@ -1056,7 +1056,7 @@ function CookieManagerSpace.CookieManager.sharedCookieManager() end
 ---@field color Color
 ---@field fogEnd number Distances from the camera as fractions of its far plane.
 ---@field fogStart number Distances from the camera as fractions of its far plane.
----@field strength number
+---@field strength number How opaque the fog is at its end, from 0 to 1.
 DepthFog = {}
 
 ---Called when the component is enabled. Disables the fog unless a DepthHelper has found the device capable.
@@ -2987,7 +2987,7 @@ FxManager = {}
 ---Destroys the copies that PreLoadMainRoleFxTemplate has made ready.
 function FxManager:ClearMainRoleGameObjectsPool() end
 
----The bundles of materials and textures that an effect needs, below "effect".
+---The bundles of materials and textures that an effect needs, below "effect" and without extension: "Texture/glow_png".
 ---@param key string An effect's name followed by "_prefab".
 ---@return Array<string>
 function FxManager:GetAllDepenciesByPrefabName(key) end
@@ -3702,7 +3702,7 @@ function InputEventManager:GetNearnestAvailablePos(source, target) end
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
----The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
+---The client calls this in each frame. The back key asks the host for its exit dialog, unless a text field or an open list had the key when it went down.
 ---@param deltaTime number
 function InputEventManager:OnUpdate(deltaTime) end
 
@@ -3721,7 +3721,7 @@ function InputEventManager:RegisterKeyPressBind(key, function_) end
 ---@param function_ function?
 function InputEventManager:RegisterKeyUpBind(key, function_) end
 
----The place of the present or the last touch, from the lower left.
+---The place of the mouse pointer, pressed or not, or of the last touch, from the lower left.
 ---@return Vector2
 function InputEventManager:getTouchPos() end
 
@@ -4862,9 +4862,10 @@ function ModelDataManager:Init() end
 ---@param id integer
 function ModelDataManager:LinkGameObject2Model(go, id) end
 
----Delivers the success callbacks queued so far. What they queue waits for the next frame.
+---The client calls this in each frame: it delivers the success callbacks queued so far. What they queue waits for the next frame.
 function ModelDataManager:OnLateUpdate() end
 
+---The client calls this in each frame: it steps all models.
 function ModelDataManager:OnUpdate() end
 
 ---Destroys the model, as ModelData.Destroy does. False for an unknown id, and during the frame's step, after which the model is removed.
@@ -5006,9 +5007,9 @@ function MyAvatar:OnPress(go, pressed) end
 ---@param resolution integer 0 blurs at a quarter of the image's size, 1 at half.
 ---@param blurType integer 0 is the standard blur, 1 a cheaper one.
 ---@param threshold number The brightness above which a colour glows, such as 0.25.
----@param intensity number Such as 0.75.
----@param blurSize number Such as 1.
----@param iterations integer How often it is blurred, such as 1.
+---@param intensity number Such as 2.
+---@param blurSize number Such as 2.
+---@param iterations integer How often it is blurred, such as 2.
 function MyAvatar:OpenBloomEffect(resolution, blurType, threshold, intensity, blurSize, iterations) end
 
 ---Fades the image out towards its edges, each over a fraction of its size from 0 to 1.
@@ -5230,7 +5231,7 @@ function OlvistaMgr:InitModelDataDelegate(name, model) end
 ---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
 
----Gives the audio source at a path the clip that is named like the last piece of its bundle's name.
+---Gives the audio source at a path the clip that is named like the last piece of its bundle's name. OlvistaMgr.Play need not wait for it: a sound that is due before it has loaded starts late, where it would be by then.
 ---@param source string? The object with the AudioSource.
 ---@param clipName string? A bundle, such as "sound/horn".
 function OlvistaMgr:LoadCinemaAudio(source, clipName) end
@@ -6327,7 +6328,7 @@ function RealSingleData:ToData() end
 
 ---Changes the look of the current 2D map for scripts. Most calls are for a battle map, which is one image: its source says "battle", and TerrainHelper.SetISplitImage with false comes before its tile 0, 0. Without a tile they do nothing, and their callbacks are not called.
 ---@class Scene2DEffectManager : Singleton_Scene2DEffectManager
----@field battleShader Shader? Static. Null until a change has needed it.
+---@field battleShader Shader? Static. Null until a change or Scene2DEffectManager.GetbattleShader has needed it.
 Scene2DEffectManager = {}
 
 ---Fades the image of a battle map, with the water that its first live object is.
@@ -6366,6 +6367,7 @@ function Scene2DEffectManager:GetSceneComponentGameObject() end
 ---@return Material?
 function Scene2DEffectManager:GetSceneComponentMaterial() end
 
+---The shader for changes of a battle map. The first call finds it.
 ---@return Shader?
 function Scene2DEffectManager.GetbattleShader() end
 
@@ -6602,7 +6604,7 @@ function SceneModelLightExt:Update() end
 ---@field lastLocalEulerAngles Vector3
 ---@field lastTime number When the curve began, in seconds since start-up.
 ---@field pointLightColor Color
----@field pointLightIntensity Curve? Brightness over the seconds since SceneModelPointLight.lastTime.
+---@field pointLightIntensity Curve? Brightness over the seconds since SceneModelPointLight.lastTime. At first it has no keys, and the light is black.
 ---@field pointLightRange number
 ---@field pointShadowLightHeightOffset number How far above the light its shadows are cast from.
 SceneModelPointLight = {}
@@ -7443,7 +7445,7 @@ function TerrainHelper:DownloadSceneResEx(callback, isDownloadRes) end
 ---@param flag boolean
 function TerrainHelper:EnableMeshRenderer(flag) end
 
----True during a SceneLoadHelper.SwitchScene and for ten seconds after it.
+---True during a SceneLoadHelper.SwitchScene and for ten seconds after it, and in the game's first ten seconds.
 ---@return boolean
 function TerrainHelper:GetChangingScenetimeDelayFlag() end
 
@@ -7568,8 +7570,8 @@ function TerrainHelper:SetBackgroundImage(go, backgroundID) end
 
 ---For a background that scrolls.
 ---@param name string? The one that it was created with.
----@param xSpeed number In image widths per second.
----@param ySpeed number In image heights per second.
+---@param xSpeed number In image widths per second; above 0 it moves to the left.
+---@param ySpeed number In image heights per second; above 0 it moves down.
 function TerrainHelper:SetBackgroundSpeed(name, xSpeed, ySpeed) end
 
 ---Only sets TerrainHelper.isCorvidProject.
@@ -11593,7 +11595,7 @@ function VisualPropertyInfo:PrintPartInfo() end
 ---@param materialName string? A material bundle there, such as "hero_cloth".
 function VisualPropertyInfo:addPartElement(partName, meshName, materialName) end
 
----The union of the description's own preloads, its animation bundle's and the global ones. The first call caches the result.
+---The union of the description's own preloads, its animation bundle's and the global ones, such as "stat". The first call caches the result.
 ---@return List<string>
 function VisualPropertyInfo:getPreloadAnims() end
 
