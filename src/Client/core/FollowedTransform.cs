@@ -11,9 +11,8 @@ sealed class FollowedTransform
 {
     static readonly ConditionalWeakTable<Transform, FollowedTransform> followed = [];
 
-    readonly Transform own;
+    Transform? own;
     FollowedTransform? successor;
-    bool released;
 
     FollowedTransform(Transform own) => this.own = own;
 
@@ -24,9 +23,7 @@ sealed class FollowedTransform
     /// <summary>Call it when the transform's object goes into a pool. What follows the transform from then on follows the next user.</summary>
     public static void Release(Transform pooled)
     {
-        if (!followed.TryGetValue(pooled, out var ended)) return;
-        ended.released = true;
-        followed.Remove(pooled);
+        if (followed.Remove(pooled, out var ended)) ended.own = null;
     }
 
     /// <summary>The transform itself while its object exists, or when nothing has replaced it. Null or destroyed when it is gone.</summary>
@@ -37,9 +34,7 @@ sealed class FollowedTransform
             var last = this;
             while (last.own == null && last.successor is { } next) last = next;
             if (last != this) successor = last;   // the objects between them can be freed
-            return last.released ? null : last.own;
+            return last.own;
         }
     }
-
-    public bool IsFor(Transform? target) => ReferenceEquals(own, target);
 }

@@ -166,11 +166,10 @@ public class AnimationTests
     });
 
     [Fact]
-    public void A_baked_model_that_cannot_move_says_why() => ModelGame.Play(static game =>
+    public void Baked_models_that_cannot_move_say_why_once() => ModelGame.Play(static game =>
     {
-        game.Arrive("m", "guard_gpu");
-        game.Run("for i = 1, 3 do m:SetAnimation('run', LOOP, 0, 0) m:SetAnimation('stat', LOOP, 0, 0) end");
-        Assert.Equal(1, game.Logged("cannot play the animation run. It is baked for GPU skinning, which CommonConst.OpenAnimationInstance turns off"));
+        for (int i = 0; i < 3; i++) game.Arrive("m", "guard_gpu");
+        Assert.Equal(1, game.Logged("cannot move: CommonConst.OpenAnimationInstance is off"));
     });
 
     [Theory]

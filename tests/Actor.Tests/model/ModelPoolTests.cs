@@ -83,6 +83,23 @@ public class ModelPoolTests
         Assert.True(name.Position.X < places.Item1.X && bolt.targetPos.X == -1);
     });
 
+    [Fact]
+    public void A_bolt_to_a_part_of_its_own_model_stays_there_when_the_object_is_used_again() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "slime");
+        var template = GameObject.Find("ModelTemplatePool")!.Transform.Children[0];
+        template.GameObject.Add<LineRenderer>();
+        template.GameObject.Add<ChainLightingFx>().targetTrans = template.Children[0];
+        for (int x = 1; x <= 2; x++)
+        {
+            var tower = game.Arrive("tower", "slime").GetInstanceObj()!;
+            game.Run($"tower:SetPosition({x}, 0, 0)");
+            game.Step(2);
+            Assert.Equal(x, tower.Get<ChainLightingFx>()!.targetPos.X);
+            game.Run("tower:Destroy()");
+        }
+    });
+
     [Theory]
     [InlineData("m:AddComponent('ModelRotateHelp', false)")]
     [InlineData("m:AttachObject(onBone(m:GetTransform().Children[0].Name), EbonEngine.GameObject.Create('torch'))")]

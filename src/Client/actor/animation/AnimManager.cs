@@ -15,6 +15,8 @@ sealed class AnimManager
     /// <summary>A state without a clip, which every animator may be asked for.</summary>
     const string EmptyState = "null";
 
+    static bool warnedOfBakedModels;
+
     readonly AnimCallbacks callbacks = new();
     /// <summary>The playable clips and their lengths in seconds.</summary>
     readonly Dictionary<string, float> mClipList = [];
@@ -46,6 +48,11 @@ sealed class AnimManager
         {
             behaviour!.Enabled = true;
             behaviour.Init();
+        }
+        else if (behaviour is not null && !warnedOfBakedModels)
+        {
+            warnedOfBakedModels = true;
+            JLog.LogWarning("Models that are baked for GPU skinning cannot move: CommonConst.OpenAnimationInstance is off, or the device does not support it.");
         }
         Bind(animator, bUseGPUSkin ? behaviour!.Player : null);
         mEntity = entity;
@@ -99,11 +106,8 @@ sealed class AnimManager
     {
         if (CheckAnimation(animName)) return true;
         bool hasClips = mPlayer is not null || Animator is not null;
-        bool isBaked = !hasClips && mEntity?.ObjPlayerBehaviour != null;
-        if (!string.IsNullOrEmpty(animName) && (hasClips || isBaked) && unknownNames.Add(animName))
-            JLog.LogWarning("A model cannot play the animation {0}. {1}{2}", animName, isBaked
-                ? "It is baked for GPU skinning, which CommonConst.OpenAnimationInstance turns off or the device does not support."
-                : "It has: " + string.Join(", ", ClipNames), Debugger.Traceback?.Invoke());
+        if (!string.IsNullOrEmpty(animName) && hasClips && unknownNames.Add(animName))
+            JLog.LogWarning("A model cannot play the animation {0}. It has: {1}{2}", animName, string.Join(", ", ClipNames), Debugger.Traceback?.Invoke());
         return false;
     }
 

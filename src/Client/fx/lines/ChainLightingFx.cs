@@ -54,10 +54,11 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
         SetUpLines();
     }
 
-    /// <summary>The lines of a pooled effect have been reset to their stored values.</summary>
+    /// <summary>The lines and the target of a pooled object have been reset to their stored values.</summary>
     protected override void OnEnabled()
     {
         length = 0;
+        followed = null;
         SetUpLines();
     }
 
@@ -82,7 +83,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
 
     void RenderLightning()
     {
-        if (followed?.IsFor(targetTrans) != true) followed = FollowedTransform.Of(targetTrans);
+        followed ??= FollowedTransform.Of(targetTrans);
         if (followed?.Current.OrNull() is { } target) targetPos = target.SeenPosition + offsetPos;
         var start = Transform.SeenPosition;
         float distance = Vector3.Distance(start, targetPos);

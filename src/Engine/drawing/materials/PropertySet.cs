@@ -21,7 +21,7 @@ public sealed class PropertySet
     int[] ids = [];
     Value[] values = [];
 
-    /// <summary>Changes with every write and is unique across all sets, so an equal version means equal contents.</summary>
+    /// <summary>Grows with every write and is unique across all sets: an equal version means equal contents, a higher one a later write.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public int Version { get; private set; } = ++lastVersion;
 

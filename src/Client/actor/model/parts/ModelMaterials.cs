@@ -21,8 +21,6 @@ sealed class ModelMaterials(ModelData model)
     sealed class Surface(Renderer renderer)
     {
         Material?[]? covered;
-        /// <summary>The <see cref="Version"/> that the copies have.</summary>
-        int copiedVersion;
 
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
@@ -39,7 +37,6 @@ sealed class ModelMaterials(ModelData model)
                 mRawMats ??= Base;
                 if (covered is null) renderer.SharedMaterials = value;
                 else covered = value;
-                copiedVersion = Version;
             }
         }
 
@@ -53,30 +50,7 @@ sealed class ModelMaterials(ModelData model)
                 if (value is not null) mRawMats ??= beneath;
                 covered = value is null ? null : beneath;
                 renderer.SharedMaterials = value ?? beneath;
-                copiedVersion = Version;
             }
-        }
-
-        /// <summary>Changes with every write to the covered materials.</summary>
-        int Version
-        {
-            get
-            {
-                int sum = 0;
-                foreach (var material in covered ?? [])
-                    if (material is not null) sum += material.Properties.Version;
-                return sum;
-            }
-        }
-
-        /// <summary>Gives the copies what a script has written to the covered materials.</summary>
-        public void FollowWrites(HashSet<Material> own)
-        {
-            if (copiedVersion == Version) return;
-            copiedVersion = Version;
-            var copies = renderer.SharedMaterials;
-            for (int i = 0; i < Math.Min(copies.Length, covered!.Length); i++)
-                if (covered[i] is { } source && copies[i] is { } copy && own.Contains(copy)) copy.CopyFrom(source);
         }
     }
 
@@ -184,17 +158,26 @@ sealed class ModelMaterials(ModelData model)
         return copy;
     }
 
-    /// <summary>Hot while effects run: a script may write to materials that it has got, while effects cover them.</summary>
+    /// <summary>Hot while effects run: a copy that is older than the material beneath gets what a script has written there.</summary>
     public void FollowWrites()
     {
         if (effects.Count == 0) return;
-        foreach (var surface in Surfaces) surface.FollowWrites(mCurrentMats);
+        foreach (var surface in Surfaces)
+        {
+            if (surface.Cover is not { } copies) continue;
+            for (int i = 0; i < Math.Min(copies.Length, surface.Base.Length); i++)
+            {
+                if (copies[i] is not { } copy || surface.Base[i] is not { } source || !mCurrentMats.Contains(copy)) continue;
+                if (source.Properties.Version > copy.Properties.Version) copy.CopyFrom(source);
+            }
+        }
     }
 
     /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>
     public void SetRenderPropertyBlock()
     {
         if (SingleRenderer is null) return;
+        FollowWrites();
         mMatPropertyBlock.Clear();
         mMatPropertyBlock.CopyFrom(values);
         Color? tint = null;
