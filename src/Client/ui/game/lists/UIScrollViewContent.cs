@@ -9,7 +9,8 @@ namespace Client.GameUI;
 
 /// <summary>
 /// A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills
-/// whenever it is assigned to another cell. Cell 0 is the first.
+/// whenever it is assigned to another cell. Cell 0 is the first. The list itself uses <see cref="UIScrollView.onPressCallback"/> and
+/// <see cref="UIScrollView.onStoppedMoving"/>, so a script leaves those alone.
 /// </summary>
 /// <remarks>Scroll offsets are measured from the start of the first cell: downwards, or to the right.</remarks>
 [Requires<UIScrollView>, Requires<SpringPanel>]

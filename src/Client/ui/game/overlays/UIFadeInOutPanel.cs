@@ -35,7 +35,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     public static UIFadeInOutPanel BeginFade() => new GameObject("UIFadeInOutPanel") { KeptAcrossScenes = true }.Add<UIFadeInOutPanel>();
 
     /// <summary>Fades to the colour and back.</summary>
-    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="duration">Seconds for both together, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, LuaFunction? callBack) => Init(duration, color, callBack, null);
     /// <summary>Fades once. At the end the cover is gone, also after FADE_IN.</summary>
@@ -55,7 +55,7 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     }
 
     /// <summary>Fades to the colour and back.</summary>
-    /// <param name="duration">Seconds, which stand still in a pause.</param>
+    /// <param name="duration">Seconds for both together, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>
     /// <param name="halfTimeCallback">Called without arguments in the middle, when nothing but the colour can be seen.</param>
     public void Init(float duration, Color color, LuaFunction? callBack, LuaFunction? halfTimeCallback)

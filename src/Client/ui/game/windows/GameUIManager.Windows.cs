@@ -53,7 +53,7 @@ public sealed partial class GameUIManager
         UIResourceManager.instance.LoadWindow(window, dependAtlas ?? [], dependIcon ?? []);
     }
 
-    /// <summary>A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.</summary>
+    /// <summary>A window that is still loading never appears. OnWindowClose(panelIndex) is called only if the window's load callback was.</summary>
     public void CloseWindow(int panelIndex)
     {
         ResService.Instance.FailedDownloads.Forget(ThingOf(panelIndex));

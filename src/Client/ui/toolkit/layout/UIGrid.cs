@@ -111,7 +111,7 @@ public partial class UIGrid : UIWidgetContainer
         return true;
     }
 
-    /// <summary>Arranges these children in this order.</summary>
+    /// <summary>Arranges these children in this order, until the next <see cref="Reposition"/>.</summary>
     public virtual void ResetPosition(List<Transform> children)
     {
         int x = 0, y = 0, maxX = 0, maxY = 0;

@@ -96,7 +96,7 @@ public sealed partial class UITextList : ScriptBehaviour
         UpdateVisibleText();
     }
 
-    /// <summary>Wraps all paragraphs again, after a change of the label's size or font.</summary>
+    /// <summary>Wraps all paragraphs again, after the label has got another font. A change of its size does that by itself.</summary>
     public void Rebuild()
     {
         if (!isValid) return;

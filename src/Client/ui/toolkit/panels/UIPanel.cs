@@ -75,7 +75,7 @@ public partial class UIPanel : UIRect
     UIPanel? mParentPanel;
     int mLayer = -1;
 
-    /// <summary>Creates a panel on a new child of the parent.</summary>
+    /// <summary>Creates a panel on a new child of the parent. It lies behind all windows until its <see cref="depth"/> is raised.</summary>
     public static UIPanel Create(GameObject? parent) => PentoTools.AddChild<UIPanel>(parent);
 
     /// <summary>The panel with the higher depth covers the other.</summary>

@@ -7,6 +7,7 @@ public sealed partial class UIPlaySound : ScriptBehaviour
 {
     public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }
 
+    /// <summary>For a script to set, with SyncResLoader.LoadBundle: a window does not load the clip that its layout names.</summary>
     [Stored] public AudioClip? audioClip;
     [Stored] public Trigger trigger;
     [Stored] public float volume = 1, pitch = 1;

@@ -172,7 +172,10 @@ partial class UIScrollView
         mScroll += delta * scrollWheelFactor;
     }
 
-    /// <summary>Controller stick input.</summary>
+    /// <summary>
+    /// Controller stick input: moves the scroll bars. Without them it does as <see cref="Scroll"/>, with x if the content moves sideways,
+    /// otherwise with y.
+    /// </summary>
     public void OnPan(Vector2 delta)
     {
         if (horizontalScrollBar != null) horizontalScrollBar.OnPan(delta);

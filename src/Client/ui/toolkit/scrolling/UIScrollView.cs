@@ -60,7 +60,7 @@ public partial class UIScrollView : ScriptBehaviour
     internal event OnDragNotification? DragFinished;
     /// <summary>Called after each press and release that the scroll view handles.</summary>
     public OnPressCallback? onPressCallback;
-    /// <summary>Called for each drag, whether the content moves or not.</summary>
+    /// <summary>Called for each drag with the movement in screen pixels, whether the content moves or not.</summary>
     public OnDragCallback? onDragCallback;
     /// <summary>Replaces the widget bounds, for virtualised lists.</summary>
     [HideFromLua] public SimpleBounds? simpleBounds;

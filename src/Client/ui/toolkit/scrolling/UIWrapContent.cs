@@ -85,6 +85,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         }
     }
 
+    /// <summary>Moves the items that have left the viewport to the other side, and fills them. Scrolling does that by itself.</summary>
     public void WrapContent()
     {
         if (mPanel == null || mScroll == null || mChildren.Count == 0 || itemSize <= 0) return;

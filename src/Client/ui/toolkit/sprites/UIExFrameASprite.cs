@@ -46,7 +46,10 @@ public sealed partial class UIExFrameASprite : UISprite
     public override int width { get => base.width; set { PerfectAfterLoad = false; base.width = value; } }
     public override int height { get => base.height; set { PerfectAfterLoad = false; base.height = value; } }
 
-    /// <summary>Adds a frame. On the first call, a sprite that is already shown becomes the first frame.</summary>
+    /// <summary>
+    /// Adds a frame. On the first call, a sprite that is already shown becomes the first frame. The frames repeat until
+    /// <see cref="playStyle"/> is changed.
+    /// </summary>
     /// <param name="name">A sprite of the same atlas.</param>
     public void AddSprite(string name)
     {

@@ -138,7 +138,7 @@ public partial class UISprite : UIBasicSprite
     static (int Width, int Height) PaddedSize(UISpriteData sprite) =>
         (sprite.width + sprite.paddingLeft + sprite.paddingRight, sprite.height + sprite.paddingBottom + sprite.paddingTop);
 
-    /// <summary>Takes the picture's own size. Does nothing before the atlas has loaded.</summary>
+    /// <summary>Takes the picture's own size, unless it is tiled or nine-sliced. Does nothing before the atlas has loaded.</summary>
     public override void MakePixelPerfect()
     {
         if (GetAtlasSprite() is not { } sprite) return;

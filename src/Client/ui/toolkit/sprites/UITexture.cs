@@ -120,7 +120,7 @@ public partial class UITexture : UIBasicSprite
     protected override Vector2 TextureSize =>
         processed is not null && shown.Picture is { } picture ? new(picture.Width, picture.Height) : base.TextureSize;
 
-    /// <summary>Takes the size of the picture, if that has arrived.</summary>
+    /// <summary>Takes the size of the picture, if that has arrived, unless it is tiled or nine-sliced.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();

@@ -223,7 +223,9 @@ public sealed partial class UIFont : ScriptBehaviour
         return found;
     }
 
-    /// <summary>The first symbol in list order that matches the text at this offset.</summary>
+    /// <summary>The first symbol in list order that matches the text at this offset and has its sprite in the font's atlas.</summary>
+    /// <param name="offset">0 is the first character.</param>
+    /// <param name="textLength">That of the whole text.</param>
     public BMSymbol? MatchSymbol(string text, int offset, int textLength)
     {
         var font = Final;
@@ -236,7 +238,10 @@ public sealed partial class UIFont : ScriptBehaviour
         return null;
     }
 
-    /// <summary>Draws a sprite of the font's atlas in place of these characters.</summary>
+    /// <summary>
+    /// Draws a sprite of the font's atlas in place of these characters. Fonts of the packer have no atlas: for sprites in a text, use a
+    /// UIRichlabel.
+    /// </summary>
     /// <param name="sequence">Such as ":)".</param>
     public void AddSymbol(string sequence, string spriteName)
     {

@@ -16,7 +16,7 @@ public partial class UILabel
 
     /// <summary>Set <see cref="FontName"/> instead, which also loads the font.</summary>
     [Stored] public string mFontName = "";
-    /// <summary>Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".</summary>
+    /// <summary>Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap". Set it before <see cref="FontName"/>.</summary>
     [Stored] public bool useArtFont;
     /// <summary>Draws with the SDF or art font, not with the dynamic font.</summary>
     [Stored] internal bool bUseBitmapFont;

@@ -108,7 +108,7 @@ public static class UILabelSDFExt
         mat.Set(ID_FaceColor, (Color)Default_FaceColor);
     }
 
-    /// <summary>Makes every label look up its font again, after the default font was replaced.</summary>
+    /// <summary>Makes every label look up the font of its name again. To give one another font, set <see cref="UILabel.FontName"/>.</summary>
     public static void SwitchFont()
     {
         UILabel.ResetBitmapFont();

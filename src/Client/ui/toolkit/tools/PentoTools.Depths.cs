@@ -109,7 +109,7 @@ public static partial class PentoTools
         return sprite;
     }
 
-    /// <summary>Adds a child with a panel.</summary>
+    /// <inheritdoc cref="UIPanel.Create"/>
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
     /// <summary>Snaps the transform and all its descendants to whole pixels.</summary>

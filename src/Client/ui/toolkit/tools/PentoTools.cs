@@ -69,7 +69,7 @@ public static partial class PentoTools
 
     public static readonly KeyCode[] keys = Enum.GetValues<KeyCode>();
 
-    /// <summary>The key's display name.</summary>
+    /// <summary>The key's display name: "5" for Alpha5, "Esc" for Escape, and for others their name in KeyCode.</summary>
     public static string KeyToCaption(KeyCode key) => key switch
     {
         KeyCode.None => "",
@@ -77,7 +77,7 @@ public static partial class PentoTools
         KeyCode.Escape => "Esc",
         _ => key.ToString(),
     };
-    /// <summary>The key whose display name this is; None for any other text.</summary>
+    /// <summary>The inverse of <see cref="KeyToCaption"/>; None for any other text.</summary>
     public static KeyCode CaptionToKey(string caption) => Array.Find(keys, key => KeyToCaption(key) == caption);
 
     /// <summary>Premultiplies the colour by its alpha.</summary>

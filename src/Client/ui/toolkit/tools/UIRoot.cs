@@ -99,7 +99,7 @@ public partial class UIRoot : ScriptBehaviour
         return height > maximumHeight ? (float)maximumHeight / height : 1;
     }
 
-    /// <summary>1 for an object that is not under a root.</summary>
+    /// <summary>Virtual pixels per screen pixel; 1 for an object that is not under a root.</summary>
     public static float GetPixelSizeAdjustment(GameObject? go) => go.OrNull()?.GetInParents<UIRoot>()?.pixelSizeAdjustment ?? 1;
 
     protected override void OnCreated() => mTrans = Transform;

@@ -67,7 +67,7 @@ public partial class UIWidget : UIRect
     /// <summary>The last panel update in which each of the two loops processed it.</summary>
     internal int resPass, selfPass;
 
-    /// <summary>An invisible widget 100 units wide and high, for touches and for what is anchored to it.</summary>
+    /// <summary>An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.</summary>
     public static UIWidget Create(GameObject? parent) => PentoTools.AddChild<UIWidget>(parent);
 
     // Adjacent widgets with the same material, texture and shader share a draw call.
@@ -81,7 +81,7 @@ public partial class UIWidget : UIRect
     /// <summary>The nine-slice border: left, bottom, right, top.</summary>
     public virtual Vector4 border { get => default; set { } }
 
-    /// <summary>The draw order within the panel, -999 to 950. The higher one covers the lower.</summary>
+    /// <summary>The draw order within the panel, -999 to 950. The higher one covers the lower, and takes its touches.</summary>
     public virtual int depth
     {
         get => mDepth;
