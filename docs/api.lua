@@ -3062,7 +3062,7 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---@field width integer Read-only. The design width in units, of which the whole is on the screen.
 GameUIManager = {}
 
----A window that is still loading never appears. OnWindowClose is called only if the window's load callback was.
+---A window that is still loading never appears. OnWindowClose(panelIndex) is called only if the window's load callback was.
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
@@ -5639,7 +5639,7 @@ function PentoTools.AddChildComp(className) end
 ---@return Component?
 function PentoTools.AddChildComp(className, parent, prefab) end
 
----Adds a child with a panel.
+---Creates a panel on a new child of the parent. It lies behind all windows until its UIPanel.depth is raised.
 ---@param go GameObject?
 ---@return UIPanel
 function PentoTools.AddPanel(go) end
@@ -5685,7 +5685,7 @@ function PentoTools.Broadcast(funcName, param) end
 ---@return integer
 function PentoTools.CalculateNextDepth(go) end
 
----The key whose display name this is; None for any other text.
+---The inverse of PentoTools.KeyToCaption; None for any other text.
 ---@param caption string
 ---@return KeyCode
 function PentoTools.CaptionToKey(caption) end
@@ -5780,7 +5780,7 @@ function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 ---@return boolean
 function PentoTools.IsChild(parent, child) end
 
----The key's display name.
+---The key's display name: "5" for Alpha5, "Esc" for Escape, and for others their name in KeyCode.
 ---@param key KeyCode
 ---@return string
 function PentoTools.KeyToCaption(key) end
@@ -8525,7 +8525,7 @@ UIEventTrigger = {}
 ---@field width integer
 UIExFrameASprite = {}
 
----Adds a frame. On the first call, a sprite that is already shown becomes the first frame.
+---Adds a frame. On the first call, a sprite that is already shown becomes the first frame. The frames repeat until UIExFrameASprite.playStyle is changed.
 ---@param name string A sprite of the same atlas.
 function UIExFrameASprite:AddSprite(name) end
 
@@ -8595,7 +8595,7 @@ function UIFadeInOutPanel:Destroy() end
 function UIFadeInOutPanel.Destroy(target) end
 
 ---Fades to the colour and back.
----@param duration number Seconds, which stand still in a pause.
+---@param duration number Seconds for both together, which stand still in a pause.
 ---@param color Color
 ---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, callBack) end
@@ -8616,7 +8616,7 @@ function UIFadeInOutPanel:Init(duration, color, fadeMode, callBack) end
 function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) end
 
 ---Fades to the colour and back.
----@param duration number Seconds, which stand still in a pause.
+---@param duration number Seconds for both together, which stand still in a pause.
 ---@param color Color
 ---@param callBack function? Called without arguments at the end.
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
@@ -8705,7 +8705,7 @@ function UIFollowTarget:clearTarget() end
 ---@field uvRect Rect The UV rectangle to which the glyph coordinates refer.
 UIFont = {}
 
----Draws a sprite of the font's atlas in place of these characters.
+---Draws a sprite of the font's atlas in place of these characters. Fonts of the packer have no atlas: for sprites in a text, use a UIRichlabel.
 ---@param sequence string Such as ":)".
 ---@param spriteName string
 function UIFont:AddSymbol(sequence, spriteName) end
@@ -8724,10 +8724,10 @@ function UIFont:GetSymbol(sequence, createIfMissing) end
 ---Refreshes every label that uses this font.
 function UIFont:MarkAsChanged() end
 
----The first symbol in list order that matches the text at this offset.
+---The first symbol in list order that matches the text at this offset and has its sprite in the font's atlas.
 ---@param text string
----@param offset integer
----@param textLength integer
+---@param offset integer 0 is the first character.
+---@param textLength integer That of the whole text.
 ---@return BMSymbol?
 function UIFont:MatchSymbol(text, offset, textLength) end
 
@@ -8814,7 +8814,7 @@ function UIGrid:RemoveChild(child) end
 ---Arranges the children now. To do so once after many changes, set UIGrid.repositionNow.
 function UIGrid:Reposition() end
 
----Arranges these children in this order.
+---Arranges these children in this order, until the next UIGrid.Reposition.
 ---@param children Transform[]
 function UIGrid:ResetPosition(children) end
 
@@ -9096,7 +9096,7 @@ function UIKeyNavigation:GetUp() end
 ---@field symbolStyle PentoText.SymbolStyle
 ---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
 ---@field trueTypeFont Font?
----@field useArtFont boolean Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap".
+---@field useArtFont boolean Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap". Set it before UILabel.FontName.
 ---@field useBitmapFont boolean Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the dynamic font.
 ---@field useFloatSpacing boolean Uses UILabel.floatSpacingX and UILabel.floatSpacingY in place of UILabel.spacingX and UILabel.spacingY.
 ---@field worldCorners Array<Vector3> Read-only.
@@ -9320,7 +9320,7 @@ function UILabelSDFExt.InitSDFMat(mat) end
 ---@return boolean
 function UILabelSDFExt.IsSDFMat(mat) end
 
----Makes every label look up its font again, after the default font was replaced.
+---Makes every label look up the font of its name again. To give one another font, set UILabel.FontName.
 function UILabelSDFExt.SwitchFont() end
 
 ---A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName.
@@ -9533,7 +9533,7 @@ function UIPanel:ConstrainTargetToBounds(target, targetBounds, immediate) end
 ---@return boolean
 function UIPanel:ConstrainTargetToBounds(target, immediate) end
 
----Creates a panel on a new child of the parent.
+---Creates a panel on a new child of the parent. It lies behind all windows until its UIPanel.depth is raised.
 ---@param parent GameObject?
 ---@return UIPanel
 function UIPanel.Create(parent) end
@@ -9625,7 +9625,7 @@ function UIPlayAnimation:PlayReverse() end
 
 ---Plays a sound on a UI event.
 ---@class UIPlaySound : ScriptBehaviour
----@field audioClip AudioClip?
+---@field audioClip AudioClip? For a script to set, with SyncResLoader.LoadBundle: a window does not load the clip that its layout names.
 ---@field canPlay boolean Read-only. A disabled button is silent.
 ---@field pitch number
 ---@field trigger UIPlaySound.Trigger
@@ -9666,7 +9666,7 @@ function UIPolygon.Create(parent, points) end
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
----An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon.Create(parent) end
@@ -9693,7 +9693,7 @@ function UIPolygon2.Create(name, parent, points) end
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
 
----An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon2.Create(parent) end
@@ -10003,7 +10003,7 @@ function UIRichlabel:AddCallback(id, func) end
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
----An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIRichlabel.Create(parent) end
@@ -10045,7 +10045,7 @@ function UIRoot.Broadcast(funcName, param) end
 ---@return number
 function UIRoot:GetPixelSizeAdjustment(height) end
 
----1 for an object that is not under a root.
+---Virtual pixels per screen pixel; 1 for an object that is not under a root.
 ---@param go GameObject?
 ---@return number
 function UIRoot.GetPixelSizeAdjustment(go) end
@@ -10094,7 +10094,7 @@ UIScrollBar = {}
 ---@field mContentAlgin UIScrollView.contentAlign Free for scripts; the client does not read it.
 ---@field momentumAmount number The higher, the further the content goes on after a flick.
 ---@field movement UIScrollView.Movement
----@field onDragCallback nil|fun(delta: Vector2) Called for each drag, whether the content moves or not.
+---@field onDragCallback nil|fun(delta: Vector2) Called for each drag with the movement in screen pixels, whether the content moves or not.
 ---@field onDragFinished nil|fun()
 ---@field onDragStarted nil|fun()
 ---@field onMomentumMove nil|fun()
@@ -10140,7 +10140,7 @@ function UIScrollView:MoveAbsolute(absolute) end
 ---@param relative Vector3
 function UIScrollView:MoveRelative(relative) end
 
----Controller stick input.
+---Controller stick input: moves the scroll bars. Without them it does as UIScrollView.Scroll, with x if the content moves sideways, otherwise with y.
 ---@param delta Vector2
 function UIScrollView:OnPan(delta) end
 
@@ -10186,7 +10186,7 @@ function UIScrollView:UpdateScrollbars() end
 ---@param recalculateBounds boolean Measures the content again.
 function UIScrollView:UpdateScrollbars(recalculateBounds) end
 
----A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell. Cell 0 is the first.
+---A virtualised list in a scroll view. Only the cells near the viewport have an item, an instance of the template, which a script fills whenever it is assigned to another cell. Cell 0 is the first. The list itself uses UIScrollView.onPressCallback and UIScrollView.onStoppedMoving, so a script leaves those alone.
 ---@class UIScrollViewContent : ScriptBehaviour
 ---@field autoDock boolean After a release, snaps the nearest cell to the start of the viewport.
 ---@field cacheTrans Transform Read-only.
@@ -10472,7 +10472,7 @@ function UISprite.Create(name, parent, atlas, sprite) end
 ---@return UISpriteData?
 function UISprite:GetAtlasSprite() end
 
----Takes the picture's own size. Does nothing before the atlas has loaded.
+---Takes the picture's own size, unless it is tiled or nine-sliced. Does nothing before the atlas has loaded.
 function UISprite:MakePixelPerfect() end
 
 ---A frame animation of the atlas's sprites whose names have a common prefix.
@@ -10609,7 +10609,7 @@ function UITextList:Add(text) end
 
 function UITextList:Clear() end
 
----Wraps all paragraphs again, after a change of the label's size or font.
+---Wraps all paragraphs again, after the label has got another font. A change of its size does that by itself.
 function UITextList:Rebuild() end
 
 ---Writes the visible lines to the label again.
@@ -10666,7 +10666,7 @@ function UITexture.Create(textureName, parent, texturePath) end
 ---@return UITexture
 function UITexture.Create(name, parent, texturePath, width, height) end
 
----Takes the size of the picture, if that has arrived.
+---Takes the size of the picture, if that has arrived, unless it is tiled or nine-sliced.
 function UITexture:MakePixelPerfect() end
 
 ---Shows a texture in place of what the widget shows or waits for.
@@ -10834,7 +10834,7 @@ UIViewport = {}
 ---@field autoResizeBoxCollider boolean Keeps the object's box collider as large as the widget.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
 ---@field color Color
----@field depth integer The draw order within the panel, -999 to 950. The higher one covers the lower.
+---@field depth integer The draw order within the panel, -999 to 950. The higher one covers the lower, and takes its touches.
 ---@field drawCall UIDrawCall? Changing it marks both the old and the new draw call dirty.
 ---@field drawRegion Vector4 The part of the rectangle that is drawn: left, bottom, right, top, each 0 to 1.
 ---@field drawingDimensions Vector4 Read-only. Left, bottom, right and top of what is drawn, in local space.
@@ -10882,7 +10882,7 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
 function UIWidget:BringtoFront() end
 
----An invisible widget 100 units wide and high, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
@@ -10948,6 +10948,7 @@ function UIWrapContent:SortBasedOnScrollMovement() end
 ---@param index integer Its index among its siblings.
 function UIWrapContent:UpdateItem(item, index) end
 
+---Moves the items that have left the viewport to the other side, and fills them. Scrolling does that by itself.
 function UIWrapContent:WrapContent() end
 
 ---The API of the loading view's script: the view's bundle with its objects, textures and shaders, the player's answers, and a few helpers from classes that are not registered with Lua yet. The source of that bundle is "platform/PlatformBundle.bundle".
