@@ -209,6 +209,24 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(30, label.height);
     }
 
+    [Fact]
+    public void A_label_of_a_layout_has_the_size_of_its_text_before_its_first_frame()
+    {
+        var made = new GameObject("words", wall.Panel.Transform).Add<UILabel>();
+        made.mFontName = "semibold";
+        made.Wrap("one two three four", out string wrapped);
+        Assert.Equal("one two three\nfour", wrapped);
+        made.overflowMethod = Overflow.ResizeFreely;
+        made.text = "a\na";
+        Assert.Equal((10, 32), (made.width, made.height));
+
+        // The copy of a label that is shown needs the other font.
+        wall.Stage.Step(2);
+        var copy = made.GameObject.Clone(wall.Panel.Transform).Get<UILabel>()!;
+        copy.text = "水水水";
+        Assert.Equal((48, 16), (copy.width, copy.height));
+    }
+
     [Theory]
     [InlineData(300, 256)]
     [InlineData(-4, 0)]

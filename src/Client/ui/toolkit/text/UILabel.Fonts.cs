@@ -91,9 +91,9 @@ public partial class UILabel
 
     void FindFonts()
     {
-        if (!isValid) UseFont(mFontName);
-        else if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
+        if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
         AutoChangeFont(true);
+        if (!isValid) UseFont(mFontName);
         if (!useArtFont && !isValid) trueTypeFont = defaultFont;
     }
 

@@ -53,6 +53,8 @@ public partial class UILabel
         }
     }
 
+    public override int width { get { Process(); return mWidth; } set => base.width = value; }
+    public override int height { get { Process(); return mHeight; } set => base.height = value; }
     public override Vector2 localSize { get { Process(); return base.localSize; } }
     public override Vector4 drawingDimensions { get { Process(); return base.drawingDimensions; } }
     public override Vector3[] localCorners { get { Process(); return base.localCorners; } }
@@ -83,7 +85,14 @@ public partial class UILabel
     /// <summary>Wraps the text, and fits text and rectangle to each other as the overflow method says.</summary>
     internal void ProcessText()
     {
-        if (!isValid) return;
+        bool hasLookedForFonts = mStarted || sdfFont != null || typeFont != null;
+        if (!isValid || !hasLookedForFonts)
+        {
+            mShouldBeProcessed = true;
+            FindFonts();
+            bool isDone = !mShouldBeProcessed;
+            if (isDone || !isValid) return;
+        }
         mChanged = true;
         mShouldBeProcessed = false;
         mLayoutVersion++;
@@ -164,6 +173,7 @@ public partial class UILabel
 
     PentoText LayoutSettings()
     {
+        Process();
         // A dynamic font can come inside a font object.
         var font = mFont.OrNull();
         var dynamicFont = font is null ? mTrueTypeFont.OrNull() : font.dynamicFont.OrNull();
