@@ -143,25 +143,32 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
-    /// <summary>Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders.</summary>
+    /// <summary>
+    /// Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders that the bundle does
+    /// not replace with its own.
+    /// </summary>
     (string, EngineObject)[] Shaders(ArgumentReader words)
     {
-        var shaders = new List<(string, EngineObject)>();
+        var shaders = new List<(string Name, EngineObject)>();
+        HashSet<string> replaced = [];
+        bool hasClient = false;
         while (words.More)
-        {
-            if (words.Option("client"))
-                foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
+            if (words.Option("client")) hasClient = true;
             else
             {
                 var (file, text) = words.TextFile(graph);
                 Add(ShaderIncludes.Join(text, file, graph), file);
             }
-        }
+        if (!hasClient) return [.. shaders];
+        var elsewhere = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(Assets);
+        replaced = [.. shaders.Concat(elsewhere).Select(static shader => shader.Item1)];
+        foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
         return [.. shaders];
 
         void Add(string text, string file)
         {
-            try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
+            var names = Shader.NamesIn(text).Where(name => !replaced.Contains(name));
+            try { foreach (string shader in names) shaders.Add((shader, Shader.Parse(text, file, shader))); }
             catch (FormatException e) { throw new SourceError(ErrorPosition().Replace(e.Message, "$1:$2: ")); }
         }
     }
