@@ -52,6 +52,7 @@ static class Values
         // In another assembly, only the setter's parameter has the attribute.
         var attributes = variable.GetAttributes().Concat((variable as IPropertySymbol)?.SetMethod?.Parameters[0].GetAttributes() ?? []);
         bool acceptsNull = attributes.Any(static a => a.AttributeClass?.Name == "AllowNullAttribute");
+        if (type.SpecialType == SpecialType.System_String && acceptsNull) return $"LuaArg.String(L, {at})";
         if (type.SpecialType == SpecialType.System_String || !IsNeverNull(type) || acceptsNull) return read;
         return read.StartsWith("LuaArg.Array<") || read.StartsWith("LuaArg.List<") ? read + " ?? []" : $"LuaArg.NotNil(L, {at}, {read})";
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
@@ -30,6 +31,7 @@ public sealed partial class UIRichlabel : UIWidget
     /// <summary>Called after each layout with the label, the width of the widest line, the height of all lines and their number.</summary>
     public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
+    [AllowNull]
     public string text
     {
         get => mText;
