@@ -9230,7 +9230,7 @@ UITexture = {}
 ---@param path string
 function UITexture:ChangeSprite(name, path) end
 
----Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.
+---Takes a pooled widget or creates one, and gives it a depth above the parent's other widgets.
 ---The width and height arguments are ignored.
 ---@overload fun(textureName: string, parent: GameObject?, texturePath: string): UITexture
 ---@overload fun(name: string, parent: GameObject?, texturePath: string, width: integer, height: integer): UITexture

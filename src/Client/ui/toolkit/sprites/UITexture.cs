@@ -174,9 +174,10 @@ public partial class UITexture : UIBasicSprite
         return made;
     }
 
-    /// <summary>Takes a pooled widget, which gets a depth above the parent's other widgets, or else creates one.</summary>
+    /// <summary>Takes a pooled widget or creates one, and gives it a depth above the parent's other widgets.</summary>
     public static UITexture Create(string textureName, GameObject? parent, string texturePath)
     {
+        int depth = PentoTools.CalculateNextDepth(parent);
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
         if (made is null)
         {
@@ -185,12 +186,11 @@ public partial class UITexture : UIBasicSprite
         }
         else
         {
-            int depth = PentoTools.CalculateNextDepth(parent);
             made.RemoveFromPanel();
             PentoTools.Adopt(made.GameObject, parent);
             made.Name = "UITexture";
-            made.depth = depth;
         }
+        made.depth = depth;
         made.ChangeSprite(textureName, texturePath);
         return made;
     }
