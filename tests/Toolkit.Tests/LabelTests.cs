@@ -71,6 +71,22 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_label_changes_to_the_art_font_of_its_name_and_back_and_keeps_its_font_where_there_is_none()
+    {
+        UILabel both = wall.Label("abc", 20, "plain"), neighbour = wall.Label("abc"), plain = wall.Label("abc");
+        wall.Stage.Step(2);
+        int width = both.width;
+        both.useArtFont = plain.useArtFont = true;
+        Assert.Equal((30, "plain"), (both.width, both.FontName));
+        wall.Stage.Step(2);
+        // Each vertex of the labels that share a draw call has all streams.
+        Assert.True(plain.requireUV2 && neighbour.requireUV2);
+        Assert.Equal(3, wall.QuadsOf(plain).Length);
+        both.useArtFont = false;
+        Assert.Equal(width, both.width);
+    }
+
+    [Fact]
     public void A_missing_character_without_a_dynamic_font_leaves_the_rest()
     {
         var all = wall.Sprites.Game.getbundleInStreamingAsset!;

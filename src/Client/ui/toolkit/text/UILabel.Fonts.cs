@@ -10,12 +10,18 @@ public partial class UILabel
     /// <summary>The inputs of the last automatic font choice.</summary>
     readonly record struct AutoChangeFontInfo(string lastText, int lastSize, string lastFontName);
 
+    /// <summary>Stored apart from the label, whose property has the same name.</summary>
+    partial struct FontKind
+    {
+        [Stored] public bool useArtFont;
+    }
+
     public const string defaultFontPrefix = "semibold";
 
     internal static int autoUseBitmapMaxFontSize = 24;
 
     [Stored] public string mFontName = "";
-    [Stored] public bool useArtFont;
+    [Stored, Inline] FontKind kind;
     /// <summary>Draws with the SDF or art font, not with the dynamic font.</summary>
     [Stored] internal bool bUseBitmapFont;
     [Stored] UIFont? mFont;
@@ -140,7 +146,7 @@ public partial class UILabel
         if (name.Length == 0) return;
         LoadFontsOfName();
         // A name may have only one of them.
-        bool usesBitmap = sdfFont != null && (bUseBitmapFont || typeFont == null);
+        bool usesBitmap = sdfFont != null && (bUseBitmapFont || useArtFont || typeFont == null);
         if (usesBitmap) bitmapFont = FontCache.sStaticBitmapFont = sdfFont;
         else trueTypeFont = typeFont;
         // The bitmapFont setter has stored the font object's name, which may have a suffix.
@@ -170,6 +176,20 @@ public partial class UILabel
             if (bUseBitmapFont == value) return;
             bUseBitmapFont = value;
             UseFont(mFontName);
+        }
+    }
+
+    /// <summary>Takes the art font of the label's name, if there is one. A font that a script has given the label stays.</summary>
+    public bool useArtFont
+    {
+        get => kind.useArtFont;
+        set
+        {
+            if (useArtFont == value) return;
+            Process();   // a new label has no fonts yet
+            bool hasGivenFont = !LacksFont && !UsesOwnFont;
+            kind.useArtFont = value;
+            if (!hasGivenFont) UseFont(mFontName);
         }
     }
 
