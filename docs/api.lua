@@ -8028,28 +8028,28 @@ function UILabel:Wrap(text, final) end
 ---@field Default_UnderlaySoftness integer Constant.
 ---@field Default_WeightBold integer Constant.
 ---@field Default_WeightNormal integer Constant.
----@field ID_ColorMask PropertyId|string
----@field ID_FaceColor PropertyId|string
----@field ID_GradientScale PropertyId|string
----@field ID_MainTex PropertyId|string
----@field ID_OutlineColor PropertyId|string
----@field ID_OutlineSoftness PropertyId|string
----@field ID_OutlineWidth PropertyId|string
----@field ID_PerspectiveScaleCorrection PropertyId|string
----@field ID_Stencil PropertyId|string
----@field ID_StencilComp PropertyId|string
----@field ID_StencilOp PropertyId|string
----@field ID_StencilReadMask PropertyId|string
----@field ID_StencilWriteMask PropertyId|string
----@field ID_TextureHeight PropertyId|string
----@field ID_TextureWidth PropertyId|string
----@field ID_UnderlayColor PropertyId|string
----@field ID_UnderlayDilate PropertyId|string
----@field ID_UnderlayOffsetX PropertyId|string
----@field ID_UnderlayOffsetY PropertyId|string
----@field ID_UnderlaySoftness PropertyId|string
----@field ID_WeightBold PropertyId|string
----@field ID_WeightNormal PropertyId|string
+---@field ID_ColorMask string
+---@field ID_FaceColor string
+---@field ID_GradientScale string
+---@field ID_MainTex string
+---@field ID_OutlineColor string
+---@field ID_OutlineSoftness string
+---@field ID_OutlineWidth string
+---@field ID_PerspectiveScaleCorrection string
+---@field ID_Stencil string
+---@field ID_StencilComp string
+---@field ID_StencilOp string
+---@field ID_StencilReadMask string
+---@field ID_StencilWriteMask string
+---@field ID_TextureHeight string
+---@field ID_TextureWidth string
+---@field ID_UnderlayColor string
+---@field ID_UnderlayDilate string
+---@field ID_UnderlayOffsetX string
+---@field ID_UnderlayOffsetY string
+---@field ID_UnderlaySoftness string
+---@field ID_WeightBold string
+---@field ID_WeightNormal string
 ---@field advanceCorrection number
 ---@field baselineCorrection number Scales the distance from the top of the line to the baseline.
 ---@field defaultFontShaderName string Read-only.
@@ -8073,7 +8073,7 @@ function UILabel:Wrap(text, final) end
 ---@field uv2ScaleCorrection number
 UILabelSDFExt = {}
 
----Looks up the shader property ids, once.
+---Older scripts call it before they use the names, which needs no preparation.
 ---@param force? boolean
 function UILabelSDFExt.GetShaderPropertyIDs(force) end
 

@@ -411,14 +411,14 @@ public sealed class LabelTests : IDisposable
             label.overflowMethod, label.effectStyle, label.effectColor = 3, 2, Color.New(1, 0, 0, 1)
             label.width, label.alignment, label.FontName = 40, 2, 'semibold'
             local lines = label.processedText:gsub('\n', '/')
-            hear(lines, label.height, label.quadsPerCharacter, label.mFontName)
+            hear(lines, label.height, label.quadsPerCharacter, label.mFontName, UILabelSDFExt.ID_MainTex)
             for name in ([[ChangeFontParent SetFontShadow GetSides Create MakePixelPerfect AssumeNaturalSize GetCharacterIndexAtPosition
                 GetWordAtPosition GetWordAtCharacterIndex GetUrlAtPosition GetUrlAtCharacterIndex GetCharacterIndex ApplyShadow
                 CalculateOffsetToFit SetCurrentProgress SetCurrentPercent SetCurrentSelection Wrap UpdatePentoText MarkMatDirty]]):gmatch('%a+') do
                 if type(label[name]) ~= 'function' then hear('no function', name) end
             end
             """);
-        Assert.Equal(["one/two,40,5,semibold"], scripts.Heard);
+        Assert.Equal(["one/two,40,5,semibold,_MainTex"], scripts.Heard);
     }
 
     [Theory]
