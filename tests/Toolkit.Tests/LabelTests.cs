@@ -232,6 +232,10 @@ public sealed class LabelTests : IDisposable
         made.mFontName = "semibold";
         made.Wrap("one two three four", out string wrapped);
         Assert.Equal("one two three\nfour", wrapped);
+        made.text = "one two three four";
+        made.multiLine = false;
+        Assert.Equal((100, 100), (made.width, made.height));
+        made.multiLine = true;
         made.overflowMethod = Overflow.ResizeFreely;
         made.text = "a\na";
         Assert.Equal((10, 32), (made.width, made.height));

@@ -17,6 +17,8 @@ public partial class UILabel
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
     int mLayoutVersion;
+    /// <summary>It had no font yet when its text was first laid out, unlike a label that a script creates.</summary>
+    bool isNewFromLayout;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
@@ -88,6 +90,7 @@ public partial class UILabel
         bool hasLookedForFonts = mStarted || sdfFont != null || typeFont != null;
         if (!isValid || !hasLookedForFonts)
         {
+            isNewFromLayout |= !isValid;
             mShouldBeProcessed = true;
             FindFonts();
             bool isDone = !mShouldBeProcessed;
