@@ -8073,7 +8073,7 @@ function UILabel:Wrap(text, final) end
 ---@field uv2ScaleCorrection number
 UILabelSDFExt = {}
 
----Older scripts call it before they use the names, which needs no preparation.
+---Looks up the shader property ids, once.
 ---@param force? boolean
 function UILabelSDFExt.GetShaderPropertyIDs(force) end
 
@@ -11149,18 +11149,6 @@ function class:GetScreenSpaceTemporaryRT(cmd, nameID, depthBufferBits, colorForm
 end
 
 do
----An interned shader property name. Strings convert implicitly, so every setter accepts both.
----@class PropertyId : Object
----@field Name string Read-only.
----@field Number integer Read-only.
-local class = {}
-
----@param name string
----@return PropertyId
-function class.Of(name) end
-end
-
-do
 ---A renderer whose world-space quads are generated for each camera. Adjacent ones with the same material become one draw call, whatever their type.
 ---@class QuadRenderer : Renderer
 local class = {}
@@ -11326,7 +11314,7 @@ do
 ---A render state: a constant, or the property that holds it.
 ---@class StateValue : Object
 ---@field Number integer Read-only.
----@field Property PropertyId Read-only.
+---@field Property string Read-only.
 local class = {}
 end
 

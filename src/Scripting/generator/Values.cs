@@ -22,6 +22,7 @@ static class Values
         ["global::System.Numerics.Vector2"] = ("Vector2", "Vector2"), ["global::System.Numerics.Vector3"] = ("Vector3", "Vector3"),
         ["global::System.Numerics.Vector4"] = ("Vector4", "Vector4"), ["global::System.Numerics.Quaternion"] = ("Quaternion", "Quaternion"),
         ["global::EbonEngine.Color"] = ("Color", "Color"), ["global::EbonEngine.Ray"] = ("Ray", "Ray"),
+        ["global::EbonEngine.PropertyId"] = ("String", "String"),
         ["global::Scripting.LuaFunction"] = ("Function", "Function<global::Scripting.LuaFunction>"),
         ["global::Scripting.LuaTable"] = ("Table", "Table"),
         ["global::Scripting.LuaStringBuffer"] = ("Get<global::Scripting.LuaStringBuffer>", "String"),

@@ -102,6 +102,7 @@ public partial class UILabel
     void SetEffectProperties(UIDrawCall? target)
     {
         if (target.OrNull()?.dynamicMaterial is not { } drawn) return;
+        UILabelSDFExt.GetShaderPropertyIDs();
         bool hasOutline = mEffectStyle is not (Effect.None or Effect.Shadow), hasShadow = mEffectStyle is Effect.Shadow or Effect.OutlineAndShadow;
         var distance = hasShadow ? mEffectDistance : new(UILabelSDFExt.Default_UnderlayOffsetX, UILabelSDFExt.Default_UnderlayOffsetY);
         drawn.Set(UILabelSDFExt.ID_OutlineWidth, GetOutLineThickness(mEffectStyle));

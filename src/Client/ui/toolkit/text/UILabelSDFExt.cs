@@ -38,15 +38,9 @@ public static class UILabelSDFExt
     public const int Default_StencilID = 0, Default_StencilOp = 0, Default_StencilComp = 8;
     public const int Default_StencilReadMask = 255, Default_StencilWriteMask = 255, Default_ColorMask = 15;
 
-    // Shader properties, as names because the material setters of scripts take those
-    public static string ID_MainTex = "_MainTex", ID_FaceColor = "_FaceColor", ID_UnderlayColor = "_UnderlayColor",
-        ID_UnderlayOffsetX = "_UnderlayOffsetX", ID_UnderlayOffsetY = "_UnderlayOffsetY", ID_UnderlayDilate = "_UnderlayDilate",
-        ID_UnderlaySoftness = "_UnderlaySoftness", ID_WeightNormal = "_WeightNormal", ID_WeightBold = "_WeightBold",
-        ID_OutlineWidth = "_OutlineWidth", ID_OutlineSoftness = "_OutlineSoftness", ID_OutlineColor = "_OutlineColor",
-        ID_GradientScale = "_GradientScale", ID_TextureWidth = "_TextureWidth", ID_TextureHeight = "_TextureHeight",
-        ID_Stencil = "_Stencil", ID_StencilOp = "_StencilOp", ID_StencilComp = "_StencilComp", ID_StencilReadMask = "_StencilReadMask",
-        ID_StencilWriteMask = "_StencilWriteMask", ID_PerspectiveScaleCorrection = "_PerspectiveScaleCorrection",
-        ID_ColorMask = "_ColorMask";
+    public static PropertyId ID_MainTex, ID_FaceColor, ID_UnderlayColor, ID_UnderlayOffsetX, ID_UnderlayOffsetY, ID_UnderlayDilate, ID_UnderlaySoftness,
+        ID_WeightNormal, ID_WeightBold, ID_OutlineWidth, ID_OutlineSoftness, ID_OutlineColor, ID_GradientScale, ID_TextureWidth, ID_TextureHeight,
+        ID_Stencil, ID_StencilOp, ID_StencilComp, ID_StencilReadMask, ID_StencilWriteMask, ID_PerspectiveScaleCorrection, ID_ColorMask;
     public static bool isInitialized;
     static Shader? _cachedOutlineUnderlayShader;
 
@@ -64,8 +58,33 @@ public static class UILabelSDFExt
         }
     }
 
-    /// <summary>Older scripts call it before they use the names, which needs no preparation.</summary>
-    public static void GetShaderPropertyIDs(bool force = false) => isInitialized = true;
+    /// <summary>Looks up the shader property ids, once.</summary>
+    public static void GetShaderPropertyIDs(bool force = false)
+    {
+        if (isInitialized && !force) return;
+        isInitialized = true;
+        ID_MainTex = "_MainTex";
+        ID_FaceColor = "_FaceColor";
+        ID_GradientScale = "_GradientScale";
+        (ID_TextureWidth, ID_TextureHeight) = ("_TextureWidth", "_TextureHeight");
+        ID_UnderlayColor = "_UnderlayColor";
+        ID_UnderlayOffsetX = "_UnderlayOffsetX";
+        ID_UnderlayOffsetY = "_UnderlayOffsetY";
+        ID_UnderlayDilate = "_UnderlayDilate";
+        ID_UnderlaySoftness = "_UnderlaySoftness";
+        ID_WeightNormal = "_WeightNormal";
+        ID_WeightBold = "_WeightBold";
+        ID_OutlineWidth = "_OutlineWidth";
+        ID_OutlineSoftness = "_OutlineSoftness";
+        ID_OutlineColor = "_OutlineColor";
+        ID_Stencil = "_Stencil";
+        ID_StencilOp = "_StencilOp";
+        ID_StencilComp = "_StencilComp";
+        ID_StencilReadMask = "_StencilReadMask";
+        ID_StencilWriteMask = "_StencilWriteMask";
+        ID_PerspectiveScaleCorrection = "_PerspectiveScaleCorrection";
+        ID_ColorMask = "_ColorMask";
+    }
 
     /// <summary>The shader that draws SDF fonts with outline and shadow; null until the game's shaders are loaded.</summary>
     internal static Shader? FindShader()
@@ -82,6 +101,7 @@ public static class UILabelSDFExt
     public static void InitSDFMat(Material? mat)
     {
         if (!IsSDFMat(mat)) return;
+        GetShaderPropertyIDs();
         mat!.Set(ID_OutlineColor, Default_OutlineColor);
         mat.Set(ID_UnderlayColor, Default_UnderlayColor);
         mat.Set(ID_WeightBold, runtimeWeightBold);
