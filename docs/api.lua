@@ -7874,7 +7874,6 @@ function UIKeyNavigation:GetUp() end
 ---@field fontStyle FontStyle
 ---@field gradientBottom Color
 ---@field gradientTop Color
----@field height integer
 ---@field isAnchoredHorizontally boolean Read-only.
 ---@field isAnchoredVertically boolean Read-only.
 ---@field keepCharactorLine boolean Wrapping may insert line feeds. Otherwise they only replace spaces, and indices into the text stay valid.
@@ -7902,7 +7901,6 @@ function UIKeyNavigation:GetUp() end
 ---@field useArtFont boolean Takes the art font of the label's name, if there is one. A font that a script has given the label stays.
 ---@field useBitmapFont boolean
 ---@field useFloatSpacing boolean
----@field width integer
 ---@field worldCorners Array<Vector3> Read-only.
 UILabel = {}
 

@@ -77,7 +77,7 @@ public sealed class LabelTests : IDisposable
         wall.Stage.Step(2);
         int width = both.width;
         both.useArtFont = plain.useArtFont = true;
-        Assert.Equal((30, "plain"), (both.width, both.FontName));
+        Assert.Equal((30, "plain"), (both.printedSize.X, both.FontName));
         wall.Stage.Step(2);
         // Each vertex of the labels that share a draw call has all streams.
         Assert.True(plain.requireUV2 && neighbour.requireUV2);

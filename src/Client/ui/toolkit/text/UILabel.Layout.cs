@@ -17,7 +17,7 @@ public partial class UILabel
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
     int mLayoutVersion;
-    /// <summary>It had no font yet when its text was first laid out, unlike a label that a script creates.</summary>
+    /// <summary>Its font was found only to measure its text. Until it starts, it keeps the layout's rectangle when a script limits its lines.</summary>
     bool isNewFromLayout;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
@@ -55,8 +55,6 @@ public partial class UILabel
         }
     }
 
-    public override int width { get { Process(); return mWidth; } set => base.width = value; }
-    public override int height { get { Process(); return mHeight; } set => base.height = value; }
     public override Vector2 localSize { get { Process(); return base.localSize; } }
     public override Vector4 drawingDimensions { get { Process(); return base.drawingDimensions; } }
     public override Vector3[] localCorners { get { Process(); return base.localCorners; } }
@@ -247,7 +245,7 @@ public partial class UILabel
     /// <summary>Makes the label as large as its text and puts it on whole pixels.</summary>
     public override void MakePixelPerfect()
     {
-        if (!isValid)
+        if (!isValid || isNewFromLayout && !mStarted)
         {
             base.MakePixelPerfect();
             return;
