@@ -10,11 +10,8 @@ public partial class UILabel
     /// <summary>The inputs of the last automatic font choice.</summary>
     readonly record struct AutoChangeFontInfo(string lastText, int lastSize, string lastFontName);
 
-    /// <summary>Stored apart from the label, whose property has the same name.</summary>
-    partial struct FontKind
-    {
-        [Stored] public bool useArtFont;
-    }
+    /// <summary>Layouts store the field under the name that the label's property has.</summary>
+    partial struct FontKind { [Stored] public bool useArtFont; }
 
     public const string defaultFontPrefix = "semibold";
 
