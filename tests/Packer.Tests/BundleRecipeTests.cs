@@ -267,14 +267,12 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(5, Pack("include look/paints.recipe\nshaders glow.shader").Load<Material>("paint")!.GetFloat("_Size"));
     }
 
-    [Theory]
-    [InlineData("shaders client\nshaders own.shader")]
-    [InlineData("shaders client own.shader")]
-    public void A_games_own_shader_replaces_that_of_the_client(string lines)
+    [Fact]
+    public void A_games_own_shader_replaces_that_of_the_client()
     {
         const string name = "J/ScreenEffect/ScreenCircleEffect";
         folder.Write("own.shader", $"shader \"{name}\"\nqueue 4007");
-        var bundle = Pack("shadertable table\n" + lines);
+        var bundle = Pack("shadertable table\nshaders client\nshaders own.shader");
         Assert.Equal(4007, bundle.Load<Shader>(name)!.Queue);
         Assert.Single(bundle.Load<ShaderEXConfig>("table")!.shaderNames, name);
         Assert.NotNull(bundle.Load<Shader>("Unlit/Text"));

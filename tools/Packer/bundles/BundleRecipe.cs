@@ -144,31 +144,31 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     };
 
     /// <summary>
-    /// Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders that the bundle does
-    /// not replace with its own.
+    /// Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders, of which another line
+    /// may replace some.
     /// </summary>
     (string, EngineObject)[] Shaders(ArgumentReader words)
     {
-        var shaders = new List<(string Name, EngineObject)>();
-        HashSet<string> replaced = [];
-        bool hasClient = false;
+        var shaders = new List<(string, EngineObject)>();
         while (words.More)
-            if (words.Option("client")) hasClient = true;
+        {
+            if (words.Option("client"))
+            {
+                var own = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf);
+                foreach (var (file, text) in ClientShaders.Texts)
+                    if (!own.Any(shader => Shader.NamesIn(text).Contains(shader.Name))) Add(text, file);
+            }
             else
             {
                 var (file, text) = words.TextFile(graph);
                 Add(ShaderIncludes.Join(text, file, graph), file);
             }
-        if (!hasClient) return [.. shaders];
-        var elsewhere = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(Assets);
-        replaced = [.. shaders.Concat(elsewhere).Select(static shader => shader.Item1)];
-        foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
+        }
         return [.. shaders];
 
         void Add(string text, string file)
         {
-            var names = Shader.NamesIn(text).Where(name => !replaced.Contains(name));
-            try { foreach (string shader in names) shaders.Add((shader, Shader.Parse(text, file, shader))); }
+            try { foreach (string shader in Shader.NamesIn(text)) shaders.Add((shader, Shader.Parse(text, file, shader))); }
             catch (FormatException e) { throw new SourceError(ErrorPosition().Replace(e.Message, "$1:$2: ")); }
         }
     }
