@@ -17,7 +17,7 @@ public partial class UILabel
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
     int mLayoutVersion;
-    /// <summary>Its font was found only to measure its text. Until it starts, it keeps the layout's rectangle when a script limits its lines.</summary>
+    /// <summary>It had no font yet when its text was first laid out, unlike a label that a script creates.</summary>
     bool isNewFromLayout;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
@@ -245,7 +245,7 @@ public partial class UILabel
     /// <summary>Makes the label as large as its text and puts it on whole pixels.</summary>
     public override void MakePixelPerfect()
     {
-        if (!isValid || isNewFromLayout && !mStarted)
+        if (!isValid)
         {
             base.MakePixelPerfect();
             return;
