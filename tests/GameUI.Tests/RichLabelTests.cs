@@ -199,7 +199,7 @@ public sealed class RichLabelTests : IDisposable
         wall.Scripts.Run("""
             line = UIRichlabel.Create(EbonEngine.GameObject.Find('UI Root'),
                 "<font size='20'><event id='7' param='12' scroll='true'>abc</event></font>", 400, 60)
-            line.align = 1
+            line.align, line.text = 1, nil -- a missing text changes nothing
             line:AddCallback(7, function(piece, player) hear(piece.Name, player) end)
             line.layoutCallback = function(line, width, height, lines) hear(line.text == '', width, height, lines) end
             """);

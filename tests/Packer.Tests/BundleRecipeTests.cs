@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Client.Core;
 using Client.GameUI;
+using Client.Res;
 using Client.Toolkit;
 using EbonEngine;
 using Fixtures;
@@ -264,6 +265,17 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Same(bundle.Load<Shader>("Glow"), ((GameObject)bundle.Main!).Get<MeshRenderer>()!.SharedMaterial!.Shader);
         folder.Write("look/paints.recipe", "material paint Glow\n  number _Size 5");
         Assert.Equal(5, Pack("include look/paints.recipe\nshaders glow.shader").Load<Material>("paint")!.GetFloat("_Size"));
+    }
+
+    [Fact]
+    public void A_games_own_shader_replaces_that_of_the_client()
+    {
+        const string name = "J/ScreenEffect/ScreenCircleEffect";
+        folder.Write("own.shader", $"shader \"{name}\"\nqueue 4007");
+        var bundle = Pack("shadertable table\nshaders client\nshaders own.shader");
+        Assert.Equal(4007, bundle.Load<Shader>(name)!.Queue);
+        Assert.Single(bundle.Load<ShaderEXConfig>("table")!.shaderNames, name);
+        Assert.NotNull(bundle.Load<Shader>("Unlit/Text"));
     }
 
     [Fact]

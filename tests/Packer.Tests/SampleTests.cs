@@ -25,6 +25,7 @@ public sealed class SampleTests : IDisposable
         var bundle = AssetBundle.Open(Path.Combine(output, "package/assetbundle/android/shader/shaderEX.ebon3d"));
         var table = bundle.Load<Client.Res.ShaderEXConfig>("ShaderEXConfig")!;
         Assert.Equal(table.shaderNames.Length, table.shaderPaths.Length);
+        Assert.Contains("J/ScreenEffect/ScreenCircleEffect", table.shaderNames);
         foreach (var (name, path) in table.shaderNames.Zip(table.shaderPaths))
         {
             var shader = bundle.Load<Shader>(path)!;

@@ -140,7 +140,8 @@ public sealed class PostProcessingTests : IDisposable
     {
         ResCommon.instance.findShader = Shader.Find;
         var panel = new GameObject("Hud").Add<UIPanel>();
-        panel.is3DHudFollow = true;
+        var follower = UIWidget.Create(panel.GameObject);
+        follower.SetFollowTarget(panel.Transform, true);
         panel.Transform.LocalScale = new Vector3(0.01f);
         var label = PentoTools.AddChild<UITexture>(panel.GameObject);
         label.mainTexture = Texture.White;
@@ -164,6 +165,9 @@ public sealed class PostProcessingTests : IDisposable
         hdr.Enabled = false;
         stage.Step().Expect(60, 32, 255, 0, 0);
         hdr.Enabled = true;
+        stage.Step().Expect(60, 32, 255, 0, 0);
+        follower.SetFollowTarget(null, false);
+        stage.Step().Expect(60, 32, 0, 255, 255);
         stage.Camera.Enabled = false;
         Assert.False(HDRHelper.AddSceneHudRender(stage.AddBox(Color.White, 0, 0, 1, 1).Get<Renderer>()!));
     }

@@ -71,6 +71,22 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_label_changes_to_the_art_font_of_its_name_and_back_and_keeps_its_font_where_there_is_none()
+    {
+        UILabel both = wall.Label("abc", 20, "plain"), neighbour = wall.Label("abc"), plain = wall.Label("abc");
+        wall.Stage.Step(2);
+        int width = both.width;
+        both.useArtFont = plain.useArtFont = true;
+        Assert.Equal((30, "plain"), (both.printedSize.X, both.FontName));
+        wall.Stage.Step(2);
+        // Each vertex of the labels that share a draw call has all streams.
+        Assert.True(plain.requireUV2 && neighbour.requireUV2);
+        Assert.Equal(3, wall.QuadsOf(plain).Length);
+        both.useArtFont = false;
+        Assert.Equal(width, both.width);
+    }
+
+    [Fact]
     public void A_missing_character_without_a_dynamic_font_leaves_the_rest()
     {
         var all = wall.Sprites.Game.getbundleInStreamingAsset!;
@@ -207,6 +223,28 @@ public sealed class LabelTests : IDisposable
         label.text = "one";
         Assert.InRange(label.width, 40, 60);
         Assert.Equal(30, label.height);
+    }
+
+    [Fact]
+    public void A_label_of_a_layout_has_the_size_of_its_text_before_its_first_frame()
+    {
+        var made = new GameObject("words", wall.Panel.Transform).Add<UILabel>();
+        made.mFontName = "semibold";
+        made.Wrap("one two three four", out string wrapped);
+        Assert.Equal("one two three\nfour", wrapped);
+        made.text = "one two three four";
+        made.multiLine = false;
+        Assert.Equal((100, 100), (made.width, made.height));
+        made.multiLine = true;
+        made.overflowMethod = Overflow.ResizeFreely;
+        made.text = "a\na";
+        Assert.Equal((10, 32), (made.width, made.height));
+
+        // The copy of a label that is shown needs the other font.
+        wall.Stage.Step(2);
+        var copy = made.GameObject.Clone(wall.Panel.Transform).Get<UILabel>()!;
+        copy.text = "水水水";
+        Assert.Equal((48, 16), (copy.width, copy.height));
     }
 
     [Theory]
@@ -377,14 +415,14 @@ public sealed class LabelTests : IDisposable
             label.overflowMethod, label.effectStyle, label.effectColor = 3, 2, Color.New(1, 0, 0, 1)
             label.width, label.alignment, label.FontName = 40, 2, 'semibold'
             local lines = label.processedText:gsub('\n', '/')
-            hear(lines, label.height, label.quadsPerCharacter, label.mFontName)
+            hear(lines, label.height, label.quadsPerCharacter, label.mFontName, UILabelSDFExt.ID_MainTex)
             for name in ([[ChangeFontParent SetFontShadow GetSides Create MakePixelPerfect AssumeNaturalSize GetCharacterIndexAtPosition
                 GetWordAtPosition GetWordAtCharacterIndex GetUrlAtPosition GetUrlAtCharacterIndex GetCharacterIndex ApplyShadow
                 CalculateOffsetToFit SetCurrentProgress SetCurrentPercent SetCurrentSelection Wrap UpdatePentoText MarkMatDirty]]):gmatch('%a+') do
                 if type(label[name]) ~= 'function' then hear('no function', name) end
             end
             """);
-        Assert.Equal(["one/two,40,5,semibold"], scripts.Heard);
+        Assert.Equal(["one/two,40,5,semibold,_MainTex"], scripts.Heard);
     }
 
     [Theory]

@@ -6,7 +6,7 @@ namespace Toolkit.Tests;
 
 /// <summary>
 /// A panel for labels, and font bundles: "semibold" as an SDF font with Latin letters and a few others and as a complete dynamic font;
-/// "plain" as a dynamic font only.
+/// "plain" as a dynamic font and as an art font of squares.
 /// </summary>
 sealed class TextWall : IDisposable
 {
@@ -45,6 +45,12 @@ sealed class TextWall : IDisposable
             using var face = new FontFace(fontFile, name);
             string latin = new([.. Enumerable.Range(' ', 95).Select(static code => (char)code)]);
             foreach (var (asset, part) in LabelFontMaker.Make("semibold", face, latin + "灯渡", 32, 4)) writer.Add(asset, part);
+        }
+        else if (name == "plain_bitmap")
+        {
+            var squares = Squares();
+            squares.material = null;
+            writer.Add(name, squares.GameObject);
         }
         else return null;
         return writer.ToArray();

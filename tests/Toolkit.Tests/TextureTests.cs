@@ -38,7 +38,9 @@ public sealed class TextureTests : IDisposable
                 fun!();
             };
         };
+        UITexture.Create(wall.Panel).depth = 4;
         var shown = UITexture.Create("sword", wall.Panel, "items");
+        Assert.Equal(5, shown.depth);
         UITexture.reduceResRefDelegate = (_, key) => log.Add("released " + key);
         wall.Stage.Step();
         Assert.Empty(shown.geometry.verts);

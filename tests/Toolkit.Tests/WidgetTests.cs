@@ -159,5 +159,8 @@ public sealed class WidgetTests : IDisposable
         }
         Assert.Equal(Height(5), Height(50), 0.5);
         Assert.True(ui.Panel.is3DHudFollow);
+        EngineObject.DestroyNow(tile);
+        ui.Step();
+        Assert.False(ui.Panel.is3DHudFollow);
     }
 }

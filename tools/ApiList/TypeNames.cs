@@ -64,7 +64,7 @@ sealed class TypeNames
         return named.Name switch
         {
             "Vector2" or "Vector3" or "Vector4" or "Quaternion" or "Color" or "Ray" or "Type" => named.Name,
-            "LuaStringBuffer" => "string",
+            "LuaStringBuffer" or "PropertyId" => "string",
             "LuaFunction" => "function",
             "LuaTable" => "table",
             "Span" or "ReadOnlySpan" or "ReadOnlyMemory" =>

@@ -22,6 +22,7 @@ static class Values
         ["global::System.Numerics.Vector2"] = ("Vector2", "Vector2"), ["global::System.Numerics.Vector3"] = ("Vector3", "Vector3"),
         ["global::System.Numerics.Vector4"] = ("Vector4", "Vector4"), ["global::System.Numerics.Quaternion"] = ("Quaternion", "Quaternion"),
         ["global::EbonEngine.Color"] = ("Color", "Color"), ["global::EbonEngine.Ray"] = ("Ray", "Ray"),
+        ["global::EbonEngine.PropertyId"] = ("String", "String"),
         ["global::Scripting.LuaFunction"] = ("Function", "Function<global::Scripting.LuaFunction>"),
         ["global::Scripting.LuaTable"] = ("Table", "Table"),
         ["global::Scripting.LuaStringBuffer"] = ("Get<global::Scripting.LuaStringBuffer>", "String"),
@@ -52,6 +53,7 @@ static class Values
         // In another assembly, only the setter's parameter has the attribute.
         var attributes = variable.GetAttributes().Concat((variable as IPropertySymbol)?.SetMethod?.Parameters[0].GetAttributes() ?? []);
         bool acceptsNull = attributes.Any(static a => a.AttributeClass?.Name == "AllowNullAttribute");
+        if (type.SpecialType == SpecialType.System_String && acceptsNull) return $"LuaArg.String(L, {at})";
         if (type.SpecialType == SpecialType.System_String || !IsNeverNull(type) || acceptsNull) return read;
         return read.StartsWith("LuaArg.Array<") || read.StartsWith("LuaArg.List<") ? read + " ?? []" : $"LuaArg.NotNil(L, {at}, {read})";
     }

@@ -9,8 +9,8 @@ namespace Scripting;
 public static unsafe partial class LuaStack
 {
     /// <summary>
-    /// Numbers, enums, strings, vectors, colours and rays become Lua values. Null and destroyed engine objects become nil, and
-    /// everything else a userdata.
+    /// Numbers, enums, strings, vectors, colours and rays become Lua values, and shader properties their names. Null and destroyed engine
+    /// objects become nil, and everything else a userdata.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static void Push<T>(nint L, T value)
@@ -92,6 +92,7 @@ public static unsafe partial class LuaStack
             case Quaternion q: PushQuaternion(L, q); break;
             case Color c: PushColor(L, c); break;
             case Ray r: PushRay(L, r); break;
+            case PropertyId property: PushText(L, property.Name); break;
             default: ObjectTable.Active.Push(L, value); break;
         }
     }

@@ -143,14 +143,21 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         _ => throw line.Error($"there is no kind of asset '{line.Key}': {string.Join(", ", kinds.Keys)}"),
     };
 
-    /// <summary>Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders.</summary>
+    /// <summary>
+    /// Every shader in the named files, under its own name. "client" stands for all of the client's built-in shaders, of which another line
+    /// may replace some.
+    /// </summary>
     (string, EngineObject)[] Shaders(ArgumentReader words)
     {
         var shaders = new List<(string, EngineObject)>();
         while (words.More)
         {
             if (words.Option("client"))
-                foreach (var (file, text) in ClientShaders.Texts) Add(text, file);
+            {
+                var own = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf);
+                foreach (var (file, text) in ClientShaders.Texts)
+                    if (!own.Any(shader => Shader.NamesIn(text).Contains(shader.Name))) Add(text, file);
+            }
             else
             {
                 var (file, text) = words.TextFile(graph);

@@ -8,8 +8,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions
-/// and lengths are in screen pixels from the lower left corner. Its shader is a file of the game, without which the whole screen is black: see
-/// "Files that effects need" in "packages.md".
+/// and lengths are in screen pixels from the lower left corner.
 /// </summary>
 public partial class UIFocusToCirclePanel : ScriptBehaviour
 {

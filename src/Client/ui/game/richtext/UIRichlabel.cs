@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Client.Script;
 using Client.Toolkit;
 using EbonEngine;
@@ -37,6 +38,7 @@ public sealed partial class UIRichlabel : UIWidget
     /// Markup, such as <c>&lt;font color='#ff0000' size='24'&gt;red&lt;/font&gt;</c>. A font that it names must be in "gui/Font" in both
     /// forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
     /// </summary>
+    [AllowNull]
     public string text
     {
         get => mText;

@@ -100,10 +100,12 @@ public partial class UIDrawCall : ScriptBehaviour
     /// </summary>
     internal static Func<Renderer, bool>? addSceneHudRender;
 
-    /// <summary>For widgets that follow world objects. It must be called in every frame.</summary>
-    internal void AddThisToCommandBuffer()
+    /// <summary>It must be called in every frame.</summary>
+    /// <param name="followsWorld">Whether the main camera draws it, for widgets that follow world objects.</param>
+    internal void AddThisToCommandBuffer(bool followsWorld)
     {
-        mIsHudFollow = mActive && mRendererEnable && addSceneHudRender?.Invoke(mRenderer) == true;
+        if (!followsWorld && !mIsHudFollow) return;
+        mIsHudFollow = followsWorld && mActive && mRendererEnable && addSceneHudRender?.Invoke(mRenderer) == true;
         ShowRenderer();
         // A disabled renderer gets no pre-render callback, so its material and clipping are updated here.
         if (mIsHudFollow) OnWillRender();

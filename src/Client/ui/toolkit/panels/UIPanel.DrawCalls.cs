@@ -84,7 +84,7 @@ partial class UIPanel
             drawCall.alwaysOnScreen = inView;
             drawCall.sortingOrder = mSortingOrder;
             drawCall.clipTexture = mClipTexture;
-            if (is3DHudFollow) drawCall.AddThisToCommandBuffer();
+            drawCall.AddThisToCommandBuffer(is3DHudFollow);
         }
         staticDrawing.TakeRenderQueues();
     }

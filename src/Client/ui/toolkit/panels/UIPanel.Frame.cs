@@ -102,6 +102,7 @@ partial class UIPanel
         UpdateTransformMatrix();
         UpdateLayers();
         bool clippingChanged = mResized;
+        is3DHudFollow = false;
         UpdateWidgets();
 
         if (mRebuild)

@@ -67,7 +67,7 @@ public partial class UIPanel : UIRect
     [Stored] int mDepth;
     [Stored] int mSortingOrder;
 
-    /// <summary>Its widgets follow world objects and are drawn by the scene's camera.</summary>
+    /// <summary>The scene's camera draws the panel in this frame, because a widget follows a world object as a billboard.</summary>
     internal bool is3DHudFollow;
     /// <summary>Raised after an update in which a widget's geometry changed.</summary>
     public OnGeometryUpdated? onGeometryUpdated;

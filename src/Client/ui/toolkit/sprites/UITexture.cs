@@ -184,6 +184,7 @@ public partial class UITexture : UIBasicSprite
     /// <param name="texturePath">A bundle of icons in "gui/Icon".</param>
     public static UITexture Create(string textureName, GameObject? parent, string texturePath)
     {
+        int depth = PentoTools.CalculateNextDepth(parent);
         var made = ResCommon.instance.getUITexturePool?.Invoke().OrNull();
         if (made is null)
         {
@@ -192,12 +193,11 @@ public partial class UITexture : UIBasicSprite
         }
         else
         {
-            int depth = PentoTools.CalculateNextDepth(parent);
             made.RemoveFromPanel();
             PentoTools.Adopt(made.GameObject, parent);
             made.Name = "UITexture";
-            made.depth = depth;
         }
+        made.depth = depth;
         made.ChangeSprite(textureName, texturePath);
         return made;
     }

@@ -6,9 +6,11 @@ namespace Client.Toolkit;
 // The label's quads. SDF text gets its outline and shadow from the shader; other fonts draw copies of the glyphs.
 public partial class UILabel
 {
-    internal override bool requireUV2 => !useArtFont;
-    internal override bool requireUV3 => !useArtFont;
-    internal override bool requireNormal => !useArtFont;
+    internal override bool requireUV2 => !PrintsGlyphImages;
+    internal override bool requireUV3 => !PrintsGlyphImages;
+    internal override bool requireNormal => !PrintsGlyphImages;
+    /// <summary>Depends on the font in use and not on <see cref="useArtFont"/>: the labels of a font share draw calls.</summary>
+    bool PrintsGlyphImages => mFont is { isUsingSDF: false, isDynamic: false };
 
     /// <summary>Markup, gradients and effects can give vertices another alpha than the label's; premultiplied colours include it.</summary>
     internal override bool hasOwnAlphas => mHasOwnAlphas || mPremultiply;

@@ -10,14 +10,16 @@ public partial class UILabel
     /// <summary>The inputs of the last automatic font choice.</summary>
     readonly record struct AutoChangeFontInfo(string lastText, int lastSize, string lastFontName);
 
+    /// <summary>Layouts store the field under the name that the label's property has.</summary>
+    partial struct FontKind { [Stored] public bool useArtFont; }
+
     public const string defaultFontPrefix = "semibold";
 
     internal static int autoUseBitmapMaxFontSize = 24;
 
     /// <summary>Set <see cref="FontName"/> instead, which also loads the font.</summary>
     [Stored] public string mFontName = "";
-    /// <summary>Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap". Set it before <see cref="FontName"/>.</summary>
-    [Stored] public bool useArtFont;
+    [Stored, Inline] FontKind kind;
     /// <summary>Draws with the SDF or art font, not with the dynamic font.</summary>
     [Stored] internal bool bUseBitmapFont;
     [Stored] UIFont? mFont;
@@ -94,9 +96,9 @@ public partial class UILabel
 
     void FindFonts()
     {
-        if (!isValid) UseFont(mFontName);
-        else if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
+        if (mFontName.Length > 0 && (sdfFont == null || typeFont == null)) LoadFontsOfName();
         AutoChangeFont(true);
+        if (!isValid) UseFont(mFontName);
         if (!useArtFont && !isValid) trueTypeFont = defaultFont;
     }
 
@@ -146,7 +148,7 @@ public partial class UILabel
         if (name.Length == 0) return;
         LoadFontsOfName();
         // A name may have only one of them.
-        bool usesBitmap = sdfFont != null && (bUseBitmapFont || typeFont == null);
+        bool usesBitmap = sdfFont != null && (bUseBitmapFont || useArtFont || typeFont == null);
         if (usesBitmap) bitmapFont = FontCache.sStaticBitmapFont = sdfFont;
         else trueTypeFont = typeFont;
         // The bitmapFont setter has stored the font object's name, which may have a suffix.
@@ -180,6 +182,23 @@ public partial class UILabel
             if (bUseBitmapFont == value) return;
             bUseBitmapFont = value;
             UseFont(mFontName);
+        }
+    }
+
+    /// <summary>
+    /// Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. A font that a script has given the label
+    /// stays.
+    /// </summary>
+    public bool useArtFont
+    {
+        get => kind.useArtFont;
+        set
+        {
+            if (useArtFont == value) return;
+            Process();   // a new label has no fonts yet
+            bool hasGivenFont = !LacksFont && !UsesOwnFont;
+            kind.useArtFont = value;
+            if (!hasGivenFont) UseFont(mFontName);
         }
     }
 

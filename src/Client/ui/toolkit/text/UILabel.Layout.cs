@@ -17,6 +17,8 @@ public partial class UILabel
     /// <summary>The size that the font was asked for. Bitmap and SDF fonts have one size and are scaled from it.</summary>
     int mPrintedSize, mLastWidth, mLastHeight;
     int mLayoutVersion;
+    /// <summary>It had no font yet when its text was first laid out, unlike a label that a script creates.</summary>
+    bool isNewFromLayout;
 
     internal bool isValid => mFont != null || mTrueTypeFont != null;
     /// <summary>The text keeps its sharpness when it shrinks: it is rasterised at each size.</summary>
@@ -84,7 +86,15 @@ public partial class UILabel
     /// <summary>Wraps the text, and fits text and rectangle to each other as the overflow method says.</summary>
     internal void ProcessText()
     {
-        if (!isValid) return;
+        bool hasLookedForFonts = mStarted || sdfFont != null || typeFont != null;
+        if (!isValid || !hasLookedForFonts)
+        {
+            isNewFromLayout |= !isValid;
+            mShouldBeProcessed = true;
+            FindFonts();
+            bool isDone = !mShouldBeProcessed;
+            if (isDone || !isValid) return;
+        }
         mChanged = true;
         mShouldBeProcessed = false;
         mLayoutVersion++;
@@ -165,6 +175,7 @@ public partial class UILabel
 
     PentoText LayoutSettings()
     {
+        Process();
         // A dynamic font can come inside a font object.
         var font = mFont.OrNull();
         var dynamicFont = font is null ? mTrueTypeFont.OrNull() : font.dynamicFont.OrNull();

@@ -33,7 +33,7 @@ public partial class UILabel
         get
         {
             var normal = base.shader;
-            if (!blink || normal is null || bitmapFont is not { isUsingSDF: false, isDynamic: false }) return normal;
+            if (!blink || normal is null || !PrintsGlyphImages) return normal;
             if (!ReferenceEquals(blinkVariant.Of, normal)) blinkVariant = (normal, ResCommon.FindShader(normal.Name + "_Blink"));
             return blinkVariant.Shader.OrNull() ?? normal;
         }

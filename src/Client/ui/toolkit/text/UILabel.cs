@@ -133,7 +133,10 @@ public partial class UILabel : UIWidget
         {
             if (!Set(ref mMaxLineCount, Math.Max(0, value))) return;
             Invalidate(Stale.Text);
-            if (mOverflow == Overflow.ShrinkContent) MakePixelPerfect();
+            if (mOverflow != Overflow.ShrinkContent) return;
+            // A script that fills a new window or row limits the lines, not the layout's rectangle.
+            if (isNewFromLayout && !mStarted) base.MakePixelPerfect();
+            else MakePixelPerfect();
         }
     }
 

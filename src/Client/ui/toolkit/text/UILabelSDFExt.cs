@@ -58,6 +58,9 @@ public static class UILabelSDFExt
         }
     }
 
+    // A script may keep them before the first label is drawn.
+    static UILabelSDFExt() => GetShaderPropertyIDs();
+
     /// <summary>Looks up the shader property ids, once.</summary>
     public static void GetShaderPropertyIDs(bool force = false)
     {
