@@ -8622,7 +8622,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. Its shader is a file of the game, without which the whole screen is black: see "Files that effects need" in "packages.md".
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -9096,7 +9096,7 @@ function UIKeyNavigation:GetUp() end
 ---@field symbolStyle PentoText.SymbolStyle
 ---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
 ---@field trueTypeFont Font?
----@field useArtFont boolean Uses the bitmap font of that name, which is in "gui/Font/NAME_bitmap". Set it before UILabel.FontName.
+---@field useArtFont boolean Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. A font that a script has given the label stays.
 ---@field useBitmapFont boolean Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the dynamic font.
 ---@field useFloatSpacing boolean Uses UILabel.floatSpacingX and UILabel.floatSpacingY in place of UILabel.spacingX and UILabel.spacingY.
 ---@field worldCorners Array<Vector3> Read-only.
@@ -9263,28 +9263,28 @@ function UILabel:Wrap(text, final, height) end
 ---@field Default_UnderlaySoftness integer Constant.
 ---@field Default_WeightBold integer Constant.
 ---@field Default_WeightNormal integer Constant.
----@field ID_ColorMask PropertyId|string Static.
----@field ID_FaceColor PropertyId|string Static.
----@field ID_GradientScale PropertyId|string Static.
----@field ID_MainTex PropertyId|string Static.
----@field ID_OutlineColor PropertyId|string Static.
----@field ID_OutlineSoftness PropertyId|string Static.
----@field ID_OutlineWidth PropertyId|string Static.
----@field ID_PerspectiveScaleCorrection PropertyId|string Static.
----@field ID_Stencil PropertyId|string Static.
----@field ID_StencilComp PropertyId|string Static.
----@field ID_StencilOp PropertyId|string Static.
----@field ID_StencilReadMask PropertyId|string Static.
----@field ID_StencilWriteMask PropertyId|string Static.
----@field ID_TextureHeight PropertyId|string Static.
----@field ID_TextureWidth PropertyId|string Static.
----@field ID_UnderlayColor PropertyId|string Static.
----@field ID_UnderlayDilate PropertyId|string Static.
----@field ID_UnderlayOffsetX PropertyId|string Static.
----@field ID_UnderlayOffsetY PropertyId|string Static.
----@field ID_UnderlaySoftness PropertyId|string Static.
----@field ID_WeightBold PropertyId|string Static.
----@field ID_WeightNormal PropertyId|string Static.
+---@field ID_ColorMask string Static.
+---@field ID_FaceColor string Static.
+---@field ID_GradientScale string Static.
+---@field ID_MainTex string Static.
+---@field ID_OutlineColor string Static.
+---@field ID_OutlineSoftness string Static.
+---@field ID_OutlineWidth string Static.
+---@field ID_PerspectiveScaleCorrection string Static.
+---@field ID_Stencil string Static.
+---@field ID_StencilComp string Static.
+---@field ID_StencilOp string Static.
+---@field ID_StencilReadMask string Static.
+---@field ID_StencilWriteMask string Static.
+---@field ID_TextureHeight string Static.
+---@field ID_TextureWidth string Static.
+---@field ID_UnderlayColor string Static.
+---@field ID_UnderlayDilate string Static.
+---@field ID_UnderlayOffsetX string Static.
+---@field ID_UnderlayOffsetY string Static.
+---@field ID_UnderlaySoftness string Static.
+---@field ID_WeightBold string Static.
+---@field ID_WeightNormal string Static.
 ---@field advanceCorrection number Static.
 ---@field baselineCorrection number Static. Scales the distance from the top of the line to the baseline.
 ---@field defaultFontShaderName string Static. Read-only.
@@ -12820,19 +12820,6 @@ function class.Exp2(x) end
 end
 
 do
----An interned shader property name. Strings convert implicitly, so every setter accepts both.
----@class PropertyId : Object
----@field Name string Read-only.
----@field Number integer Read-only.
-local class = {}
-
----The same name always gives the same id.
----@param name string
----@return PropertyId
-function class.Of(name) end
-end
-
-do
 ---A renderer whose world-space quads are generated for each camera. Adjacent ones with the same material become one draw call, whatever their type.
 ---@class QuadRenderer : Renderer
 local class = {}
@@ -13003,7 +12990,7 @@ do
 ---A render state: a constant, or the property that holds it.
 ---@class StateValue : Object
 ---@field Number integer Read-only.
----@field Property PropertyId Read-only.
+---@field Property string Read-only.
 local class = {}
 end
 
