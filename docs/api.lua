@@ -3678,7 +3678,7 @@ InputEventManager = {}
 ---@return Vector3
 function InputEventManager:GetAcceleration() end
 
----The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain" (12).
+---The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer "Terrain" (12). A 2D map has no such ground.
 ---@param screenPoint Vector3
 ---@return Vector3
 function InputEventManager:GetHitTerrianPos(screenPoint) end
@@ -3692,7 +3692,7 @@ function InputEventManager.GetInstance() end
 ---@return InputEventManager?
 function InputEventManager.GetInstance(i) end
 
----The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried.
+---The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The screen point itself is not tried. It needs ground as InputEventManager.GetHitTerrianPos does, and the scene's grid.
 ---@param source Vector3 In the world, such as the player's place.
 ---@param target Vector3 In screen pixels.
 ---@return Vector3
@@ -4540,7 +4540,7 @@ function ModelData:OpenFlashEffect(srcClr, dstClr, frequency) end
 ---@param activeFx string On each lit bone.
 ---@param prepareFx string On the next bone to be lit.
 ---@param lightFx string Plays once when a bone is lit.
----@param lineFx string Joins two lit bones. The effect's root needs a LineRenderer.
+---@param lineFx string Joins each lit bone to the next one. The effect's root needs a LineRenderer.
 ---@param lineWidth number Units.
 ---@param level integer How many bones are lit at first.
 ---@param maxLevel integer How many will be lit at the end; not 0.
@@ -6435,7 +6435,7 @@ SceneFx = {}
 ---@return function
 function SceneFx.mSuccessCallBack(call) end
 
----Begins the life time of an effect that plays once anew, as SceneFx.Play does.
+---Prolongs an effect that plays once: its life time begins anew, but it is not played again.
 function SceneFx:CalcTimeOut() end
 
 ---Takes the effect away and calls its destroy callback. The handle can be created again.
@@ -7900,6 +7900,7 @@ function TypewriterEffect:ResetToBeginning() end
 ---@field sprite2D SpriteAsset?
 UI2DSprite = {}
 
+---Takes the picture's own size, unless it is tiled or nine-sliced.
 function UI2DSprite:MakePixelPerfect() end
 
 ---Keeps an object at a side or a corner of a widget, a panel or the screen.
@@ -8678,7 +8679,7 @@ function UIFollowTarget:SetGameCamera(camera) end
 ---Ends the following, and destroys the UI object after UIFollowTarget.delayTime.
 function UIFollowTarget:clearTarget() end
 
----A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement.
+---A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement. That of a label is UILabel.bitmapFont.
 ---@class UIFont : ScriptBehaviour
 ---@field atlas UIAtlas?
 ---@field bmFont BMFont
@@ -9388,6 +9389,7 @@ function UILoadPanel:OpenView() end
 ---@return string text
 function UILoadPanel:ReadLoadingModuleString(key, text) end
 
+---Draws the bar at 0. Its next step goes on from where it was.
 function UILoadPanel:ResetProcessbar() end
 
 ---Restarts the update. Does nothing unless it has failed.
@@ -10600,7 +10602,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
 ---@field style UITextList.Style
----@field textLabel UILabel? Defaults to the first label on the object or below it.
+---@field textLabel UILabel? Defaults to the first label on the object or below it, but is null until the list's first update.
 UITextList = {}
 
 ---Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.
@@ -12618,7 +12620,7 @@ function class:Execute() end
 ---@param list EventDelegate[]?
 function class.Execute(list) end
 
----For old scripts: every function takes the script's own.
+---For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.
 ---@param lf function
 ---@return fun()
 function class.FromLuaFunction(lf) end
@@ -12978,7 +12980,7 @@ local class = {}
 end
 
 do
----A standalone sprite asset: a region of a texture.
+---A standalone sprite asset: a region of a texture. In a bundle's source it is "data NAME SpriteAsset" with these fields below it, and SyncResLoader.LoadBundle gives it to scripts.
 ---@class SpriteAsset : DataAsset
 ---@field area Rect In pixels from the lower left; empty means the whole texture.
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.

@@ -94,7 +94,7 @@ partial class ModelData
     /// <param name="activeFx">On each lit bone.</param>
     /// <param name="prepareFx">On the next bone to be lit.</param>
     /// <param name="lightFx">Plays once when a bone is lit.</param>
-    /// <param name="lineFx">Joins two lit bones. The effect's root needs a LineRenderer.</param>
+    /// <param name="lineFx">Joins each lit bone to the next one. The effect's root needs a LineRenderer.</param>
     /// <param name="lineWidth">Units.</param>
     /// <param name="level">How many bones are lit at first.</param>
     /// <param name="maxLevel">How many will be lit at the end; not 0.</param>

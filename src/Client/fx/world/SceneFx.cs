@@ -136,7 +136,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         instance.Play(restart: true);
     }
 
-    /// <summary>Begins the life time of an effect that plays once anew, as <see cref="Play"/> does.</summary>
+    /// <summary>Prolongs an effect that plays once: its life time begins anew, but it is not played again.</summary>
     public void CalcTimeOut()
     {
         if (PlaysOnce && FX is not null) use.TimeOutDate = Time.Now + FX.LifeTime;

@@ -97,7 +97,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
 
     /// <summary>
     /// The point of the ground under a screen point, in the world; zero when there is none. The ground has a collider and is on the layer
-    /// "Terrain" (12).
+    /// "Terrain" (12). A 2D map has no such ground.
     /// </summary>
     public Vector3 GetHitTerrianPos(Vector3 screenPoint)
     {
@@ -108,7 +108,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
 
     /// <summary>
     /// The first walkable terrain point on the line from a screen point back to a world position and beyond it; zero when there is none. The
-    /// screen point itself is not tried.
+    /// screen point itself is not tried. It needs ground as <see cref="GetHitTerrianPos"/> does, and the scene's grid.
     /// </summary>
     /// <param name="source">In the world, such as the player's place.</param>
     /// <param name="target">In screen pixels.</param>

@@ -108,6 +108,7 @@ public partial class UILoadPanel : ScriptBehaviour
     /// <summary>Asks the player to get the new client.</summary>
     /// <param name="isForce">Without a button to go on.</param>
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
+    /// <summary>Draws the bar at 0. Its next step goes on from where it was.</summary>
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");
 
     /// <summary>Asks the player before a download.</summary>

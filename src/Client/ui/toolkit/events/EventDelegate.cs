@@ -188,7 +188,7 @@ public partial class EventDelegate
         return at >= 0;
     }
 
-    /// <summary>For old scripts: every function takes the script's own.</summary>
+    /// <summary>For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.</summary>
     public static Callback FromLuaFunction(LuaFunction lf) => () =>
     {
         if (UIHelper.callLuaFunction is { } call) call(lf, []);

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A standalone sprite asset: a region of a texture.</summary>
+/// <summary>
+/// A standalone sprite asset: a region of a texture. In a bundle's source it is "data NAME SpriteAsset" with these fields below it, and
+/// SyncResLoader.LoadBundle gives it to scripts.
+/// </summary>
 public sealed partial class SpriteAsset : DataAsset
 {
     [Stored] public Texture? texture;

@@ -52,6 +52,7 @@ public sealed partial class UI2DSprite : UIBasicSprite
         }
     }
 
+    /// <summary>Takes the picture's own size, unless it is tiled or nine-sliced.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
