@@ -154,9 +154,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         {
             if (words.Option("client"))
             {
-                var own = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf);
+                var own = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf)
+                    .Select(static shader => shader.Name).ToHashSet();
                 foreach (var (file, text) in ClientShaders.Texts)
-                    if (!own.Any(shader => Shader.NamesIn(text).Contains(shader.Name))) Add(text, file);
+                    if (!Shader.NamesIn(text).Any(own.Contains)) Add(text, file);
             }
             else
             {

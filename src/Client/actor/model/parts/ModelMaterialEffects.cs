@@ -91,8 +91,11 @@ sealed class ModelMaterialEffects(ModelData model)
     /// <summary>Hot: nothing happens without effects. A callback may start others, or destroy the model.</summary>
     public void Update()
     {
-        Materials.FollowWrites();
-        if (running.Count == 0) return;
+        if (running.Count == 0)
+        {
+            Materials.FollowWrites();   // for effects without an end, such as an avatar's self shadow
+            return;
+        }
         for (int i = running.Count - 1; i >= 0; i = Math.Min(i, running.Count) - 1)
         {
             var run = running[i];

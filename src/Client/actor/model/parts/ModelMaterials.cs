@@ -176,8 +176,8 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Hot while effects run: composes the property block, and gives the effects' materials their present alpha.</summary>
     public void SetRenderPropertyBlock()
     {
-        if (SingleRenderer is null) return;
         FollowWrites();
+        if (SingleRenderer is null) return;
         mMatPropertyBlock.Clear();
         mMatPropertyBlock.CopyFrom(values);
         Color? tint = null;
