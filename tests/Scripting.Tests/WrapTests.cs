@@ -93,6 +93,9 @@ public sealed class WrapTests : IDisposable
         Assert.Equal("2 1 nil", script.Run("map.two = 2; return map.Count .. ' ' .. map.one .. ' ' .. tostring(map.three)"));
         Assert.Equal("test.lua:1: index 3 is outside the 3 elements, which are numbered from 0", script.Fail("return array[3]"));
         Assert.Equal("test.lua:1: bad value for 'List[]' (number expected, got string)", script.Fail("array[0] = 'x'"));
+        Assert.Equal("test.lua:1: bad argument #2 to 'Dictionary.Add' (number expected, got string)", script.Fail("map:Add('two', 'x')"));
+        Assert.Equal("test.lua:1: bad argument #1 to 'List.Add' (String expected, got table)", script.Fail("list:Add({})"));
+        Assert.EndsWith(": write object:Add(...) with a colon", script.Fail("list.Add('c')"));
     }
 
     [Fact]

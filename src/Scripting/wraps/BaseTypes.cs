@@ -79,7 +79,7 @@ static unsafe partial class BaseTypes
     static int MoveNext(nint L)
     {
         try { LuaStack.Push(L, LuaArg.Self<IEnumerator>(L).MoveNext()); return 1; }
-        catch (Exception e) { return LuaError.Fail(L, e, "Enumerator.MoveNext"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "Enumerator.MoveNext", typeof(IEnumerator)); }
     }
 
     [UnmanagedCallersOnly]
@@ -154,7 +154,7 @@ static unsafe partial class BaseTypes
             list.Add(Converted(L, 2, ElementType(list, 0)));
             return 0;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "List.Add"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Add", typeof(IList)); }
     }
 
     [UnmanagedCallersOnly]
@@ -167,14 +167,14 @@ static unsafe partial class BaseTypes
             list.RemoveAt(Index(L, list));
             return 0;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "List.RemoveAt"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.RemoveAt", typeof(IList)); }
     }
 
     [UnmanagedCallersOnly]
     static int Clear(nint L)
     {
         try { LuaArg.Count(L, 1); LuaArg.Self<IList>(L).Clear(); return 0; }
-        catch (Exception e) { return LuaError.Fail(L, e, "List.Clear"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.Clear", typeof(IList)); }
     }
 
     [UnmanagedCallersOnly]
@@ -191,7 +191,7 @@ static unsafe partial class BaseTypes
             }
             return 1;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "List.ToTable"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "List.ToTable", typeof(IList)); }
     }
 
     [UnmanagedCallersOnly]
@@ -221,7 +221,7 @@ static unsafe partial class BaseTypes
             map[Converted(L, 2, ElementType(map, 0)) ?? throw LuaError.Expected(L, 2, "key")] = Converted(L, 3, ElementType(map, 1));
             return 0;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Add"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Add", typeof(IDictionary)); }
     }
 
     [UnmanagedCallersOnly]
@@ -234,7 +234,7 @@ static unsafe partial class BaseTypes
             if (Converted(L, 2, ElementType(map, 0)) is { } key) map.Remove(key);
             return 0;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Remove"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.Remove", typeof(IDictionary)); }
     }
 
     [UnmanagedCallersOnly]
@@ -247,7 +247,7 @@ static unsafe partial class BaseTypes
             LuaStack.Push(L, Converted(L, 2, ElementType(map, 0)) is { } key && map.Contains(key));
             return 1;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ContainsKey"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ContainsKey", typeof(IDictionary)); }
     }
 
     [UnmanagedCallersOnly]
@@ -265,7 +265,7 @@ static unsafe partial class BaseTypes
             }
             return 1;
         }
-        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ToTable"); }
+        catch (Exception e) { return LuaError.Fail(L, e, "Dictionary.ToTable", typeof(IDictionary)); }
     }
 
     /// <summary>The type of a collection's elements, or of a map's keys (0) or values (1).</summary>
