@@ -58,7 +58,9 @@ public sealed class AudioTests : IDisposable
     public void A_clip_played_before_it_is_loaded_starts_once_it_is()
     {
         source.Clip = new AudioClip("late", Wave(0.5));
+        stage.Sound.LoadingGate.Reset();
         source.Play();
+        stage.Sound.LoadingGate.Set();
         Assert.True(source.Playing);
         Assert.True(SpinWait.SpinUntil(() => source.Clip.LoadState == AudioLoadState.Loaded, 10_000));
         stage.Step(delta: 10);
