@@ -30,8 +30,10 @@ partial class Transform
     /// <param name="space">The axes that it is measured along: the object's own (1, as by default) or the world's (0).</param>
     public void Rotate(Vector3 degrees, Space space = Space.Own) => Turn(Angles.FromEuler(degrees), space);
     /// <param name="axis">Of any length.</param>
-    /// <param name="space">The axes that it is measured along: the object's own (1, as by default) or the world's (0).</param>
-    public void Rotate(Vector3 axis, float degrees, Space space = Space.Own) => Turn(Angles.About(axis, degrees), space);
+    /// <param name="space">
+    /// The axes that it is measured along: the object's own (1) or the world's (0). Without it, a script's axis is read as Euler angles.
+    /// </param>
+    public void Rotate(Vector3 axis, float degrees, Space space) => Turn(Angles.About(axis, degrees), space);
 
     void Turn(Quaternion turn, Space space)
     {

@@ -124,7 +124,7 @@ public sealed class TransformTests : IDisposable
         Near(new(2, 0, 0), transform.Position);
         transform.Translate(new(0, 0, 2), Space.World);
         Near(new(2, 0, 2), transform.Position);
-        transform.Rotate(Vector3.UnitX, 90);
+        transform.Rotate(Vector3.UnitX, 90, Space.Own);
         Near(-Vector3.UnitY, transform.Forward);
         transform.EulerAngles = new(0, 90, 0);
         transform.Rotate(Vector3.UnitY, 90, Space.World);

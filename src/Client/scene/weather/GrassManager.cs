@@ -34,7 +34,7 @@ public sealed class GrassManager : Singleton<GrassManager>
         float aside = GameRandom.Between(-1, 1), up = GameRandom.Between(-1, 1);
         flower.Transform.Position = pos + new Vector3(aside, up, -up);
         flower.Transform.EulerAngles = new(60, 0, 0);
-        flower.Transform.Rotate(Vector3.UnitY, GameRandom.Source.Next(-30, 30));
+        flower.Transform.Rotate(Vector3.UnitY, GameRandom.Source.Next(-30, 30), Space.Own);
 
         var cell = ((int)MathF.Round(pos.X), (int)MathF.Round(-pos.Z));
         if (!flowers.TryGetValue(cell, out var neighbours)) flowers[cell] = neighbours = [];
