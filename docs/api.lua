@@ -807,9 +807,9 @@ CSceneFxManager = {}
 ---@return SceneFx?
 function CSceneFxManager:CreateSceneFx() end
 
----As SceneFx.Destroy, without the destroy callback.
+---Ends an effect at once, whatever its type.
 ---@param sfx SceneFx?
----@param giveBack boolean True. With false the effect stays where it is, and its handle leaves the pool.
+---@param giveBack boolean True makes the script's reference invalid and leaves out the destroy callback; false calls it, and the reference stays valid.
 function CSceneFxManager:DestroySceneFx(sfx, giveBack) end
 
 ---Keeps its object turned towards the main camera, about the vertical axis only. Its z axis points to the camera, but quads, cards and texts face -z: turn them by 180 degrees on a child of the object.
@@ -2851,7 +2851,7 @@ function EbonEngine.Transform:Rotate(degrees, space) end
 
 ---@param axis Vector3 Of any length.
 ---@param degrees number
----@param space? Space The axes that it is measured along: the object's own (1, as by default) or the world's (0).
+---@param space Space The axes that it is measured along: the object's own (1) or the world's (0). Without it, a script's axis is read as Euler angles.
 function EbonEngine.Transform:Rotate(axis, degrees, space) end
 
 ---@param parent Transform? Null puts the object at the top of the scene. One below the object itself is an error.
@@ -3890,7 +3890,7 @@ function LevelZipManager:SaveLocalPackInfo(text) end
 ---@param level integer
 function LevelZipManager:SetLocalLevel(level) end
 
----True cancels the extraction after the current file, and its callback gets false.
+---True cancels the extraction after the current file, and those that wait. Their callbacks get false.
 ---@param flag boolean
 function LevelZipManager:StopZipFile(flag) end
 
@@ -5139,7 +5139,7 @@ function NetManager:ConnectAsynByWithDns(ip, port, time_out) end
 ---@return integer
 function NetManager:ConnectAsynByWithDnsOld(ip, port, time_out) end
 
----As NetManager.ConnectAsyn, but an IPv6 address must come from a host's name.
+---As NetManager.ConnectAsyn.
 ---@param ip string
 ---@param port integer
 ---@param time_out integer

@@ -87,7 +87,7 @@ public sealed class NetManager : Singleton<NetManager>
         }
     }
 
-    /// <summary>As <see cref="ConnectAsyn"/>, but an IPv6 address must come from a host's name.</summary>
+    /// <summary>As <see cref="ConnectAsyn"/>.</summary>
     public int ConnectAsynOld(string ip, ushort port, ulong time_out)
     {
         try

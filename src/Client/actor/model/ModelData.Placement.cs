@@ -84,7 +84,7 @@ partial class ModelData
     public Transform? GetBoneByName(string? boneName) => IsInstanceObjValid() ? mInstance.GetBoneByName(boneName) : null;
     internal Vector3 GetMountGameObjectPosition() => Mounts.Mount?.GetInstanceObj()?.Transform.Position ?? default;
 
-    /// <summary>These act on the mount's object while the model rides, else on its own.</summary>
+    /// <summary>The mount's object while the model rides, else its own.</summary>
     [HideFromLua]
     public GameObject? GetRootObj() => IsInstanceObjValid() ? (Mounts.Mount ?? this).GetInstanceObj() : null;
 

@@ -22,8 +22,10 @@ public sealed class CSceneFxManager : Singleton<CSceneFxManager>
         return fx;
     }
 
-    /// <summary>As <see cref="SceneFx.Destroy"/>, without the destroy callback.</summary>
-    /// <param name="giveBack">True. With false the effect stays where it is, and its handle leaves the pool.</param>
+    /// <summary>Ends an effect at once, whatever its type.</summary>
+    /// <param name="giveBack">
+    /// True makes the script's reference invalid and leaves out the destroy callback; false calls it, and the reference stays valid.
+    /// </param>
     public void DestroySceneFx(SceneFx? sfx, bool giveBack)
     {
         if (sfx is null) return;

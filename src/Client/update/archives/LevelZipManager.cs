@@ -130,7 +130,7 @@ public class LevelZipManager : Singleton<LevelZipManager>
 
     /// <summary>How many bytes of the current extraction have been written so far.</summary>
     public int GetUnzipBytes(int id) => ZipLoader.Instance.GetUnzipBytes(id);
-    /// <summary>True cancels the extraction after the current file, and its callback gets false.</summary>
+    /// <summary>True cancels the extraction after the current file, and those that wait. Their callbacks get false.</summary>
     public void StopZipFile(bool flag) => ZipLoader.Instance.StopZipFile(flag);
     /// <summary>Always 0.</summary>
     public long GetByteDownloaded(int id) => HttpAccessor.Instance.GetByteDownloaded(id);
