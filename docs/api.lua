@@ -9088,7 +9088,7 @@ function UIKeyNavigation:GetUp() end
 ---@field multiLine boolean
 ---@field overflowMethod UILabel.Overflow
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
----@field processedText string Read-only. The text as it is printed, broken into lines.
+---@field processedText string Read-only. The text as it is printed. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters, while Lua's "find" counts bytes.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
 ---@field sStaticFont Font? Static. The dynamic font of the default name.
 ---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together.

@@ -25,7 +25,10 @@ public partial class UILabel
     internal bool keepCrisp => trueTypeFont != null && keepCrispWhenShrunk == Crispness.Always;
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
 
-    /// <summary>The text as it is printed, broken into lines.</summary>
+    /// <summary>
+    /// The text as it is printed. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters,
+    /// while Lua's "find" counts bytes.
+    /// </summary>
     public string processedText
     {
         get
