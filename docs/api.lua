@@ -445,6 +445,7 @@ function Sequence:ToTable() end
 ---A native collection that scripts cannot read.
 ---@class Collection
 
+---Assigning nil keeps the key: call Remove.
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}
@@ -596,7 +597,7 @@ function Aoi:SetRadis(type, enterRadis, leaveRadis) end
 ---@class AsyncResLoader : Object
 AsyncResLoader = {}
 
----The function gets the textures as its arguments, in the order of their names; one that failed is nil. What is missing is downloaded.
+---The function gets the textures as its arguments, in the order of their names; one that failed is nil. It is called before this returns if all are cached, and never for an empty list. What is missing is downloaded.
 ---@param resList string[] Bundles such as "model/bark.ebon3d", each with a texture that is named like the file.
 ---@param loadCallBack function
 function AsyncResLoader.AsyncLoadCommTexFromLua(resList, loadCallBack) end
@@ -637,7 +638,7 @@ function AttachedFX:Dispose() end
 ---@return FxStickMode
 function AttachedFX:GetStickMode() end
 
----True when an effect that plays once is over, and for one that has no object or did not load.
+---For an effect that plays once (type 2): whether it is over, has no object or did not load. An endless one gives true while it plays.
 ---@return boolean
 function AttachedFX:IsTimeOut() end
 
@@ -693,7 +694,7 @@ function BehaviourHelper:RigisterStartCall(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
----As BehaviourHelper.RigisterTriggerEnter, when they no longer touch.
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch, but not when the other object is destroyed.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
@@ -724,7 +725,7 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs.
 BloomEffect = {}
 
----Nothing glows before this call.
+---Before this call, the picture glows with values like these examples.
 ---@param filterValue Vector4 The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.
 ---@param offsets Vector4 The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.
 ---@param stretchWidth number The length of the streaks, such as 2.
@@ -783,7 +784,7 @@ function CSSleepManager:OnTick() end
 ---@param sleep function?
 function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 
----Returns to full brightness and the normal frame rate. After CSSleepManager.SetLight, the next touch does it too.
+---Returns to full brightness and the normal frame rate. If the screen was dimmed, it does not dim again before the next touch, which calls the wake function once more.
 function CSSleepManager:ResetLight() end
 
 ---Dims the screen now.
@@ -1401,7 +1402,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera".
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". Destroying that object or switching it off stops the game. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
@@ -1518,7 +1519,7 @@ EbonEngine.Component = {}
 
 ---A cubic Hermite curve over time. It is constant before the first key and after the last.
 ---@class Curve : Object
----@field Keys Array<CurveKey>|CurveKey[] Sorted by time. A copy: to change a key, assign them all.
+---@field Keys Array<CurveKey>|CurveKey[] Sorted by time. A copy, and so is each key: change them in Keys:ToTable(), and assign that table.
 ---@field Length integer Read-only.
 EbonEngine.Curve = {}
 
@@ -3085,9 +3086,9 @@ GearsManager = {}
 
 ---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks.
 ---@param go GameObject
----@param is_repetion boolean False for a trigger that works once.
+---@param is_repetion boolean With false, only his first step on it calls "start_callback".
 ---@param start_callback function? Called when he steps on it.
----@param end_callback function? Called when he has left it.
+---@param end_callback function? Called each time he has left it.
 function GearsManager:CreateTreadAboveGear(go, is_repetion, start_callback, end_callback) end
 
 ---Flowers that scripts place one by one and push by map cell. They outlive a scene until GrassManager.ChangeNewScene.
@@ -4291,7 +4292,7 @@ function ModelData:BindMount(mount, offset) end
 function ModelData:BindMount(mount, offset, boneName) end
 
 ---Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
----@param vpi VisualPropertyInfo? Only what changes: a part, or another skeleton.
+---@param vpi VisualPropertyInfo? Only what changes: at least one part, and perhaps the skeleton.
 ---@param callBack function? Called when the model wears them; never if a file is missing.
 function ModelData:ChangeElement(vpi, callBack) end
 
@@ -4583,7 +4584,7 @@ function ModelData:PauseAnimation() end
 ---@param animName string?
 function ModelData:PlayAnimation(animName) end
 
----Applies the model's heading to an object whose angles a script has set.
+---Turns the object further, by the model's heading: if a script has set its angles to 0, 0, 0, it then looks along the heading.
 function ModelData:RefreshDir() end
 
 ---Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
@@ -4782,7 +4783,7 @@ function ModelData:UnBindModel() end
 function ModelData:UnBindMount() end
 
 ---@param key string?
----@return boolean
+---@return boolean False before the model has its object; after that always true, even without such a callback.
 function ModelData:UnRegisterAnimCallback(key) end
 
 ---Replaces the stand-in with the real look, and calls back when that has arrived. Nothing happens without a stand-in.
@@ -5582,7 +5583,7 @@ function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 ---@return Quaternion
 function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
----The LocalPosition that puts a UI object where the camera of the scene sees a world position. PentoMath.OverlayPosition also moves it there.
+---The LocalPosition that puts a UI object where the camera of the scene sees a world position. Set its z to 0, or the widget of a distant object is not drawn. PentoMath.OverlayPosition moves the UI object there itself.
 ---@param worldPos Vector3
 ---@param worldCam Camera
 ---@param uiCam Camera
@@ -5667,7 +5668,7 @@ function PentoTools.AdjustDepth(go, adjustment) end
 ---@return Color
 function PentoTools.ApplyPMA(c) end
 
----Above the other panels, or above the other widgets of its panel.
+---Above the other panels, or above the other widgets of its panel. All others are numbered from 0 again, so a window that opens later may cover it.
 ---@param go GameObject?
 function PentoTools.BringForward(go) end
 
@@ -5790,7 +5791,7 @@ function PentoTools.KeyToCaption(key) end
 ---@return Array<integer>?
 function PentoTools.Load(fileName) end
 
----Snaps the transform and all its descendants to whole pixels.
+---Snaps the transform and all its descendants to whole pixels, and rounds their scales: a group at 0.4 vanishes.
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
@@ -5816,7 +5817,7 @@ function PentoTools.ParseColor(text, offset) end
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
----Below the other panels, or below the other widgets of its panel.
+---Below the other panels, or below the other widgets of its panel. All are numbered from 0 again, so a window that opens later may cover any of them.
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
@@ -6273,7 +6274,7 @@ function RainManager:SetSplashArg(open, splash_count) end
 ---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
----Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. The client marks none itself, so scripts get nothing from here unless native code has been marked.
+---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. Empty, since the client marks none.
 ---@class RealMarker : Object
 ---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
 ---@field maxFrameCount integer Static.
@@ -6464,7 +6465,7 @@ function SceneFx:GetFxType() end
 ---@return Vector3
 function SceneFx:GetPosition() end
 
----Also true for an effect that has no object or did not load.
+---For an effect that plays once (type 0): whether it is over, has no object or did not load. An endless one gives true while it plays.
 ---@return boolean
 function SceneFx:IsTimeOut() end
 
@@ -7394,14 +7395,14 @@ function TerrainHelper:AddSceneResInfo(res_name) end
 ---@param configCallback function? Called when the 3D scene has loaded, and only if "noNeedHeightInfo" is true.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCallback) end
 
----Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. SceneLoadHelper.SwitchScene is easier: it always calls back.
+---Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map TerrainHelper.LoadSceneObstacleInfo, TerrainHelper.UnloadPreScene, TerrainHelper.LoadComponentAsync and the tiles, and at the end TerrainHelper.ChangeSceneSuccess and TerrainHelper.loadingEnd. From a 3D scene to a 2D map, call TerrainHelper.LoadLoadingScene first, or both are there. SceneLoadHelper.SwitchScene is easier: it always calls back.
 ---@param mapName string? As in SceneLoadHelper.SwitchScene.
 ---@param dataName string? The map file of a 2D map: "town" for "2dmap/townData.ebon3d".
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
 ---@param notifyProgress function? Gets the name of each stage that has ended: "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
----@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the stages of TerrainHelper.DownloadSceneRes.
+---@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the names of stages: "terrain_init_config", and those of TerrainHelper.DownloadSceneRes.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
 ---Call it when the scene of a ChangeScene is there: bundles then load at their normal priority again.
@@ -7868,7 +7869,7 @@ TweenWidth = {}
 ---@return TweenWidth?
 function TweenWidth.Begin(widget, duration, width) end
 
----Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text.
+---Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text while it types. After its end, call TypewriterEffect.ResetToBeginning when the text is set.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
 ---@field current TypewriterEffect? Static. The one whose callbacks are running.
@@ -7908,7 +7909,7 @@ function UI2DSprite:MakePixelPerfect() end
 ---@field container GameObject? Defaults to the screen.
 ---@field pixelOffset Vector2 Screen pixels, or with a UIAnchor.container its units.
 ---@field relativeOffset Vector2 As a fraction of the container's size.
----@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame.
+---@field runOnlyOnce boolean Positions the object only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true.
 ---@field side UIAnchor.Side
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
 UIAnchor = {}
@@ -7972,31 +7973,31 @@ function UIAtlas:UseAsDefaultAtlas(spriteName) end
 
 ---A widget that shows a region of a texture: simple, nine-sliced, tiled or partly filled.
 ---@class UIBasicSprite : UIWidget
----@field bottomType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
----@field centerType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
+---@field bottomType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced. Call UIWidget.MarkAsChanged after a change.
+---@field centerType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced. Call UIWidget.MarkAsChanged after a change.
 ---@field fillAmount number The part that is shown with the type Filled, from 0 to 1.
 ---@field fillDirection UIBasicSprite.FillDirection
 ---@field flip UIBasicSprite.Flip
 ---@field hasBorder boolean Read-only.
 ---@field invert boolean Fills in the opposite direction.
----@field leftType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
+---@field leftType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced. Call UIWidget.MarkAsChanged after a change.
 ---@field minHeight integer Read-only.
 ---@field minWidth integer Read-only.
 ---@field pixelSize number Read-only. UI units per texel.
 ---@field premultipliedAlpha boolean Read-only.
----@field rightType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
----@field topType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced.
+---@field rightType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced. Call UIWidget.MarkAsChanged after a change.
+---@field topType UIBasicSprite.AdvancedType How this part is drawn with the type Advanced. Call UIWidget.MarkAsChanged after a change.
 ---@field type UIBasicSprite.Type
 UIBasicSprite = {}
 
----A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends. A quick second tap fires the pending click at once; a drag cancels it.
+---A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends. A quick second tap fires the pending click at once; a drag cancels it. Since a click leaves it at a scale of 1, enlarge its sprite instead, or call UIButton.DisableScale first.
 ---@class UIButton : UIWidgetContainer
 ---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
 ---@field LogicTag integer A free number for scripts.
 ---@field atlasName string? Its name in "gui/Atlas". A new one empties UIButton.normalSprite: set that afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
----@field isEnabled boolean Whether it can be touched.
+---@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string? The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.
@@ -8083,15 +8084,15 @@ function UIButtonKeys:Upgrade() end
 ---@field trigger UIButtonMessage.Trigger
 UIButtonMessage = {}
 
----Moves the object on hover and on press, by units from its place.
+---Moves the object on hover and on press, by units from its place. To move it meanwhile, move its parent.
 ---@class UIButtonOffset : ButtonMotion
 UIButtonOffset = {}
 
----Rotates the object on hover and on press, by Euler angles in degrees.
+---Rotates the object on hover and on press, by Euler angles in degrees. To rotate it meanwhile, rotate its parent.
 ---@class UIButtonRotation : ButtonMotion
 UIButtonRotation = {}
 
----Scales the object on hover and on press: 1.1 makes it a tenth larger.
+---Scales the object on hover and on press: 1.1 makes it a tenth larger. To scale it meanwhile, scale its parent.
 ---@class UIButtonScale : ButtonMotion
 UIButtonScale = {}
 
@@ -8099,8 +8100,8 @@ UIButtonScale = {}
 ---@class UICamera : ScriptBehaviour
 ---@field GetAnyKeyDown fun(): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetAxis fun(arg: string): number Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
----@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static. When both are set, they replace the engine's touch input.
----@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input.
+---@field GetInputTouch nil|fun(arg: integer): UICamera.Touch Static. When both are set, they replace the engine's touch input. Not for scripts, which cannot make a Touch.
+---@field GetInputTouchCount nil|fun(): integer Static. When both are set, they replace the engine's touch input. Not for scripts, which cannot make a Touch.
 ---@field GetKey fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetKeyDown fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
 ---@field GetKeyUp fun(arg: KeyCode): boolean Static. What the UI asks for its input: a script may set a function of its own here. To ask for a key, call EbonEngine.Input.
@@ -8115,9 +8116,9 @@ UIButtonScale = {}
 ---@field controllerNavigationObject GameObject? Static. The object that the controller is on.
 ---@field current UICamera? Static. The event camera that is processing input.
 ---@field currentCamera Camera? Static. The camera whose ray hit the current pointer's object.
----@field currentKey KeyCode Static. The last key or button used; None for a touch.
+---@field currentKey KeyCode Static. Mouse0 or another button after the mouse was used, None after a touch. Keys change it only through a UIKeyBinding.
 ---@field currentRay Ray Static. Read-only.
----@field currentScheme UICamera.ControlScheme Static. The kind of device that was used last.
+---@field currentScheme UICamera.ControlScheme Static. Whether the mouse or a touch was used last. For a controller, a script must set it.
 ---@field currentTouch UICamera.MouseOrTouch? Static. The pointer whose events are being sent.
 ---@field currentTouchID integer Static. The finger ID; -1 to -3 for the left, right and middle mouse button; -100 while no pointer is being processed.
 ---@field debug boolean Logs what each pointer presses.
@@ -8183,7 +8184,7 @@ UIButtonScale = {}
 ---@field touchDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
 ---@field useController boolean
 ---@field useKeyboard boolean
----@field useMouse boolean
+---@field useMouse boolean When off, the left button acts as a finger.
 ---@field useTouch boolean
 ---@field verticalAxisName string
 ---@field verticalPanAxisName string?
@@ -8329,7 +8330,7 @@ UIDragCamera = {}
 ---@field reparentTarget Transform? The new parent of dropped items; defaults to this object.
 UIDragDropContainer = {}
 
----An item that can be dragged into a UIDragDropContainer. Dropped anywhere else, it returns to its parent. It needs a collider.
+---An item that can be dragged into a UIDragDropContainer. It needs a collider. Dropped anywhere else, it stays there, in its old parent; only a UIGrid or UITable puts it back. While it is dragged it does not close with its window: call item:StopDragging(nil) in OnWindowClose.
 ---@class UIDragDropItem : ScriptBehaviour
 ---@field cloneOnDrag boolean Drags a clone, which is destroyed on the drop.
 ---@field interactable boolean Whether it can be dragged.
@@ -8909,7 +8910,7 @@ function UIImageButton:UpdateImage() end
 ---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
 ---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
----@field lastSelected UIInput? Static. The one that was selected last; it may still be.
+---@field lastSelected UIInput? Static. The field that was left last.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
@@ -8992,7 +8993,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.
+---Binds a key to pressing and clicking the object, or to selecting it if it is a text field. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
@@ -9091,8 +9092,8 @@ function UIKeyNavigation:GetUp() end
 ---@field processedText string Read-only. The text as it is printed. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters, while Lua's "find" counts bytes.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
 ---@field sStaticFont Font? Static. The dynamic font of the default name.
----@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together.
----@field spacingY integer Units between two lines, in addition to the font's own.
+---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters.
+---@field spacingY integer Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters.
 ---@field supportEncoding boolean The text may contain codes in square brackets. Turn it off for what players have typed.
 ---@field symbolStyle PentoText.SymbolStyle
 ---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
@@ -9134,12 +9135,12 @@ function UILabel.Create(parent, text, size) end
 ---@return UILabel
 function UILabel.Create(parent, text, size, fontName) end
 
----The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
+---The caret position nearest to a point: 0 is before the first character of UILabel.processedText. For the character itself, call UILabel.GetCharacterIndexAtPosition.
 ---@param worldPos Vector3
 ---@return integer
 function UILabel:GetCharacterIndex(worldPos) end
 
----The character nearest to a point, as an index into UILabel.processedText; 0 is the first.
+---The caret position nearest to a point: 0 is before the first character of UILabel.processedText. For the character itself, call UILabel.GetCharacterIndexAtPosition.
 ---@param localPos Vector2
 ---@return integer
 function UILabel:GetCharacterIndex(localPos) end
@@ -9152,13 +9153,13 @@ function UILabel:GetCharacterIndex(currentIndex, key) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
----@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
+---@param precise boolean True gives -1 outside the text. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param localPos Vector2
----@param precise boolean Only the character that contains the point, and -1 outside the text; otherwise the nearest one.
+---@param precise boolean True gives -1 outside the text. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
@@ -9362,7 +9363,7 @@ function UILine:Remove(index) end
 ---@class UILoadPanel : ScriptBehaviour
 ---@field Instance UILoadPanel Static. Read-only.
 ---@field IsProcessEnd boolean The bar has stopped.
----@field IsShowComplete boolean The view is open.
+---@field IsShowComplete boolean The view has been opened; it may be closed again.
 UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
@@ -9440,7 +9441,7 @@ function UILoadPanel:ShowUpdateTips(text) end
 ---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----Asks the player to get the new client.
+---Asks the player to get the new client, if the view is open.
 ---@param isForce boolean Without a button to go on.
 function UILoadPanel:popUpdateAlertView(isForce) end
 
@@ -9504,7 +9505,7 @@ function UIPanel.OnGeometryUpdated(call) end
 ---@param w UIWidget
 function UIPanel:AddWidget(w) end
 
----Whether this panel's clip region applies to the widget.
+---Whether the widget is in this panel, which need not clip, or in a clipped panel inside it.
 ---@param w UIWidget?
 ---@return boolean
 function UIPanel:Affects(w) end
@@ -9610,7 +9611,7 @@ function UIPanel.UpdatePanel() end
 ---@field current UIPlayAnimation? Static. The one whose callbacks are running.
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
 ---@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
----@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used.
+---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used. Set one, if the clip is to play in the frame in which this component was added.
 UIPlayAnimation = {}
 
 ---@param forward boolean False plays against EventPlayer.playDirection.
@@ -10553,7 +10554,7 @@ function UISpriteData:SetRect(x, y, width, height) end
 ---@field container GameObject? Defaults to the screen.
 ---@field initialSize Vector2 Gives the aspect ratio for the styles that keep it.
 ---@field relativeSize Vector2 As a fraction of the container's size.
----@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame.
+---@field runOnlyOnce boolean Stretches only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings, set Enabled = true.
 ---@field style UIStretch.Style
 ---@field uiCamera Camera? Defaults to the camera that renders the object's layer.
 ---@field widgetContainer UIWidget? A legacy field of older layouts.
@@ -10621,7 +10622,7 @@ function UITextList:UpdateVisibleText() end
 ---@class UITexture : UIBasicSprite
 ---@field Blur boolean
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
----@field ResLoadCallback function? Called without arguments when the icon has arrived, or a placeholder where it is missing.
+---@field ResLoadCallback function? Called without arguments when the icon has arrived, or the default icon of a missing bundle. Not for an icon that its bundle lacks.
 ---@field ShaderName string A shader of the client or the game, such as "Unlit/Transparent Colored". An unknown name is ignored.
 ---@field TextureName string The icon in the bundle UITexture.TexturePath. UITexture.ChangeSprite sets both.
 ---@field TexturePath string A bundle of icons in "gui/Icon".
@@ -10630,7 +10631,7 @@ function UITextList:UpdateVisibleText() end
 ---@field drawingDimensions Vector4 Read-only.
 ---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
 ---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
----@field isDynamic boolean Read-only. The icon is packed into the dynamic atlas at run time.
+---@field isDynamic boolean Read-only. Whether UITexture.TexturePath begins with "Dynamic". Such icons may be packed into an atlas at run time.
 ---@field iterations integer How often it is blurred, each time more widely.
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
@@ -10881,7 +10882,7 @@ function UIWidget.OnPostFillCallback(call) end
 ---@return function
 function UIWidget.OnVisibleChange(call) end
 
----Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
+---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the widget was made.
 function UIWidget:BringtoFront() end
 
 ---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
@@ -11612,7 +11613,7 @@ function VisualPropertyInfo:getUseAbsolutePath() end
 ---@param animName string? An animation bundle there, such as "hero_anim". Without one, a single part does not move.
 function VisualPropertyInfo:setBoneAndAnim(boneName, animName) end
 
----The skeleton alone, for a part change that keeps the animations.
+---Another skeleton for a change of parts, which keeps the animations. At least one part must be named too.
 ---@param boneName string?
 function VisualPropertyInfo:setBoneName(boneName) end
 
@@ -11632,7 +11633,7 @@ function VisualPropertyInfo:setRapidCreate(flag) end
 ---@param flag boolean
 function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
----The times of the last opening of one window layout, stage by stage, in seconds. The client marks no stage itself, so scripts get nothing from here unless native code has been marked.
+---The times of the last opening of one window layout, stage by stage, in seconds. Empty, since the client marks no stage.
 ---@class WindowMarker : Object
 ---@field recording boolean Static.
 ---@field recordingDetail boolean Static.
@@ -11888,7 +11889,7 @@ function soundManager:Play3DSound(clipName, x, y, z, maxDistance, minDistance, i
 ---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetBGMusicVolume has set.
 function soundManager:PlayBGMusic(name, loop, volume) end
 
----The sound is dropped if it needs a free channel and all ten are busy.
+---The sound is dropped if it needs a free channel and all ten are busy. While it loads for the first time, only its last call counts.
 ---@param audioname string?
 ---@param loop boolean
 ---@param volume number From 0 to 1; any other number stands for the volume that soundManager.SetSoundVolume has set.
@@ -11957,12 +11958,12 @@ EbonEngine.Texture2D = EbonEngine.Texture
 -- Classes without a name in Lua: scripts only meet their objects.
 
 do
----A snapshot of an Animator state. The normalized time is 1 at the end of the clip and keeps growing in a loop.
+---A snapshot of an Animator state.
 ---@class AnimatorStateInfo : Object
 ---@field Length number Read-only.
 ---@field Loops boolean Read-only.
 ---@field Name string Read-only.
----@field NormalizedTime number Read-only.
+---@field NormalizedTime number Read-only. 1 at the end of the clip. It goes on growing, whether the clip loops or not.
 local class = {}
 end
 
@@ -12381,7 +12382,7 @@ local class = {}
 end
 
 do
----The base of components that move, rotate or scale an object on hover and press.
+---The base of components that move, rotate or scale an object on hover and press, and restore it afterwards.
 ---@class ButtonMotion : ScriptBehaviour
 ---@field duration number Seconds.
 ---@field hover Vector3
@@ -12584,13 +12585,13 @@ local class = {}
 ---@return function
 function class.Callback(call) end
 
----A callback that is in the list already is not added again.
+---A callback that is in the list already is not added again, unless it is a script's function.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return EventDelegate?
 function class.Add(list, callback) end
 
----A callback that is in the list already is not added again.
+---A callback that is in the list already is not added again, unless it is a script's function.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@param oneShot boolean Removes it from the list after it has run.
@@ -12630,6 +12631,7 @@ function class.FromLuaFunction(lf) end
 ---@return boolean
 function class.IsValid(list) end
 
+---Does not find a script's function: give what EventDelegate.Add returned.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return boolean False if it was not in the list.

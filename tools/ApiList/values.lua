@@ -445,6 +445,7 @@ function Sequence:ToTable() end
 ---A native collection that scripts cannot read.
 ---@class Collection
 
+---Assigning nil keeps the key: call Remove.
 ---@class Dictionary<K, V>: { [K]: V }
 ---@field Count integer Read-only.
 System.Dictionary = {}

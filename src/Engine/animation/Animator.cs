@@ -1,8 +1,7 @@
 namespace EbonEngine;
 
-/// <summary>
-/// A snapshot of an <see cref="Animator"/> state. The normalized time is 1 at the end of the clip and keeps growing in a loop.
-/// </summary>
+/// <summary>A snapshot of an <see cref="Animator"/> state.</summary>
+/// <param name="NormalizedTime">1 at the end of the clip. It goes on growing, whether the clip loops or not.</param>
 public readonly record struct AnimatorStateInfo(string Name, float NormalizedTime, float Length, bool Loops);
 
 /// <summary>Animates a character with the layered states of a controller, and cross-fades between them.</summary>

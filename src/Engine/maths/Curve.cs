@@ -29,7 +29,7 @@ public sealed partial class Curve
         static float Slope((float Time, float Value) a, (float Time, float Value) b) => b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
     }
 
-    /// <summary>Sorted by time. A copy: to change a key, assign them all.</summary>
+    /// <summary>Sorted by time. A copy, and so is each key: change them in Keys:ToTable(), and assign that table.</summary>
     public CurveKey[] Keys { get => [.. keys]; set => keys = [.. value.OrderBy(static key => key.Time)]; }
     public int Length => keys.Length;
 

@@ -65,5 +65,6 @@ partial class ModelData
     internal string? RegisterAnimCallback(string? anim_name, LuaFunction? callback, AnimCBMode mode, AnimCBTime time, bool removeOldEvent = false) =>
         Enum.IsDefined(time) ? Animation.RegisterCallback(anim_name, callback, mode, time == AnimCBTime.AnimEnd ? 1 : 0, removeOldEvent) : null;
 
+    /// <returns>False before the model has its object; after that always true, even without such a callback.</returns>
     public bool UnRegisterAnimCallback(string? key) => Animation.UnregisterCallback(key);
 }

@@ -11,7 +11,7 @@ partial class ModelData
     /// Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is
     /// under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
     /// </summary>
-    /// <param name="vpi">Only what changes: a part, or another skeleton.</param>
+    /// <param name="vpi">Only what changes: at least one part, and perhaps the skeleton.</param>
     /// <param name="callBack">Called when the model wears them; never if a file is missing.</param>
     public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack) => Dressing.ChangeElement(vpi, callBack);
 

@@ -84,7 +84,10 @@ public class CSSleepManager
         HostBridge.Call("CallPlatformFunc", "SetLight", rate.ToString(), "");
     }
 
-    /// <summary>Returns to full brightness and the normal frame rate. After <see cref="SetLight"/>, the next touch does it too.</summary>
+    /// <summary>
+    /// Returns to full brightness and the normal frame rate. If the screen was dimmed, it does not dim again before the next touch, which
+    /// calls the wake function once more.
+    /// </summary>
     public void ResetLight()
     {
         JLog.Log("[key-path] SleepManager wakeup, reset light and set targetFrameRate to {0}", normalFrameRate);

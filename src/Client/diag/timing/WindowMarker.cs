@@ -12,8 +12,7 @@ enum WindowOpenStat
 }
 
 /// <summary>
-/// The times of the last opening of one window layout, stage by stage, in seconds. The client marks no stage itself, so scripts get nothing
-/// from here unless native code has been marked.
+/// The times of the last opening of one window layout, stage by stage, in seconds. Empty, since the client marks no stage.
 /// </summary>
 public sealed class WindowMarker
 {

@@ -212,7 +212,9 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
     internal void CalcTimeOut() =>
         use.TimeOutDate = use.mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + use.mPlayDelay + FX.LifeTime : 0;
 
-    /// <summary>True when an effect that plays once is over, and for one that has no object or did not load.</summary>
+    /// <summary>
+    /// For an effect that plays once (type 2): whether it is over, has no object or did not load. An endless one gives true while it plays.
+    /// </summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
     /// <summary>Call when the model has been shown or hidden.</summary>

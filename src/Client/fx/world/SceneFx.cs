@@ -142,7 +142,9 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         if (PlaysOnce && FX is not null) use.TimeOutDate = Time.Now + FX.LifeTime;
     }
 
-    /// <summary>Also true for an effect that has no object or did not load.</summary>
+    /// <summary>
+    /// For an effect that plays once (type 0): whether it is over, has no object or did not load. An endless one gives true while it plays.
+    /// </summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 
     /// <summary>Where it is on the map: the world's z is the negative of this one.</summary>

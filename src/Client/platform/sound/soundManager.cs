@@ -51,7 +51,9 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Sound effects
 
-    /// <summary>The sound is dropped if it needs a free channel and all ten are busy.</summary>
+    /// <summary>
+    /// The sound is dropped if it needs a free channel and all ten are busy. While it loads for the first time, only its last call counts.
+    /// </summary>
     /// <param name="volume">From 0 to 1; any other number stands for the volume that <see cref="SetSoundVolume"/> has set.</param>
     /// <param name="index">The channel, 0 to 9. Its sound is replaced. Any other number picks a free channel, so only
     /// <see cref="StopAllSound"/> stops the sound for certain.</param>

@@ -20,7 +20,7 @@ public sealed partial class BloomEffect : ImageEffectBase
     /// <summary>Writes the fields to the material for every image, not only after <see cref="SetArgs"/>.</summary>
     [Stored] public bool testMode;
 
-    /// <summary>Nothing glows before this call.</summary>
+    /// <summary>Before this call, the picture glows with values like these examples.</summary>
     /// <param name="filterValue">The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.</param>
     /// <param name="offsets">The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.</param>
     /// <param name="stretchWidth">The length of the streaks, such as 2.</param>

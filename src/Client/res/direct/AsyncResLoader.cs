@@ -11,7 +11,8 @@ public static class AsyncResLoader
     public delegate void HandleAssetLoadingComplete(Texture?[] textures, Material? mat);
 
     /// <summary>
-    /// The function gets the textures as its arguments, in the order of their names; one that failed is nil. What is missing is downloaded.
+    /// The function gets the textures as its arguments, in the order of their names; one that failed is nil. It is called before this returns
+    /// if all are cached, and never for an empty list. What is missing is downloaded.
     /// </summary>
     /// <param name="resList">Bundles such as "model/bark.ebon3d", each with a texture that is named like the file.</param>
     public static void AsyncLoadCommTexFromLua(string[] resList, LuaFunction loadCallBack) => AsyncLoadCommTex(resList, loadCallBack, null, null);

@@ -12,9 +12,9 @@ public sealed class GearsManager : Singleton<GearsManager>
     /// Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position,
     /// or larger if the object is scaled. A second call replaces the flag and both callbacks.
     /// </summary>
-    /// <param name="is_repetion">False for a trigger that works once.</param>
+    /// <param name="is_repetion">With false, only his first step on it calls "start_callback".</param>
     /// <param name="start_callback">Called when he steps on it.</param>
-    /// <param name="end_callback">Called when he has left it.</param>
+    /// <param name="end_callback">Called each time he has left it.</param>
     public void CreateTreadAboveGear(GameObject go, bool is_repetion, LuaFunction? start_callback, LuaFunction? end_callback)
     {
         var box = go.GetOrAdd<BoxCollider>();

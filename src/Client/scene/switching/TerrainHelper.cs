@@ -155,7 +155,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>
     /// Only begins to load a scene. The script does the rest as the parts arrive: for a 2D map <see cref="LoadSceneObstacleInfo"/>,
     /// <see cref="UnloadPreScene"/>, <see cref="LoadComponentAsync"/> and the tiles, and at the end <see cref="ChangeSceneSuccess"/> and
-    /// <see cref="loadingEnd"/>. <see cref="SceneLoadHelper.SwitchScene"/> is easier: it always calls back.
+    /// <see cref="loadingEnd"/>. From a 3D scene to a 2D map, call <see cref="LoadLoadingScene"/> first, or both are there.
+    /// <see cref="SceneLoadHelper.SwitchScene"/> is easier: it always calls back.
     /// </summary>
     /// <param name="mapName">As in <see cref="SceneLoadHelper.SwitchScene"/>.</param>
     /// <param name="dataName">The map file of a 2D map: "town" for "2dmap/townData.ebon3d".</param>
@@ -167,7 +168,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask <see cref="mLoadSceneModelComplete"/>.
     /// </param>
     /// <param name="notifyTips">
-    /// Gets "terrain_download_failed" when a part is missing or damaged, and the stages of <see cref="DownloadSceneRes"/>.
+    /// Gets "terrain_download_failed" when a part is missing or damaged, and the names of stages: "terrain_init_config", and those of
+    /// <see cref="DownloadSceneRes"/>.
     /// </param>
     public void ChangeScene(string? mapName, string? dataName, bool noNeedHeightInfo, LuaFunction? progressCallback, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)

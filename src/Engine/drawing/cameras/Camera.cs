@@ -55,7 +55,10 @@ public sealed partial class Camera : Behaviour
     public Shader? Replacement { get; set; }
     public string? ReplacementTag { get; set; }
 
-    /// <summary>The enabled camera on the object tagged "MainCamera".</summary>
+    /// <summary>
+    /// The enabled camera on the object tagged "MainCamera". Destroying that object or switching it off stops the game. To hide the scene, set
+    /// Enabled = false on the camera, and keep it, since this is then null.
+    /// </summary>
     public static Camera? Main => Engine.Current.Cameras.Main;
     /// <summary>The camera that is rendering right now, or null.</summary>
     public static Camera? Current => Engine.Current.Cameras.Current;

@@ -195,7 +195,9 @@ sealed class ModelPlacement(ModelData model)
         TurnObject(turned, step);
     }
 
-    /// <summary>Applies the model's heading to an object whose angles a script has set.</summary>
+    /// <summary>
+    /// Turns the object further, by the model's heading: if a script has set its angles to 0, 0, 0, it then looks along the heading.
+    /// </summary>
     public void RefreshDir()
     {
         var turned = TurnTarget;

@@ -6,7 +6,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// A button that calls script functions. It shrinks when pressed and springs back on release, and the click fires when that animation ends.
-/// A quick second tap fires the pending click at once; a drag cancels it.
+/// A quick second tap fires the pending click at once; a drag cancels it. Since a click leaves it at a scale of 1, enlarge its sprite instead,
+/// or call <see cref="DisableScale"/> first.
 /// </summary>
 public partial class UIButton : UIWidgetContainer
 {
@@ -108,7 +109,7 @@ public partial class UIButton : UIWidgetContainer
         set { if (sprite is { } background) background.LogicTag = value; }
     }
 
-    /// <summary>Whether it can be touched.</summary>
+    /// <summary>Whether it can be touched. A finger that is already on it still clicks.</summary>
     public bool isEnabled
     {
         get => Enabled && UICamera.HasCollider(GameObject);

@@ -34,7 +34,7 @@ public partial class UIInput : ScriptBehaviour
     public static UIInput? current;
     /// <summary>The input that takes what the player types.</summary>
     public static UIInput? selection;
-    /// <summary>The one that was selected last; it may still be.</summary>
+    /// <summary>The field that was left last.</summary>
     public static UIInput? lastSelected;
 
     /// <summary>Scripts may set it; it has no effect.</summary>

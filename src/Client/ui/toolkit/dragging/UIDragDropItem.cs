@@ -4,7 +4,9 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// An item that can be dragged into a <see cref="UIDragDropContainer"/>. Dropped anywhere else, it returns to its parent. It needs a collider.
+/// An item that can be dragged into a <see cref="UIDragDropContainer"/>. It needs a collider. Dropped anywhere else, it stays there, in its old
+/// parent; only a <see cref="UIGrid"/> or <see cref="UITable"/> puts it back. While it is dragged it does not close with its window: call
+/// item:StopDragging(nil) in OnWindowClose.
 /// </summary>
 public partial class UIDragDropItem : ScriptBehaviour
 {

@@ -149,9 +149,9 @@ public partial class EventDelegate
         list.Add(del);
     }
 
-    /// <summary>A callback that is in the list already is not added again.</summary>
+    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback) => Add(list, callback, false);
-    /// <summary>A callback that is in the list already is not added again.</summary>
+    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
     /// <param name="oneShot">Removes it from the list after it has run.</param>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback, bool oneShot) => Add(list, new EventDelegate(callback), oneShot);
     /// <summary>Adds a copy, unless an equal one is in the list already.</summary>
@@ -176,6 +176,7 @@ public partial class EventDelegate
         return added;
     }
 
+    /// <summary>Does not find a script's function: give what <see cref="Add(List{EventDelegate}, Callback)"/> returned.</summary>
     /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
     /// <returns>False if it was not in the list.</returns>

@@ -8,7 +8,7 @@ partial class UICamera
 {
     const int NoTouch = -100;
 
-    /// <summary>When both are set, they replace the engine's touch input.</summary>
+    /// <summary>When both are set, they replace the engine's touch input. Not for scripts, which cannot make a <see cref="Touch"/>.</summary>
     public static Func<int>? GetInputTouchCount;
     /// <inheritdoc cref="GetInputTouchCount"/>
     public static Func<int, Touch>? GetInputTouch;

@@ -9,7 +9,9 @@ partial class UICamera
     static GameObject? mHover, mSelected;
     static bool mInputFocus, mDisableController;
 
-    /// <summary>The last key or button used; None for a touch.</summary>
+    /// <summary>
+    /// Mouse0 or another button after the mouse was used, None after a touch. Keys change it only through a <see cref="UIKeyBinding"/>.
+    /// </summary>
     public static KeyCode currentKey
     {
         get => mCurrentKey;
@@ -24,7 +26,7 @@ partial class UICamera
         }
     }
 
-    /// <summary>The kind of device that was used last.</summary>
+    /// <summary>Whether the mouse or a touch was used last. For a controller, a script must set it.</summary>
     public static ControlScheme currentScheme
     {
         get => mCurrentKey == KeyCode.None ? ControlScheme.Touch : mCurrentKey >= KeyCode.JoystickButton0 ? ControlScheme.Controller : ControlScheme.Mouse;

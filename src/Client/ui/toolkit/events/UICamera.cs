@@ -23,7 +23,9 @@ public partial class UICamera : ScriptBehaviour
     [Stored] public int eventReceiverMask = -1;
     /// <summary>Logs what each pointer presses.</summary>
     [Stored] public bool debug;
-    [Stored] public bool useMouse = true, useTouch = true, allowMultiTouch = true, useKeyboard = true;
+    /// <summary>When off, the left button acts as a finger.</summary>
+    [Stored] public bool useMouse = true;
+    [Stored] public bool useTouch = true, allowMultiTouch = true, useKeyboard = true;
     [Stored] public bool useController;
     /// <summary>A tooltip stays while the mouse moves over its object.</summary>
     [Stored] public bool stickyTooltip = true;

@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Binds a key to pressing, clicking or selecting the object. It is ignored while a text field or an open list has the keys.</summary>
+/// <summary>
+/// Binds a key to pressing and clicking the object, or to selecting it if it is a text field. It is ignored while a text field or an open list
+/// has the keys.
+/// </summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {
     public enum Action { PressAndClick, Select, All }

@@ -13,7 +13,10 @@ public sealed partial class UIAnchor : ScriptBehaviour
     /// <summary>Defaults to the screen.</summary>
     [Stored] public GameObject? container;
     [Stored] public Side side = Side.Center;
-    /// <summary>Positions the object only at the start and when the screen is resized, not in every frame.</summary>
+    /// <summary>
+    /// Positions the object only at the start and when the screen is resized, not in every frame. On by default: after a change of the other
+    /// settings, set Enabled = true.
+    /// </summary>
     [Stored] public bool runOnlyOnce = true;
     /// <summary>As a fraction of the container's size.</summary>
     [Stored] public Vector2 relativeOffset;

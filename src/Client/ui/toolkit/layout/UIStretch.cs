@@ -17,7 +17,10 @@ public sealed partial class UIStretch : ScriptBehaviour
     /// <summary>Defaults to the screen.</summary>
     [Stored] public GameObject? container;
     [Stored] public Style style;
-    /// <summary>Stretches only at the start and when the screen is resized, not in every frame.</summary>
+    /// <summary>
+    /// Stretches only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings,
+    /// set Enabled = true.
+    /// </summary>
     [Stored] public bool runOnlyOnce = true;
     /// <summary>As a fraction of the container's size.</summary>
     [Stored] public Vector2 relativeSize = Vector2.One;

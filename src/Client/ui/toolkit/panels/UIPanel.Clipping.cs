@@ -171,7 +171,7 @@ partial class UIPanel
         return visible;
     }
 
-    /// <summary>Whether this panel's clip region applies to the widget.</summary>
+    /// <summary>Whether the widget is in this panel, which need not clip, or in a clipped panel inside it.</summary>
     public bool Affects(UIWidget? w)
     {
         if (w == null) return false;

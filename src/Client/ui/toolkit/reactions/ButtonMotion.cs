@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>The base of components that move, rotate or scale an object on hover and press.</summary>
+/// <summary>The base of components that move, rotate or scale an object on hover and press, and restore it afterwards.</summary>
 public abstract partial class ButtonMotion(Vector3 hover, Vector3 pressed) : ScriptBehaviour
 {
     /// <summary>Defaults to this object.</summary>

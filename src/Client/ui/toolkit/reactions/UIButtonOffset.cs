@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Moves the object on hover and on press, by units from its place.</summary>
+/// <summary>Moves the object on hover and on press, by units from its place. To move it meanwhile, move its parent.</summary>
 public sealed partial class UIButtonOffset() : ButtonMotion(hover: default, pressed: new(2, -2, 0))
 {
     [Stored] Vector3 mPos;

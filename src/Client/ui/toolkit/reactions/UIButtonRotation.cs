@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Rotates the object on hover and on press, by Euler angles in degrees.</summary>
+/// <summary>Rotates the object on hover and on press, by Euler angles in degrees. To rotate it meanwhile, rotate its parent.</summary>
 public sealed partial class UIButtonRotation() : ButtonMotion(hover: default, pressed: default)
 {
     [Stored] Quaternion mRot;

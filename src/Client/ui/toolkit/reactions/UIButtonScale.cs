@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Scales the object on hover and on press: 1.1 makes it a tenth larger.</summary>
+/// <summary>Scales the object on hover and on press: 1.1 makes it a tenth larger. To scale it meanwhile, scale its parent.</summary>
 public sealed partial class UIButtonScale() : ButtonMotion(hover: new(1.1f), pressed: new(1.05f))
 {
     [Stored] Vector3 mScale;

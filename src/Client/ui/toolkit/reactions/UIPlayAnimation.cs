@@ -9,7 +9,10 @@ public sealed partial class UIPlayAnimation : EventPlayer
     /// <summary>The one whose callbacks are running.</summary>
     public static UIPlayAnimation? current;
 
-    /// <summary>If neither this nor an animator is set, the first one on the object or its children is used.</summary>
+    /// <summary>
+    /// If neither this nor an animator is set, the first one on the object or its children is used. Set one, if the clip is to play in the
+    /// frame in which this component was added.
+    /// </summary>
     [Stored] public Animation? target;
     /// <summary>Used instead of <see cref="target"/> if set.</summary>
     [Stored] public Animator? animator;

@@ -23,7 +23,7 @@ public abstract partial class UIBasicSprite : UIWidget
     [Stored] float mFillAmount = 1;
     [Stored] bool mInvert;
     [Stored] Flip mFlip;
-    /// <summary>How this part is drawn with the type Advanced.</summary>
+    /// <summary>How this part is drawn with the type Advanced. Call <see cref="UIWidget.MarkAsChanged"/> after a change.</summary>
     [Stored] public AdvancedType centerType = AdvancedType.Sliced, leftType = AdvancedType.Sliced, rightType = AdvancedType.Sliced,
         bottomType = AdvancedType.Sliced, topType = AdvancedType.Sliced;
 

@@ -23,14 +23,16 @@ partial class UITexture
     /// <summary>Drops an object's reference to an icon.</summary>
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
-    /// <summary>Called without arguments when the icon has arrived, or a placeholder where it is missing.</summary>
+    /// <summary>
+    /// Called without arguments when the icon has arrived, or the default icon of a missing bundle. Not for an icon that its bundle lacks.
+    /// </summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>The icon in the bundle <see cref="TexturePath"/>. <see cref="ChangeSprite"/> sets both.</summary>
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
     /// <summary>A bundle of icons in "gui/Icon".</summary>
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
-    /// <summary>The icon is packed into the dynamic atlas at run time.</summary>
+    /// <summary>Whether <see cref="TexturePath"/> begins with "Dynamic". Such icons may be packed into an atlas at run time.</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
 
     /// <summary>The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.</summary>

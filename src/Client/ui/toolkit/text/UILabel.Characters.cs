@@ -12,13 +12,16 @@ public partial class UILabel
     static readonly BetterListVector3 mTempVerts = new();
     static readonly BetterList<int> mTempIndices = new();
 
-    /// <summary>The character nearest to a point, as an index into <see cref="processedText"/>; 0 is the first.</summary>
+    /// <summary>
+    /// The caret position nearest to a point: 0 is before the first character of <see cref="processedText"/>. For the character itself, call
+    /// <see cref="GetCharacterIndexAtPosition(Vector3, bool)"/>.
+    /// </summary>
     public int GetCharacterIndex(Vector3 worldPos) => GetCharacterIndexAtPosition(worldPos, false);
     /// <inheritdoc cref="GetCharacterIndex(Vector3)"/>
     public int GetCharacterIndex(Vector2 localPos) => GetCharacterIndexAtPosition(localPos, false);
 
     /// <summary>The character at a point, as an index into <see cref="processedText"/>; 0 is the first.</summary>
-    /// <param name="precise">Only the character that contains the point, and -1 outside the text; otherwise the nearest one.</param>
+    /// <param name="precise">True gives -1 outside the text. False gives the nearest caret position instead.</param>
     public int GetCharacterIndexAtPosition(Vector3 worldPos, bool precise)
     {
         var local = cachedTransform.ToLocalPoint(worldPos);
@@ -29,7 +32,7 @@ public partial class UILabel
     }
 
     /// <inheritdoc cref="GetCharacterIndexAtPosition(Vector3, bool)"/>
-    /// <param name="precise">Only the character that contains the point, and -1 outside the text; otherwise the nearest one.</param>
+    /// <param name="precise">True gives -1 outside the text. False gives the nearest caret position instead.</param>
     public int GetCharacterIndexAtPosition(Vector2 localPos, bool precise)
     {
         string printed = processedText;

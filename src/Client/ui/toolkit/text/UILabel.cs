@@ -96,9 +96,12 @@ public partial class UILabel : UIWidget
         set { if (Set(ref mAlignment, value)) ProcessText(); }
     }
 
-    /// <summary>Units between two letters, in addition to the font's own; below 0 moves them together.</summary>
+    /// <summary>
+    /// Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the
+    /// letters.
+    /// </summary>
     public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) Invalidate(Stale.Text); } }
-    /// <summary>Units between two lines, in addition to the font's own.</summary>
+    /// <summary>Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters.</summary>
     public int spacingY { get => mSpacingY; set { if (Set(ref mSpacingY, value)) Invalidate(Stale.Text); } }
     public float floatSpacingX { get => mFloatSpacingX; set { if (SetNumber(ref mFloatSpacingX, value)) Invalidate(Stale.Text); } }
     public float floatSpacingY { get => mFloatSpacingY; set { if (SetNumber(ref mFloatSpacingY, value)) Invalidate(Stale.Text); } }

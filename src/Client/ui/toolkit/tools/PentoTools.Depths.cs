@@ -33,9 +33,15 @@ public static partial class PentoTools
         return widgets.Count > 0 ? 2 : 0;
     }
 
-    /// <summary>Above the other panels, or above the other widgets of its panel.</summary>
+    /// <summary>
+    /// Above the other panels, or above the other widgets of its panel. All others are numbered from 0 again, so a window that opens later may
+    /// cover it.
+    /// </summary>
     public static void BringForward(GameObject? go) => Reorder(go, 1);
-    /// <summary>Below the other panels, or below the other widgets of its panel.</summary>
+    /// <summary>
+    /// Below the other panels, or below the other widgets of its panel. All are numbered from 0 again, so a window that opens later may cover
+    /// any of them.
+    /// </summary>
     public static void PushBack(GameObject? go) => Reorder(go, -1);
 
     static void Reorder(GameObject? go, int where)
@@ -112,7 +118,7 @@ public static partial class PentoTools
     /// <inheritdoc cref="UIPanel.Create"/>
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
-    /// <summary>Snaps the transform and all its descendants to whole pixels.</summary>
+    /// <summary>Snaps the transform and all its descendants to whole pixels, and rounds their scales: a group at 0.4 vanishes.</summary>
     public static void MakePixelPerfect(Transform t)
     {
         if (t.Get<UIWidget>() is { } widget) widget.MakePixelPerfect();

@@ -193,6 +193,7 @@ partial class UIWidget
 
     /// <summary>
     /// Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
+    /// Does nothing in the frame in which the widget was made.
     /// </summary>
     public void BringtoFront()
     {
