@@ -649,7 +649,7 @@ AvatarManager = {}
 ---Destroys all avatars. The models stay with the scripts.
 function AvatarManager:Clear() end
 
----Moves the model to a slot and starts rendering it. MyAvatar.SetUiSprite and MyAvatar.CreateAvatarPreview then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the model's real object has not arrived.
+---Moves the model to a slot, which an eleventh avatar shares with another, and starts rendering it. MyAvatar.SetUiSprite and MyAvatar.CreateAvatarPreview then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the model's real object has not arrived.
 ---@param entity ModelData?
 ---@param width integer The sprite's width in UI units; the height likewise.
 ---@param height integer
@@ -1017,7 +1017,7 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers, booleans and tables. Of the three arguments, the name is the file's, in lower case; the table's path is "common" if it is empty; an empty folder means the default one, any other is below the writable folder.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. A new table that holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries. Of the three arguments, the name is the file's, in lower case and ASCII; the table's path is "common" if it is empty; an empty folder means the default one, any other is below the writable folder.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any Static. For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
@@ -1376,7 +1376,7 @@ EbonEngine.BoxCollider = {}
 ---Fits the box to the bounds of the object's renderer. Does nothing without a renderer.
 function EbonEngine.BoxCollider:FitToRenderer() end
 
----Assets shipped with the application outside bundles, addressed by a path without extension such as "Textures/DissolveMap1". They are the images (.png, .jpg) and texts (.txt, .bytes) in the package's "resources" folder, plus those that the program registers; a file takes precedence. An asset is cached as long as it is referenced.
+---Assets shipped with the application outside bundles, addressed by a path without extension such as "Textures/DissolveMap1". They are the images (.png, .jpg) and texts (.txt, .bytes) in the package's "resources" folder, plus those that the program registers; a file takes precedence. Updates do not change them. An asset is cached as long as it is referenced.
 ---@class BuiltinResources : Object
 EbonEngine.BuiltinResources = {}
 
@@ -1711,18 +1711,18 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 ---@return GameObject
 function EbonEngine.GameObject.NewTemplate(name) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument any
 ---@return boolean
 function EbonEngine.GameObject:Send(message, argument) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
 ---@param message string
 ---@param argument boolean
 ---@return boolean
@@ -2813,7 +2813,7 @@ function EbonEngine.Touch.New() end
 ---@field HasChanged boolean Set by any move of the object or an ancestor. Set it to false once you have seen it.
 ---@field LocalEulerAngles Vector3 Read back in 0 to 360.
 ---@field LocalPosition Vector3
----@field LocalRotation Quaternion
+---@field LocalRotation Quaternion Of length 1: any other also scales the object.
 ---@field LocalScale Vector3
 ---@field LocalToWorld Matrix4x4 Read-only.
 ---@field LossyScale Vector3 Read-only. The world scale along the object's own axes. Approximate if the hierarchy has shear.
@@ -2821,7 +2821,7 @@ function EbonEngine.Touch.New() end
 ---@field Position Vector3
 ---@field Right Vector3
 ---@field Root Transform Read-only.
----@field Rotation Quaternion
+---@field Rotation Quaternion Of length 1: any other also scales the object.
 ---@field SiblingIndex integer The index among the parent's children, or among the scene's roots.
 ---@field Up Vector3
 ---@field Version integer Read-only. Changes whenever the object or an ancestor has moved.
@@ -2932,7 +2932,7 @@ function Fadewick:SetProgress(progress) end
 ---Dissolves the screen by an image.
 ---@param shader string "J/Transition/Mask".
 ---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
----@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress.
+---@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress. Its clip must move the effect's own object ("self"), which is off the screen otherwise: 0, 0, 0 is the middle, and the screen is 10 units high.
 function Fadewick:TransitionMaskFX(shader, mask_path, fx_path) end
 
 ---Dissolves the screen by an image.
@@ -2943,7 +2943,7 @@ function Fadewick:TransitionMaskFXNotEffect(shader, mask_path) end
 ---Dissolves the screen by an image, with a glowing edge.
 ---@param shader string "J/Transition/RimMask".
 ---@param mask_path string An image in "files/misc", such as "textures/clouds.png". It dissolves first where that is dark.
----@param fx_path string An effect that Fadewick.AddEffect has registered, whose Animation component follows the progress; or "".
+---@param fx_path string As in Fadewick.TransitionMaskFX, or "".
 ---@param brightness number That of the edge, such as 0.5.
 ---@param transparent_start_point number The progress from which the rest fades as a whole, such as 0.5.
 function Fadewick:TransitionRimMaskFX(shader, mask_path, fx_path, brightness, transparent_start_point) end
@@ -3067,7 +3067,7 @@ GameUIManager = {}
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are then called; the window is a GameObject. Does nothing while one with this index is loading; close an open one first.
+---Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are called, the first usually before this call returns; the window is a GameObject. Does nothing while one with this index is loading; close an open one first.
 ---@param layout string Its name in "gui/UI".
 ---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
@@ -3114,7 +3114,7 @@ function GrassManager:OnDestroy() end
 ---The client calls this in each frame.
 function GrassManager:Update() end
 
----Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera's object, where it also draws the scene HUD, which stays untouched by all of these. Of the bloom, "intensity" is the strength, "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion" how far it spreads (1 to 10), and "anamorphicRatio" whether more upwards (-1) or sideways (1).
+---Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main camera's object, where it also draws the scene HUD, which stays untouched by all of these. Bloom and colour lookup are on at first. Of the bloom, "intensity" is the strength, "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion" how far it spreads (1 to 10), and "anamorphicRatio" whether more upwards (-1) or sideways (1).
 ---@class HDRHelper : PostProcessBase
 ---@field OpenAlpha boolean Write-only. The intermediate textures keep the alpha channel.
 ---@field OpenBloom boolean
@@ -3191,7 +3191,7 @@ function HUDText.UpdateHudText() end
 
 ---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number Seconds.
+---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
 ---@param yOffsetCur Curve?
 ---@param zOffsetCur Curve?
@@ -3209,7 +3209,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, xScale
 
 ---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number Seconds.
+---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
 ---@param yOffsetCur Curve?
 ---@param zOffsetCur Curve?
@@ -3224,7 +3224,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleC
 
 ---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number Seconds.
+---@param duration number Seconds, by which each curve should end.
 ---@param xOffsetCur Curve? Units to add to the position, relative to the parent; the next two likewise.
 ---@param yOffsetCur Curve?
 ---@param zOffsetCur Curve?
@@ -3240,7 +3240,7 @@ function HUDText.begin(obj, duration, xOffsetCur, yOffsetCur, zOffsetCur, scaleC
 
 ---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number Seconds.
+---@param duration number Seconds, by which each curve should end.
 ---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
 ---@param yCur Curve?
 ---@param scaleCur Curve? The object's scale, where 1 is normal.
@@ -3251,7 +3251,7 @@ function HUDText.begin(obj, duration, xCur, yCur, scaleCur, alphaCur, cal) end
 
 ---Moves the object along curves, beginning with its present position, and then calls back once. It runs in real time, also in a pause. The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of the first, whose callback never comes.
 ---@param obj GameObject
----@param duration number Seconds.
+---@param duration number Seconds, by which each curve should end.
 ---@param xCur Curve? Units to add to the position, relative to the parent; the next one likewise.
 ---@param yCur Curve?
 ---@param camScale Curve? Units to add to the orthographic size of the camera on the object or below it.
@@ -3427,7 +3427,7 @@ HttpManager = {}
 ---Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.
 function HttpManager:AsyncHttpGetRequest() end
 
----Sends the request, whose reply comes in a later frame.
+---Sends the request, whose reply comes in a later frame. As many run at a time as "http_thread" in "engineconfig.lua" says, at first 6: while that many servers are silent, the others wait.
 function HttpManager:AsyncHttpRequest() end
 
 ---@return boolean
@@ -3466,7 +3466,7 @@ function HttpManager:SetIsPost(isPost) end
 ---@param priority integer
 function HttpManager:SetLoadPriority(priority) end
 
----Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B", "%25").
+---Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B", "%25"), and the URL must not have a "?" of its own.
 ---@param key string?
 ---@param value string?
 function HttpManager:SetParams(key, value) end
@@ -3640,7 +3640,7 @@ function ImagePicker:OpenPhotoLibrary(callback) end
 ---@return Texture?
 function ImagePicker:ReadFileByPath(fileName) end
 
----Shows an image in a widget when it has been loaded.
+---Shows an image in a widget when it has been loaded. Once a script has read the widget's mainTexture, the image stays in memory, 100 MB for 12 megapixels, until EbonEngine.EngineObject.Destroy(texture).
 ---@param fileName string An HTTP or file URL.
 ---@param tx UITexture?
 function ImagePicker:ReadFileByWWW(fileName, tx) end
@@ -3948,7 +3948,7 @@ function LocationService:stopUpdatingLocation() end
 ---Call this in every frame after LocationService.startUpdatingLocation. It reports each new position once.
 function LocationService:update() end
 
----Anti-aliasing, bloom and colour grading of the camera to whose object it is added. At first the grading is off: call LutMapping.SetLut and lut:OpenLut(true). The fields of the bloom are those of HDRHelper.
+---Anti-aliasing, bloom and colour grading of the camera to whose object it is added. Only the grading is off at first: call LutMapping.SetLut and lut:OpenLut(true). The fields of the bloom are those of HDRHelper.
 ---@class LutMapping : PostProcessBase
 ---@field anamorphicRatio number
 ---@field bloomColor Color
@@ -4175,7 +4175,7 @@ function MapInstance:IsShadowArea(pos) end
 ---@return boolean
 function MapInstance:IsSpecialArea(pos, special_type) end
 
----Whether the whole line is walkable.
+---Whether a line is walkable. Tested at every half cell, so it may cut the corner of a blocked cell.
 ---@param start_point Vector2
 ---@param end_point Vector2
 ---@param filterJump boolean With false, jump areas block it.
@@ -4197,7 +4197,7 @@ function MapInstance:SetBlock(pos, flag) end
 ---@param flag boolean
 function MapInstance:SetBlock(a, b, flag) end
 
----As for one cell, for a four-sided area whose corners are given in order.
+---As for one cell, for a four-sided area whose corners are given in order. They are points: from 2 to 5 lie the cells 2, 3 and 4.
 ---@param a Vector2
 ---@param b Vector2
 ---@param c Vector2
@@ -4293,7 +4293,7 @@ function ModelData:BindMount(mount, offset, boneName) end
 
 ---Changes the parts that the description names. Needs the real object of a look with several parts. While a change with a callback is under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
 ---@param vpi VisualPropertyInfo? Only what changes: at least one part, and perhaps the skeleton.
----@param callBack function? Called when the model wears them; never if a file is missing.
+---@param callBack function? Called when the model wears them, which may be inside this call; never if a file is missing.
 function ModelData:ChangeElement(vpi, callBack) end
 
 ---Loads another material, and shows it when its textures are there. Only for an animated model that was described with one part.
@@ -4551,7 +4551,7 @@ function ModelData:OpenGenGuSystem(boneNameStr, unactiveFx, activeFx, prepareFx,
 ---@param size number Units: half the depth of what a lamp lights, or a sixth of a glow's width. Only the first call's counts.
 ---@param intensity number Multiplies the colour.
 ---@param farClip number How far a lamp shines, in units.
----@param ignoreLayers integer The mask of the layers that a lamp does not light; 0 lights all.
+---@param ignoreLayers integer The mask of the layers that a lamp does not light; 0 lights all. Only the first call's counts.
 ---@param color Color
 ---@param aspect number Width divided by depth.
 ---@param offset Vector3 From the model to the lamp, such as Vector3.New(0, 5, 0).
@@ -4590,7 +4590,7 @@ function ModelData:RefreshDir() end
 ---Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
 ---@param anim_name string?
 ---@param callback function?
----@param mode AnimCBMode
+---@param mode AnimCBMode 2 calls back each time that the clip is started, 0 and 1 only once.
 ---@param time number Normalized: 0 is the clip's start and 1 its end.
 ---@param removeOldEvent? boolean Drops the earlier callbacks of the same clip.
 ---@return string? The key for ModelData.UnRegisterAnimCallback.
@@ -4695,7 +4695,7 @@ function ModelData:SetFadeOutEffect(beginAlpha, endAlpha, duration, callBack) en
 ---@param flyModel boolean
 function ModelData:SetFlyMountModel(flyModel) end
 
----Hides it with its effects, shadow and light. Does nothing before an object has arrived, which may be the stand-in.
+---Hides it with its effects, shadow and light, but not its rider, its mount or a model in its hand. Does nothing before an object has arrived, which may be the stand-in.
 ---@param hide boolean
 function ModelData:SetHideObject(hide) end
 
@@ -4729,7 +4729,7 @@ function ModelData:SetPosition(x, y, z) end
 ---@param distance Vector3
 function ModelData:SetPositionByDistance(distance) end
 
----Rotates it further, or the mount of a rider.
+---Rotates it further, or the mount of a rider. ModelData.SmoothDir does not undo that.
 ---@param axis Vector3
 ---@param angle number Degrees.
 ---@param space Space
@@ -4739,7 +4739,7 @@ function ModelData:SetRotate(axis, angle, space) end
 ---@param euler Vector3
 function ModelData:SetRotateByEuler(euler) end
 
----Rotates it further about the world's vertical axis.
+---Rotates it further about the world's vertical axis. ModelData.SmoothDir does not undo that.
 ---@param angle number Degrees.
 function ModelData:SetRotateZ(angle) end
 
@@ -4987,7 +4987,7 @@ function MyAvatar:GetAvatarCamera() end
 ---@return UIEventListener?
 function MyAvatar:GetEventListener() end
 
----Adds colour grading to the avatar's camera, unless it is there.
+---Adds anti-aliasing, bloom and colour grading to the avatar's camera, unless they are there. Only the grading is off at first.
 ---@return LutMapping?
 function MyAvatar:GetImageEffect() end
 
@@ -5227,7 +5227,7 @@ function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
----The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it.
+---The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it, without OlvistaMgr.onComplete.
 ---@param name string? NAME in "bundles/story/NAME.bundle".
 ---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
@@ -5466,14 +5466,14 @@ function PentoMath.MoveRect(rect, x, y) end
 ---@param y number
 function PentoMath.MoveWidget(w, x, y) end
 
----Moves a UI object to where another camera sees a world position.
+---Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of Camera.WorldToScreen is above 0.
 ---@param trans Transform
 ---@param worldPos Vector3
 ---@param worldCam Camera The camera of the scene.
 ---@param myCam Camera The camera of the UI.
 function PentoMath.OverlayPosition(trans, worldPos, worldCam, myCam) end
 
----Moves a UI object to where another camera sees a world position.
+---Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of Camera.WorldToScreen is above 0.
 ---@param trans Transform
 ---@param worldPos Vector3
 ---@param worldCam Camera The camera of the scene.
@@ -5934,11 +5934,11 @@ function PlatformSDK:ReStartResourceUpdate() end
 ---@param msg string
 function PlatformSDK:SendStatistic(type, msg) end
 
----Called without arguments when the game goes to the background, where it stands still.
+---Called without arguments when the game pauses. On a desktop that is when a full-screen video begins, and when the window is minimised if Application.RunInBackground is false.
 ---@param callback function?
 function PlatformSDK:SetPauseCallback(callback) end
 
----Called without arguments when the game comes back from the background.
+---Called without arguments when the game goes on after a pause: see PlatformSDK.SetPauseCallback.
 ---@param callback function?
 function PlatformSDK:SetRebackCallback(callback) end
 
@@ -6049,7 +6049,7 @@ function Protocal.ReadChar(...) end
 ---@return any
 function Protocal.ReadDouble(...) end
 
----Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
+---Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero. A Lua number is exact up to 2^53: read and write a larger ID as "II", the lower half first.
 ---@param ... any
 ---@return any
 function Protocal.ReadFMT(...) end
@@ -7419,7 +7419,7 @@ function TerrainHelper:CreateBackgroundObj(name, isDynamicScene) end
 ---@return GameObject
 function TerrainHelper:CreateDynamicBackgroundObj(name) end
 
----As TerrainHelper.CreateBackgroundObj, for an image over the map, at the height CommonConst.WaterHeight. Without one it is black.
+---As TerrainHelper.CreateBackgroundObj, for an image over the map: set its height to CommonConst.WaterHeight, or to 39 for a night that also darkens houses, trees and people. Without an image it is black.
 ---@param name string
 ---@return GameObject
 function TerrainHelper:CreateMapMask(name) end
@@ -7429,7 +7429,7 @@ function TerrainHelper:CreateMapMask(name) end
 ---@param height number The map's height in cells.
 ---@param assetsPath string? Such as "2dmap/town/town_minimap.ebon3d".
 ---@param mapName string? The image in that bundle: "town".
----@param completeCallback function? Never called if the bundle does not load.
+---@param completeCallback function? Called some frames before the image shows, and never if the bundle does not load.
 ---@return GameObject
 function TerrainHelper:CreateMinimapGround(width, height, assetsPath, mapName, completeCallback) end
 
@@ -8465,17 +8465,17 @@ function UIDrawCall:RendererEnable() end
 ---@class UIEventListener : ScriptBehaviour
 ---@field RealSize Vector2 Static. Read-only. The window size in screen pixels; UIEventListener.WindowSize is the same in UI units.
 ---@field WindowSize Vector2 Static. Read-only.
----@field on_click function?
+---@field on_click function? A press longer than UICamera.tooltipDelay is no click, except for UIButton.BindClickEvent.
 ---@field on_doubleClick function?
----@field on_drag function?
+---@field on_drag function? The movement that begins the drag is left out.
 ---@field on_dragEnd function?
 ---@field on_dragOut function?
 ---@field on_dragOver function?
 ---@field on_dragStart function?
 ---@field on_drop function?
 ---@field on_hideDebug function? Called after ten clicks with three fingers down.
----@field on_hover function?
----@field on_key function?
+---@field on_hover function? With the mouse, true comes again after each press.
+---@field on_key function? Only for Tab, the arrow keys and UICamera.cancelKey0, while the object is selected.
 ---@field on_press function?
 ---@field on_scroll function?
 ---@field on_select function?
@@ -8624,7 +8624,7 @@ function UIFadeInOutPanel:Init(stayTime, duration, color, fadeMode, callBack) en
 ---@param halfTimeCallback function? Called without arguments in the middle, when nothing but the colour can be seen.
 function UIFadeInOutPanel:Init(duration, color, callBack, halfTimeCallback) end
 
----Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner.
+---Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions and lengths are in screen pixels from the lower left corner. A window with window:Get("UIPanel").depth = 600001 lies in front of it.
 ---@class UIFocusToCirclePanel : ScriptBehaviour
 UIFocusToCirclePanel = {}
 
@@ -8900,7 +8900,7 @@ function UIImageButton:UpdateImage() end
 ---@field caretColor Color
 ---@field characterLimit integer 0 for no limit.
 ---@field current UIInput? Static. The input whose list UIInput.onChange or UIInput.onSubmit is running. Null in the functions that scripts register.
----@field cursorPosition integer The caret position, which is also the end of the selection.
+---@field cursorPosition integer The caret position, which is also the end of the selection: to select nothing, set UIInput.selectionStart too.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
@@ -8915,9 +8915,9 @@ function UIImageButton:UpdateImage() end
 ---@field onChangeCallBack function? Called without arguments after every change.
 ---@field onReturnKey UIInput.OnReturnKey
 ---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
----@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer? Called for each character with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the character.
+---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer? Called for each character, in place of UIInput.validation, with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the character.
 ---@field savedAs string? The preference key under which the text is saved. Passwords are never saved.
----@field selectAllTextOnFocus boolean
+---@field selectAllTextOnFocus boolean On by default.
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean As UIInput.isSelected.
 ---@field selection UIInput? Static. The input that takes what the player types.
@@ -9098,7 +9098,7 @@ function UIKeyNavigation:GetUp() end
 ---@field symbolStyle PentoText.SymbolStyle
 ---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
 ---@field trueTypeFont Font?
----@field useArtFont boolean Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. A font that a script has given the label stays.
+---@field useArtFont boolean Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. Characters that it lacks are left out, such as the point in a price. A font that a script has given the label stays.
 ---@field useBitmapFont boolean Whether the SDF font of the name is drawn. Each new text chooses again: the SDF font if that has all its characters, otherwise the dynamic font.
 ---@field useFloatSpacing boolean Uses UILabel.floatSpacingX and UILabel.floatSpacingY in place of UILabel.spacingX and UILabel.spacingY.
 ---@field worldCorners Array<Vector3> Read-only.
@@ -9115,19 +9115,19 @@ function UILabel:CalculateOffsetToFit(text) end
 ---Moves the loaded font objects under the active UI root.
 function UILabel.ChangeFontParent() end
 
----An empty label in the default font, at depth 0. It grows with its text.
+---An empty label in the default font, at depth 0. It grows with its text: for lines of a given width, first set UILabel.overflowMethod to 3, and then the width.
 ---@param parent GameObject
 ---@return UILabel
 function UILabel.Create(parent) end
 
----A label above the parent's other widgets, which grows with its text.
+---A label above the parent's other widgets. It grows with its text: for lines of a given width, first set UILabel.overflowMethod to 3, and then the width.
 ---@param parent GameObject
 ---@param text string
 ---@param size integer The font size, in UI units.
 ---@return UILabel
 function UILabel.Create(parent, text, size) end
 
----A label above the parent's other widgets, which grows with its text.
+---A label above the parent's other widgets. It grows with its text: for lines of a given width, first set UILabel.overflowMethod to 3, and then the width.
 ---@param parent GameObject
 ---@param text string
 ---@param size integer The font size, in UI units.
@@ -9449,7 +9449,7 @@ function UILoadPanel:popUpdateAlertView(isForce) end
 ---@class UIOrthoCamera : ScriptBehaviour
 UIOrthoCamera = {}
 
----Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel.
+---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel. Add it to an object of PentoTools.AddChild(window): one of GameObject.Create is on layer 0, which the UI's camera does not see.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
 ---@field alpha number From 0, which is invisible, to 1.
@@ -9669,7 +9669,7 @@ function UIPolygon.Create(parent, points) end
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon.Create(parent) end
@@ -9696,7 +9696,7 @@ function UIPolygon2.Create(name, parent, points) end
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon2.Create(parent) end
@@ -9728,7 +9728,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isAnimated boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field isLocalized boolean The items are localisation keys.
----@field isOpen boolean Static. Read-only.
+---@field isOpen boolean Static. Read-only. When Escape closes a list, the script's "update" of that frame still sees it open, as it sees the text field that the key leaves in UIInput.selection. Ask both before Escape closes a window.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
@@ -9831,7 +9831,7 @@ function UIProgressBar:ForceUpdate() end
 ---@param delta Vector2 Where 1 is the whole bar.
 function UIProgressBar:OnPan(delta) end
 
----Calls the function with the value, from 0 to 1, at each change by the player or a script.
+---Calls the function, in place of the one given before, at each change by the player or a script. It gets the exact number from 0 to 1: for that of UIProgressBar.numberOfSteps, read UIProgressBar.value.
 ---@param func function?
 function UIProgressBar:OnValueChange(func) end
 
@@ -9984,11 +9984,11 @@ UIResourceManager.LoadingDynamicTemplate = {}
 ---@return UIResourceManager.LoadingDynamicTemplate
 function UIResourceManager.LoadingDynamicTemplate.New() end
 
----Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is parsed in the next frame and replaces the old one when all its atlases are loaded.
+---Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. A later width does not wrap it again.
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
----@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text.
+---@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text, nor for the one that is there already.
 ---@field lineInterval integer Units between two lines.
 ---@field text string Markup, such as <font color='#ff0000' size='24'>red</font>. A font that it names must be in "gui/Font" in both forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
 UIRichlabel = {}
@@ -10006,7 +10006,7 @@ function UIRichlabel:AddCallback(id, func) end
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIRichlabel.Create(parent) end
@@ -10603,7 +10603,7 @@ function UITable:RepositionVariableSize(children) end
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
 ---@field style UITextList.Style
----@field textLabel UILabel? Defaults to the first label on the object or below it, but is null until the list's first update.
+---@field textLabel UILabel? Defaults to the first label on the object or below it, but is null until the list's first update. A label of UILabel.Create needs overflowMethod = 1, and then its size.
 UITextList = {}
 
 ---Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.
@@ -10724,10 +10724,10 @@ function UIToggle:Set(state) end
 ---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide. To be seen in front of the windows, it needs a panel of a higher depth.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
----@field background UISprite? Made as large as the text.
+---@field background UISprite? Made as large as the text and its margins. It needs the pivot TopLeft.
 ---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
----@field text UILabel? The label that shows the text. Without one nothing appears.
+---@field text UILabel? The label that shows the text. Without one nothing appears. It needs the pivot TopLeft, and its offset is the margin on all sides.
 ---@field uiCamera Camera?
 UITooltip = {}
 
@@ -10885,7 +10885,7 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the widget was made.
 function UIWidget:BringtoFront() end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
@@ -10904,7 +10904,7 @@ function UIWidget:MarkAsChanged() end
 ---Call it after giving the object another parent, so that its new panel draws it.
 function UIWidget:ParentHasChanged() end
 
----Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
+---Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget then stays where it is.
 ---@param t Transform?
 ---@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone.
 function UIWidget:SetFollowTarget(t, threeMode) end
@@ -11386,7 +11386,7 @@ function Util.IsFunctionExist(name) end
 function Util.IsMemExist(type, member) end
 
 ---Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play().
----@param video string A packaged file with its path, such as "videos/intro.mp4"; a name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
+---@param video string A packaged file with its path, such as "videos/intro.mp4", or one in the writable folder, which is renamed to end in ".mp4". Two videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
 ---@param parent GameObject
 ---@param callback function?
 ---@param errorCallback? function? Gets the cause, once.
@@ -11671,8 +11671,8 @@ YDevice = {}
 ---@param text string
 function YDevice:CopyToClipBoard(text) end
 
----Makes the folder that will hold a file of the writable folder, and every missing one above it.
----@param file string
+---Makes the folder that will hold a file, and every missing one above it.
+---@param file string Relative to the writable folder, such as "shots/1.png".
 ---@return boolean
 function YDevice:CreateDictionary(file) end
 
@@ -11725,7 +11725,7 @@ function YDevice:IsIos512M() end
 ---@param url string
 function YDevice:OpenBowser(url) end
 
----Plays a video full screen, while the game is paused.
+---Plays a video full screen, in place of one that still plays. Returns at once; the game pauses in the next frame, and the function of PlatformSDK.SetRebackCallback is called at the video's end.
 ---@param path string Relative to the package, or a full path. Any format that FFmpeg reads, such as MP4.
 ---@param bgColor Color
 ---@param controlMode integer 0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the end.

@@ -25,7 +25,9 @@ public partial class MapInstance
         lock (mapLock) MarkLine(a, b, flag);
     }
 
-    /// <summary>As for one cell, for a four-sided area whose corners are given in order.</summary>
+    /// <summary>
+    /// As for one cell, for a four-sided area whose corners are given in order. They are points: from 2 to 5 lie the cells 2, 3 and 4.
+    /// </summary>
     public void SetBlock(Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool flag)
     {
         if (!float.IsFinite((a - c).LengthSquared() + (b - d).LengthSquared() + (a - b).LengthSquared())) return;

@@ -71,7 +71,7 @@ public partial class MapInstance
     /// <summary>The number of corners in <see cref="getPath"/>.</summary>
     public int getPathLength() => resultPathList.Count;
 
-    /// <summary>Whether the whole line is walkable.</summary>
+    /// <summary>Whether a line is walkable. Tested at every half cell, so it may cut the corner of a blocked cell.</summary>
     /// <param name="filterJump">With false, jump areas block it.</param>
     public bool IsStraightLine(Vector2 start_point, Vector2 end_point, bool filterJump) =>
         HandleStraightLine(start_point, end_point - start_point, Vector2.Distance(start_point, end_point), filterJump, out mFindStraightEndPoint);

@@ -91,9 +91,12 @@ public class PlatformSDK : Singleton<PlatformSDK>
     public string? CallPlatformFunc(string key, string data, string lua_callback) =>
         HostBridge.Call<string>("CallPlatformFunc", key, data, lua_callback);
 
-    /// <summary>Called without arguments when the game goes to the background, where it stands still.</summary>
+    /// <summary>
+    /// Called without arguments when the game pauses. On a desktop that is when a full-screen video begins, and when the window is minimised
+    /// if Application.RunInBackground is false.
+    /// </summary>
     public void SetPauseCallback(LuaFunction? callback) => PauseCallback = callback;
-    /// <summary>Called without arguments when the game comes back from the background.</summary>
+    /// <summary>Called without arguments when the game goes on after a pause: see <see cref="SetPauseCallback"/>.</summary>
     public void SetRebackCallback(LuaFunction? callback) => RebackCallback = callback;
     internal void CallPauseEvent() => PauseCallback?.Call();
     internal void CallReBackEvent() => RebackCallback?.Call();

@@ -81,7 +81,8 @@ public partial class YDevice : Singleton<YDevice>
     /// <param name="fileName">Relative to the writable folder, or a full path. Packaged files are not found.</param>
     public bool IsFileExist(string fileName) => File.Exists(Locations.Full(fileName));
 
-    /// <summary>Makes the folder that will hold a file of the writable folder, and every missing one above it.</summary>
+    /// <summary>Makes the folder that will hold a file, and every missing one above it.</summary>
+    /// <param name="file">Relative to the writable folder, such as "shots/1.png".</param>
     public bool CreateDictionary(string file)
     {
         string path = Locations.Writable(file);
@@ -116,7 +117,10 @@ public partial class YDevice : Singleton<YDevice>
     /// <summary>Does nothing: this platform has no vibration types.</summary>
     public void VibrateV(int type) { }
 
-    /// <summary>Plays a video full screen, while the game is paused.</summary>
+    /// <summary>
+    /// Plays a video full screen, in place of one that still plays. Returns at once; the game pauses in the next frame, and the function of
+    /// <see cref="PlatformSDK.SetRebackCallback"/> is called at the video's end.
+    /// </summary>
     /// <param name="path">Relative to the package, or a full path. Any format that FFmpeg reads, such as MP4.</param>
     /// <param name="controlMode">0 or 1: a touch pauses and resumes, and Escape ends it. 2: any touch or key ends it. 3: it plays to the
     /// end.</param>

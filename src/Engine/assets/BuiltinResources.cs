@@ -3,7 +3,7 @@ namespace EbonEngine;
 /// <summary>
 /// Assets shipped with the application outside bundles, addressed by a path without extension such as "Textures/DissolveMap1".
 /// They are the images (.png, .jpg) and texts (.txt, .bytes) in the package's "resources" folder, plus those that the program
-/// registers; a file takes precedence. An asset is cached as long as it is referenced.
+/// registers; a file takes precedence. Updates do not change them. An asset is cached as long as it is referenced.
 /// </summary>
 public static class BuiltinResources
 {

@@ -19,8 +19,9 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     int curIndex;
 
     /// <summary>
-    /// Moves the model to a slot and starts rendering it. <see cref="MyAvatar.SetUiSprite"/> and <see cref="MyAvatar.CreateAvatarPreview"/>
-    /// then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the model's real object has not arrived.
+    /// Moves the model to a slot, which an eleventh avatar shares with another, and starts rendering it. <see cref="MyAvatar.SetUiSprite"/> and
+    /// <see cref="MyAvatar.CreateAvatarPreview"/> then show it. The model faces the camera when its world angles are 0, 0, 0. Null while the
+    /// model's real object has not arrived.
     /// </summary>
     /// <param name="width">The sprite's width in UI units; the height likewise.</param>
     /// <param name="orsize">

@@ -171,7 +171,9 @@ public sealed class MyAvatar
     // The camera
 
     public Camera? GetAvatarCamera() => view.Camera;
-    /// <summary>Adds colour grading to the avatar's camera, unless it is there.</summary>
+    /// <summary>
+    /// Adds anti-aliasing, bloom and colour grading to the avatar's camera, unless they are there. Only the grading is off at first.
+    /// </summary>
     public LutMapping? GetImageEffect() => view.Camera?.GameObject.GetOrAdd<LutMapping>();
     public bool IsUseHDR() => mUseHDR;
 

@@ -45,7 +45,7 @@ partial class ModelData
     /// <param name="size">Units: half the depth of what a lamp lights, or a sixth of a glow's width. Only the first call's counts.</param>
     /// <param name="intensity">Multiplies the colour.</param>
     /// <param name="farClip">How far a lamp shines, in units.</param>
-    /// <param name="ignoreLayers">The mask of the layers that a lamp does not light; 0 lights all.</param>
+    /// <param name="ignoreLayers">The mask of the layers that a lamp does not light; 0 lights all. Only the first call's counts.</param>
     /// <param name="aspect">Width divided by depth.</param>
     /// <param name="offset">From the model to the lamp, such as <c>Vector3.New(0, 5, 0)</c>.</param>
     public void OpenHeadLight(float size, float intensity, float farClip, int ignoreLayers, Color color, float aspect, Vector3 offset) =>

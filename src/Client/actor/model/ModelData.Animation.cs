@@ -56,6 +56,7 @@ partial class ModelData
     /// Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for
     /// its next play. Null if it is refused, because the real object is not there or lacks the clip.
     /// </summary>
+    /// <param name="mode">2 calls back each time that the clip is started, 0 and 1 only once.</param>
     /// <param name="time">Normalized: 0 is the clip's start and 1 its end.</param>
     /// <param name="removeOldEvent">Drops the earlier callbacks of the same clip.</param>
     /// <returns>The key for <see cref="UnRegisterAnimCallback"/>.</returns>

@@ -12,7 +12,7 @@ partial class ModelData
     /// under way, others are refused with a warning; those without a callback may follow one another at once, and take effect in turn.
     /// </summary>
     /// <param name="vpi">Only what changes: at least one part, and perhaps the skeleton.</param>
-    /// <param name="callBack">Called when the model wears them; never if a file is missing.</param>
+    /// <param name="callBack">Called when the model wears them, which may be inside this call; never if a file is missing.</param>
     public void ChangeElement(VisualPropertyInfo? vpi, LuaFunction? callBack) => Dressing.ChangeElement(vpi, callBack);
 
     /// <summary>The skinned renderer alone, or all those of a rigid object.</summary>

@@ -34,10 +34,10 @@ partial class ModelData
     public void RefreshDir() => Placement.RefreshDir();
     /// <param name="speed">Degrees per frame, at first 15.</param>
     public void SetSmoothRotateSpeed(float speed) => Placement.TurnSpeed = speed;
-    /// <summary>Rotates it further, or the mount of a rider.</summary>
+    /// <summary>Rotates it further, or the mount of a rider. <see cref="SmoothDir(float)"/> does not undo that.</summary>
     /// <param name="angle">Degrees.</param>
     public void SetRotate(Vector3 axis, float angle, Space space) => Placement.Rotate(axis, angle, space);
-    /// <summary>Rotates it further about the world's vertical axis.</summary>
+    /// <summary>Rotates it further about the world's vertical axis. <see cref="SmoothDir(float)"/> does not undo that.</summary>
     /// <param name="angle">Degrees.</param>
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
     /// <summary>Sets its angles in the world, in degrees. The heading from which <see cref="SmoothDir(float)"/> turns does not change.</summary>
@@ -88,7 +88,10 @@ partial class ModelData
     [HideFromLua]
     public GameObject? GetRootObj() => IsInstanceObjValid() ? (Mounts.Mount ?? this).GetInstanceObj() : null;
 
-    /// <summary>Hides it with its effects, shadow and light. Does nothing before an object has arrived, which may be the stand-in.</summary>
+    /// <summary>
+    /// Hides it with its effects, shadow and light, but not its rider, its mount or a model in its hand. Does nothing before an object has
+    /// arrived, which may be the stand-in.
+    /// </summary>
     public void SetHideObject(bool hide) => Body.SetHidden(hide);
     /// <summary>Sets the layer of the root object only. At first that is the layer of its <see cref="EntityType"/>.</summary>
     public void SetLayer(int layer) => Body.SetLayer(layer);

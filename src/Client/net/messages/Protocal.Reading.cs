@@ -28,7 +28,8 @@ public partial class Protocal
 
     /// <summary>
     /// Reads the next fields of the message that has arrived, during OnNetRecv: local id, name = Protocal.ReadFMT("is32"). Returns one
-    /// value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero.
+    /// value for each field of the format, up to the first unknown letter. Fields past the end of the message read as zero. A Lua number is
+    /// exact up to 2^53: read and write a larger ID as "II", the lower half first.
     /// </summary>
     [NeverFails(arguments: 1)]
     public static int ReadFMT(CallingScript L)

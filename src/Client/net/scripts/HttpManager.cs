@@ -47,11 +47,14 @@ public sealed partial class HttpManager
 
     /// <summary>
     /// Setting a parameter again keeps its position. In a GET request "+" and "%" are sent as they are, so escape them yourself ("%2B",
-    /// "%25").
+    /// "%25"), and the URL must not have a "?" of its own.
     /// </summary>
     public void SetParams(string? key, string? value) => UrlText.SetParameter(m_params_list, key, value);
 
-    /// <summary>Sends the request, whose reply comes in a later frame.</summary>
+    /// <summary>
+    /// Sends the request, whose reply comes in a later frame. As many run at a time as "http_thread" in "engineconfig.lua" says, at first 6:
+    /// while that many servers are silent, the others wait.
+    /// </summary>
     public void AsyncHttpRequest()
     {
         string target = m_is_post ? url : UrlText.WithParameters(url, m_params_list);

@@ -88,7 +88,10 @@ public sealed class ImagePicker : Singleton<ImagePicker>
         return texture;
     }
 
-    /// <summary>Shows an image in a widget when it has been loaded.</summary>
+    /// <summary>
+    /// Shows an image in a widget when it has been loaded. Once a script has read the widget's mainTexture, the image stays in memory, 100 MB
+    /// for 12 megapixels, until EbonEngine.EngineObject.Destroy(texture).
+    /// </summary>
     /// <param name="fileName">An HTTP or file URL.</param>
     public void ReadFileByWWW(string fileName, UITexture? tx) => ReadFileByWWWCallback(fileName, tx, null);
 

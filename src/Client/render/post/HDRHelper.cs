@@ -7,9 +7,9 @@ namespace Client.Render;
 
 /// <summary>
 /// Post-processing in one final draw: bloom, colour lookup, vignette, chromatic aberration, exposure and gamma correction. Add it to the main
-/// camera's object, where it also draws the scene HUD, which stays untouched by all of these. Of the bloom, "intensity" is the strength,
-/// "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion" how far it spreads (1 to 10), and
-/// "anamorphicRatio" whether more upwards (-1) or sideways (1).
+/// camera's object, where it also draws the scene HUD, which stays untouched by all of these. Bloom and colour lookup are on at first. Of the
+/// bloom, "intensity" is the strength, "threshold" the brightness from which it begins and "softKnee" how softly (each from 0 to 1), "diffusion"
+/// how far it spreads (1 to 10), and "anamorphicRatio" whether more upwards (-1) or sideways (1).
 /// </summary>
 public sealed partial class HDRHelper : PostProcessBase
 {

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Render;
 
 /// <summary>
-/// Anti-aliasing, bloom and colour grading of the camera to whose object it is added. At first the grading is off: call <see cref="SetLut"/> and
-/// <c>lut:OpenLut(true)</c>. The fields of the bloom are those of <see cref="HDRHelper"/>.
+/// Anti-aliasing, bloom and colour grading of the camera to whose object it is added. Only the grading is off at first: call
+/// <see cref="SetLut"/> and <c>lut:OpenLut(true)</c>. The fields of the bloom are those of <see cref="HDRHelper"/>.
 /// </summary>
 public sealed partial class LutMapping : PostProcessBase
 {

@@ -359,7 +359,8 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>As <see cref="CreateBackgroundObj"/>, for an image that scrolls.</summary>
     public GameObject CreateDynamicBackgroundObj(string name) => Maps.Backgrounds.CreateDynamicBackgroundObj(name);
     /// <summary>
-    /// As <see cref="CreateBackgroundObj"/>, for an image over the map, at the height <c>CommonConst.WaterHeight</c>. Without one it is black.
+    /// As <see cref="CreateBackgroundObj"/>, for an image over the map: set its height to <c>CommonConst.WaterHeight</c>, or to 39 for a night
+    /// that also darkens houses, trees and people. Without an image it is black.
     /// </summary>
     public GameObject CreateMapMask(string name) => Maps.Backgrounds.CreateMapMask(name);
     /// <param name="go">Also a mask.</param>
@@ -397,7 +398,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <param name="height">The map's height in cells.</param>
     /// <param name="assetsPath">Such as "2dmap/town/town_minimap.ebon3d".</param>
     /// <param name="mapName">The image in that bundle: "town".</param>
-    /// <param name="completeCallback">Never called if the bundle does not load.</param>
+    /// <param name="completeCallback">Called some frames before the image shows, and never if the bundle does not load.</param>
     public GameObject CreateMinimapGround(float width, float height, string? assetsPath, string? mapName, LuaFunction? completeCallback) =>
         MinimapGround.Create(width, height, assetsPath, mapName, completeCallback);
 }

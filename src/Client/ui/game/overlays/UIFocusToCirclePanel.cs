@@ -8,7 +8,7 @@ namespace Client.GameUI;
 
 /// <summary>
 /// Darkens the screen except for a circle, which first changes its radius and then sharpens its edge. It does not block touches. Positions
-/// and lengths are in screen pixels from the lower left corner.
+/// and lengths are in screen pixels from the lower left corner. A window with window:Get("UIPanel").depth = 600001 lies in front of it.
 /// </summary>
 public partial class UIFocusToCirclePanel : ScriptBehaviour
 {

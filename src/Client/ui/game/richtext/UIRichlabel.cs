@@ -8,7 +8,8 @@ namespace Client.GameUI;
 
 /// <summary>
 /// Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new
-/// text is parsed in the next frame and replaces the old one when all its atlases are loaded.
+/// text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. A later width does not wrap it
+/// again.
 /// </summary>
 public sealed partial class UIRichlabel : UIWidget
 {
@@ -30,7 +31,7 @@ public sealed partial class UIRichlabel : UIWidget
 
     /// <summary>
     /// Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty
-    /// text.
+    /// text, nor for the one that is there already.
     /// </summary>
     public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 

@@ -22,8 +22,8 @@ public sealed partial class GameUIManager
 
     /// <summary>
     /// Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and
-    /// OnWindowDisplay(panelIndex), when it is visible, are then called; the window is a GameObject. Does nothing while one with this index
-    /// is loading; close an open one first.
+    /// OnWindowDisplay(panelIndex), when it is visible, are called, the first usually before this call returns; the window is a GameObject.
+    /// Does nothing while one with this index is loading; close an open one first.
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>

@@ -8,7 +8,7 @@ partial class UIInput
 {
     int mSelectionStart, mSelectionEnd;
 
-    /// <summary>The caret position, which is also the end of the selection.</summary>
+    /// <summary>The caret position, which is also the end of the selection: to select nothing, set <see cref="selectionStart"/> too.</summary>
     public int cursorPosition { get => selectionEnd; set => selectionEnd = value; }
     public int selectionStart { get => InText(mSelectionStart); set => Select(value, mSelectionEnd); }
     public int selectionEnd { get => InText(mSelectionEnd); set => Select(mSelectionStart, value); }

@@ -47,6 +47,7 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public KeyboardType keyboardType;
     /// <summary>Hides the on-screen keyboard's own text box.</summary>
     [Stored] public bool hideInput;
+    /// <summary>On by default.</summary>
     [Stored] public bool selectAllTextOnFocus = true;
     [Stored] public Validation validation;
     /// <summary>0 for no limit.</summary>
@@ -60,8 +61,8 @@ public partial class UIInput : ScriptBehaviour
     /// <summary>Called without arguments after every change.</summary>
     public LuaFunction? onChangeCallBack;
     /// <summary>
-    /// Called for each character with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the
-    /// character.
+    /// Called for each character, in place of <see cref="validation"/>, with the text before it, its position and its code. Returns the code
+    /// to insert instead; 0 rejects the character.
     /// </summary>
     public OnValidate? onValidate;
 

@@ -90,7 +90,10 @@ public partial class UIProgressBar : UIWidgetContainer
             LuaScriptMgr.Replace(ref mValueChangeCallBack, value);
         }
     }
-    /// <summary>Calls the function with the value, from 0 to 1, at each change by the player or a script.</summary>
+    /// <summary>
+    /// Calls the function, in place of the one given before, at each change by the player or a script. It gets the exact number from 0 to 1:
+    /// for that of <see cref="numberOfSteps"/>, read <see cref="value"/>.
+    /// </summary>
     public void OnValueChange(LuaFunction? func) => ValueChangeEvent = func;
 
     /// <summary>The alpha of all parts. Their colliders are disabled while they are transparent.</summary>

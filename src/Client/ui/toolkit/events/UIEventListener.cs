@@ -24,8 +24,16 @@ public partial class UIEventListener : ScriptBehaviour
     [HideFromLua] public Action<GameObject, GameObject?>? onDrop;
     [HideFromLua] public Action<GameObject, KeyCode>? onKey;
 
-    public LuaFunction? on_submit, on_click, on_doubleClick, on_hover, on_press, on_select, on_scroll, on_dragStart, on_drag, on_dragOver,
-        on_dragOut, on_dragEnd, on_drop, on_key, on_tooltip;
+    public LuaFunction? on_submit, on_doubleClick, on_press, on_select, on_scroll, on_dragStart, on_dragOver, on_dragOut, on_dragEnd, on_drop,
+        on_tooltip;
+    /// <summary>A press longer than <see cref="UICamera.tooltipDelay"/> is no click, except for UIButton.BindClickEvent.</summary>
+    public LuaFunction? on_click;
+    /// <summary>With the mouse, true comes again after each press.</summary>
+    public LuaFunction? on_hover;
+    /// <summary>The movement that begins the drag is left out.</summary>
+    public LuaFunction? on_drag;
+    /// <summary>Only for Tab, the arrow keys and <see cref="UICamera.cancelKey0"/>, while the object is selected.</summary>
+    public LuaFunction? on_key;
     /// <summary>Called after ten clicks with three fingers down.</summary>
     public LuaFunction? on_hideDebug;
 

@@ -38,7 +38,7 @@ public sealed partial class HUDText : ScriptBehaviour
     /// The curves go over the seconds since the start; what has none stays as it is. Another call for the same object takes the place of
     /// the first, whose callback never comes.
     /// </summary>
-    /// <param name="duration">Seconds.</param>
+    /// <param name="duration">Seconds, by which each curve should end.</param>
     /// <param name="xOffsetCur">Units to add to the position, relative to the parent; the next two likewise.</param>
     /// <param name="xScaleCur">The object's scale, where 1 is normal; the next two likewise.</param>
     /// <param name="xRotationCur">Degrees to add to the rotation; the next two likewise.</param>

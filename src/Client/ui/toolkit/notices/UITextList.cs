@@ -15,7 +15,10 @@ public sealed partial class UITextList : ScriptBehaviour
     /// <summary>One notch of the mouse wheel is a delta of 0.1, so it scrolls three lines.</summary>
     const float LinesPerScroll = 30;
 
-    /// <summary>Defaults to the first label on the object or below it, but is null until the list's first update.</summary>
+    /// <summary>
+    /// Defaults to the first label on the object or below it, but is null until the list's first update. A label of UILabel.Create needs
+    /// overflowMethod = 1, and then its size.
+    /// </summary>
     [Stored] public UILabel? textLabel;
     [Stored] public UIProgressBar? scrollBar;
     [Stored] public Style style;

@@ -13,9 +13,11 @@ public sealed partial class UITooltip : ScriptBehaviour
     static readonly List<UITooltip> list = [];
 
     [Stored] public Camera? uiCamera;
-    /// <summary>The label that shows the text. Without one nothing appears.</summary>
+    /// <summary>
+    /// The label that shows the text. Without one nothing appears. It needs the pivot TopLeft, and its offset is the margin on all sides.
+    /// </summary>
     [Stored] public UILabel? text;
-    /// <summary>Made as large as the text.</summary>
+    /// <summary>Made as large as the text and its margins. It needs the pivot TopLeft.</summary>
     [Stored] public UISprite? background;
     [Stored] public float appearSpeed = 10;
     /// <summary>Scales down to its size while it fades in.</summary>

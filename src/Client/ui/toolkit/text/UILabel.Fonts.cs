@@ -186,8 +186,8 @@ public partial class UILabel
     }
 
     /// <summary>
-    /// Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. A font that a script has given the label
-    /// stays.
+    /// Uses the bitmap font of the label's name, which is in "gui/Font/NAME_bitmap", if there is one. Characters that it lacks are left out,
+    /// such as the point in a price. A font that a script has given the label stays.
     /// </summary>
     public bool useArtFont
     {

@@ -86,7 +86,10 @@ public partial class UILabel
         base.OnAnchor();
     }
 
-    /// <summary>An empty label in the default font, at depth 0. It grows with its text.</summary>
+    /// <summary>
+    /// An empty label in the default font, at depth 0. It grows with its text: for lines of a given width, first set
+    /// <see cref="overflowMethod"/> to 3, and then the width.
+    /// </summary>
     public static new UILabel Create(GameObject parent)
     {
         var target = new GameObject("Label", parent.Transform) { Layer = parent.Layer };
@@ -102,7 +105,10 @@ public partial class UILabel
     /// <inheritdoc cref="Create(GameObject, string, int, string)"/>
     public static UILabel Create(GameObject parent, string text, int size) => Create(parent, text, size, null);
 
-    /// <summary>A label above the parent's other widgets, which grows with its text.</summary>
+    /// <summary>
+    /// A label above the parent's other widgets. It grows with its text: for lines of a given width, first set <see cref="overflowMethod"/> to
+    /// 3, and then the width.
+    /// </summary>
     /// <param name="size">The font size, in UI units.</param>
     /// <param name="fontName">As <see cref="FontName"/>; null for the default font.</param>
     public static UILabel Create(GameObject parent, string text, int size, string? fontName)

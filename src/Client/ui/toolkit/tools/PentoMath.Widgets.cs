@@ -177,7 +177,10 @@ public static partial class PentoMath
         return relativeTo?.Parent is { } parent ? parent.ToLocalPoint(worldPos) : worldPos;
     }
 
-    /// <summary>Moves a UI object to where another camera sees a world position.</summary>
+    /// <summary>
+    /// Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of
+    /// Camera.WorldToScreen is above 0.
+    /// </summary>
     /// <param name="worldCam">The camera of the scene.</param>
     /// <param name="myCam">The camera of the UI.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam, Camera myCam)
@@ -186,7 +189,10 @@ public static partial class PentoMath
         float ahead = myCam.WorldToViewport(trans.Position).Z;
         trans.Position = myCam.ViewportToWorld(new(seen.X, seen.Y, ahead));
     }
-    /// <summary>Moves a UI object to where another camera sees a world position.</summary>
+    /// <summary>
+    /// Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of
+    /// Camera.WorldToScreen is above 0.
+    /// </summary>
     /// <param name="worldCam">The camera of the scene.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam)
     {

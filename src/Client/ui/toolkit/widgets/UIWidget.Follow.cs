@@ -21,7 +21,8 @@ partial class UIWidget
     FollowedTransform? mFollowTarget;
 
     /// <summary>
-    /// Keeps the widget at the place of a world object, or of a model's bone. Null ends that; the widget then stays where it is.
+    /// Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget
+    /// then stays where it is.
     /// </summary>
     /// <param name="threeMode">
     /// False puts it at the object's position on the screen. True puts it into the world, facing the camera,

@@ -67,7 +67,10 @@ public partial class UIWidget : UIRect
     /// <summary>The last panel update in which each of the two loops processed it.</summary>
     internal int resPass, selfPass;
 
-    /// <summary>An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it.</summary>
+    /// <summary>
+    /// An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a
+    /// greater <see cref="depth"/> than that of the window's page, which takes them otherwise.
+    /// </summary>
     public static UIWidget Create(GameObject? parent) => PentoTools.AddChild<UIWidget>(parent);
 
     // Adjacent widgets with the same material, texture and shader share a draw call.
