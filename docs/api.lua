@@ -694,7 +694,7 @@ function BehaviourHelper:RigisterStartCall(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
----As BehaviourHelper.RigisterTriggerEnter, when they no longer touch, but not when the other object is destroyed.
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch or the other object is switched off, but not when that is destroyed.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
@@ -722,7 +722,7 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field _FilterValue Vector4
 ---@field _Offsets Vector4
 ---@field _StretchWidth number
----@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs.
+---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs. Before that call they are 0.
 BloomEffect = {}
 
 ---Before this call, the picture glows with values like these examples.
@@ -1017,7 +1017,7 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. A new table that holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries. Of the three arguments, the name is the file's, in lower case and ASCII; the table's path is "common" if it is empty; an empty folder means the default one, any other is below the writable folder.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. Under a new name, a table that holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries. File names are ASCII in lower case. An empty table path means "common". An empty folder means the default one, any other is below the writable folder.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any Static. For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
@@ -1402,7 +1402,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". Destroying that object or switching it off stops the game. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, the script's "update" is not called. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
@@ -1711,18 +1711,18 @@ function EbonEngine.GameObject:GetAllInChildren(type, includeInactive) end
 ---@return GameObject
 function EbonEngine.GameObject.NewTemplate(name) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. A method without parameters also receives a message that has an argument. False if there is no such method. Lua functions get no messages. To click a UIButton, send "OnPress" with true, and then with false.
 ---@param message string
 ---@return boolean
 function EbonEngine.GameObject:Send(message) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. A method without parameters also receives a message that has an argument. False if there is no such method. Lua functions get no messages. To click a UIButton, send "OnPress" with true, and then with false.
 ---@param message string
 ---@param argument any
 ---@return boolean
 function EbonEngine.GameObject:Send(message, argument) end
 
----Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. Lua functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an argument. False if there is no such method.
+---Calls the native method of that name, private ones too, on every ScriptBehaviour of the object, enabled or not. A method without parameters also receives a message that has an argument. False if there is no such method. Lua functions get no messages. To click a UIButton, send "OnPress" with true, and then with false.
 ---@param message string
 ---@param argument boolean
 ---@return boolean
@@ -2813,7 +2813,7 @@ function EbonEngine.Touch.New() end
 ---@field HasChanged boolean Set by any move of the object or an ancestor. Set it to false once you have seen it.
 ---@field LocalEulerAngles Vector3 Read back in 0 to 360.
 ---@field LocalPosition Vector3
----@field LocalRotation Quaternion Of length 1: any other also scales the object.
+---@field LocalRotation Quaternion Of length 1: any other distorts the object.
 ---@field LocalScale Vector3
 ---@field LocalToWorld Matrix4x4 Read-only.
 ---@field LossyScale Vector3 Read-only. The world scale along the object's own axes. Approximate if the hierarchy has shear.
@@ -2821,7 +2821,7 @@ function EbonEngine.Touch.New() end
 ---@field Position Vector3
 ---@field Right Vector3
 ---@field Root Transform Read-only.
----@field Rotation Quaternion Of length 1: any other also scales the object.
+---@field Rotation Quaternion Of length 1: any other distorts the object.
 ---@field SiblingIndex integer The index among the parent's children, or among the scene's roots.
 ---@field Up Vector3
 ---@field Version integer Read-only. Changes whenever the object or an ancestor has moved.
@@ -3084,7 +3084,7 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks.
+---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks; a first step before it still counts.
 ---@param go GameObject
 ---@param is_repetion boolean With false, only his first step on it calls "start_callback".
 ---@param start_callback function? Called when he steps on it.
@@ -4584,7 +4584,7 @@ function ModelData:PauseAnimation() end
 ---@param animName string?
 function ModelData:PlayAnimation(animName) end
 
----Turns the object further, by the model's heading: if a script has set its angles to 0, 0, 0, it then looks along the heading.
+---Call it once after a script has set the object's angles: adds the model's heading to them. From 0, 0, 0 it then looks along the heading.
 function ModelData:RefreshDir() end
 
 ---Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
@@ -5227,7 +5227,7 @@ function OlvistaMgr:InitCamsEffectDelegateAfterLoaded() end
 ---@param model ModelData?
 function OlvistaMgr:InitModelDataDelegate(name, model) end
 
----The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it, without OlvistaMgr.onComplete.
+---The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after OlvistaMgr.Stop or another request. A story that is still there when the next one arrives gives way to it. OlvistaMgr.onComplete is then called only at the end of the new one.
 ---@param name string? NAME in "bundles/story/NAME.bundle".
 ---@param callback function? Binds the actors and calls OlvistaMgr.Play.
 function OlvistaMgr:LoadCinema(name, callback) end
@@ -5583,7 +5583,7 @@ function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 ---@return Quaternion
 function PentoMath.SpringLerp(from, to, strength, deltaTime) end
 
----The LocalPosition that puts a UI object where the camera of the scene sees a world position. Set its z to 0, or the widget of a distant object is not drawn. PentoMath.OverlayPosition moves the UI object there itself.
+---The LocalPosition that puts a UI object where the camera of the scene sees a world position. Set its z to 0, or the widget is not drawn for an object more than 10 units away. PentoMath.OverlayPosition moves the UI object there itself.
 ---@param worldPos Vector3
 ---@param worldCam Camera
 ---@param uiCam Camera
@@ -5791,7 +5791,7 @@ function PentoTools.KeyToCaption(key) end
 ---@return Array<integer>?
 function PentoTools.Load(fileName) end
 
----Snaps the transform and all its descendants to whole pixels, and rounds their scales: a group at 0.4 vanishes.
+---Snaps the transform and all its descendants to whole pixels. Widgets also take the size of their picture or text, and the scales of other objects are rounded: a group at 0.4 vanishes.
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
@@ -7869,7 +7869,7 @@ TweenWidth = {}
 ---@return TweenWidth?
 function TweenWidth.Begin(widget, duration, width) end
 
----Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text while it types. After its end, call TypewriterEffect.ResetToBeginning when the text is set.
+---Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it is enabled, and again when the label gets another text while it types. After its end, set the text and then call TypewriterEffect.ResetToBeginning.
 ---@class TypewriterEffect : ScriptBehaviour
 ---@field charsPerSecond integer
 ---@field current TypewriterEffect? Static. The one whose callbacks are running.
@@ -8650,7 +8650,7 @@ function UIFocusToCirclePanel.Destroy(target) end
 ---@param alpha number How dark the rest of the screen is, from 0 to 1.
 ---@param color Color
 ---@param delayCloseTime number Seconds for which it stays after the animation; 0 keeps it until it is closed.
----@param callBack function? Called without arguments after the animation, or when the mask closes by itself.
+---@param callBack function? Called without arguments after the animation or, with a delayCloseTime, when the mask closes.
 function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alpha, color, delayCloseTime, callBack) end
 
 ---Keeps a UI object at the screen position of a world object, and destroys it after that object is gone.
@@ -8912,7 +8912,7 @@ function UIImageButton:UpdateImage() end
 ---@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
 ---@field lastSelected UIInput? Static. The field that was left last.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
----@field onChangeCallBack function? Called without arguments after every change.
+---@field onChangeCallBack function? Called without arguments after every change, and after a character that was rejected.
 ---@field onReturnKey UIInput.OnReturnKey
 ---@field onSubmit List<EventDelegate> Scripts cannot make its elements.
 ---@field onValidate nil|fun(text: string, charIndex: integer, addedChar: integer): integer? Called for each character, in place of UIInput.validation, with the text before it, its position and its code. Returns the code to insert instead; 0 rejects the character.
@@ -8993,7 +8993,7 @@ function UIInput:UpdateLabel() end
 ---@return string
 function UIInput:Validate(text) end
 
----Binds a key to pressing and clicking the object, or to selecting it if it is a text field. It is ignored while a text field or an open list has the keys.
+---Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
 ---@field keyCode KeyCode
@@ -9089,7 +9089,7 @@ function UIKeyNavigation:GetUp() end
 ---@field multiLine boolean
 ---@field overflowMethod UILabel.Overflow
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
----@field processedText string Read-only. The text as it is printed. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters, while Lua's "find" counts bytes.
+---@field processedText string Read-only. The text as it is printed, with its codes in square brackets. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters, while Lua's "find" counts bytes.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
 ---@field sStaticFont Font? Static. The dynamic font of the default name.
 ---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters.
@@ -9145,7 +9145,7 @@ function UILabel:GetCharacterIndex(worldPos) end
 ---@return integer
 function UILabel:GetCharacterIndex(localPos) end
 
----Where an arrow key, Home or End takes the caret.
+---Where Up, Down, Home or End takes the caret. Other keys leave it.
 ---@param currentIndex integer
 ---@param key KeyCode
 ---@return integer
@@ -9363,7 +9363,7 @@ function UILine:Remove(index) end
 ---@class UILoadPanel : ScriptBehaviour
 ---@field Instance UILoadPanel Static. Read-only.
 ---@field IsProcessEnd boolean The bar has stopped.
----@field IsShowComplete boolean The view has been opened; it may be closed again.
+---@field IsShowComplete boolean Always true for scripts, also when the view has closed.
 UILoadPanel = {}
 
 function UILoadPanel:CloseSimpletipsPanel() end
@@ -9441,15 +9441,15 @@ function UILoadPanel:ShowUpdateTips(text) end
 ---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----Asks the player to get the new client, if the view is open.
----@param isForce boolean Without a button to go on.
+---Asks the player to get the new client, if the view is open. A "No" leaves it open: UILoadPanel.Destroy closes it.
+---@param isForce boolean Without the button "No".
 function UILoadPanel:popUpdateAlertView(isForce) end
 
 ---Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.
 ---@class UIOrthoCamera : ScriptBehaviour
 UIOrthoCamera = {}
 
----Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel. Add it to an object of PentoTools.AddChild(window): one of GameObject.Create is on layer 0, which the UI's camera does not see.
+---Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget changes reach the screen only through UIPanel.UpdatePanel. Add it to an object of PentoTools.AddChild(window): one of GameObject.Create is on layer 0, which the UI's camera does not see. Then raise its depth above the window's.
 ---@class UIPanel : UIRect
 ---@field IsRemoveWidgetHitRebuild boolean Removing a widget rebuilds all batches.
 ---@field alpha number From 0, which is invisible, to 1.
@@ -9728,7 +9728,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isAnimated boolean
 ---@field isColliderEnabled boolean Read-only.
 ---@field isLocalized boolean The items are localisation keys.
----@field isOpen boolean Static. Read-only. When Escape closes a list, the script's "update" of that frame still sees it open, as it sees the text field that the key leaves in UIInput.selection. Ask both before Escape closes a window.
+---@field isOpen boolean Static. Read-only. When Escape closes a list or leaves a text field, the script's "update" of that frame still finds this true, or UIInput.selection set. Ask both before Escape closes a window.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
 ---@field items List<string>|string[]
@@ -9984,11 +9984,11 @@ UIResourceManager.LoadingDynamicTemplate = {}
 ---@return UIResourceManager.LoadingDynamicTemplate
 function UIResourceManager.LoadingDynamicTemplate.New() end
 
----Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. A later width does not wrap it again.
+---Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. After a change of the width, set the text to "" and then again.
 ---@class UIRichlabel : UIWidget
 ---@field align UIHAlign
 ---@field depth integer
----@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text, nor for the one that is there already.
+---@field layoutCallback function? Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty text, nor when it is given the text that it has.
 ---@field lineInterval integer Units between two lines.
 ---@field text string Markup, such as <font color='#ff0000' size='24'>red</font>. A font that it names must be in "gui/Font" in both forms, NAME and NAME_sdf, or the text is left out; with an empty "bitmap" the first is enough. Null changes nothing.
 UIRichlabel = {}
@@ -10622,16 +10622,16 @@ function UITextList:UpdateVisibleText() end
 ---@class UITexture : UIBasicSprite
 ---@field Blur boolean
 ---@field Gray boolean Without a gray shader variant the texture keeps its colours.
----@field ResLoadCallback function? Called without arguments when the icon has arrived, or the default icon of a missing bundle. Not for an icon that its bundle lacks.
+---@field ResLoadCallback function? Called without arguments when the icon has arrived or, if its bundle is missing, that of UIResourceManager.PreloadDefaultIcon. Not for an icon that its bundle lacks or that is already shown.
 ---@field ShaderName string A shader of the client or the game, such as "Unlit/Transparent Colored". An unknown name is ignored.
 ---@field TextureName string The icon in the bundle UITexture.TexturePath. UITexture.ChangeSprite sets both.
----@field TexturePath string A bundle of icons in "gui/Icon".
+---@field TexturePath string A bundle of icons in "gui/Icon". One whose NAME begins with "Dynamic" is "gui/Dynamic/NAME/NAME".
 ---@field border Vector4 The nine-slice border in pixels: left, bottom, right and top.
 ---@field dirty boolean The icon must be requested.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field dynamicAtlas DynamicAtlas? The atlas of the widget's icon. Clearing it has the effect of clearing UITexture.useDynamicAtlas.
 ---@field fixedAspect boolean Keeps the picture's aspect ratio by letterboxing.
----@field isDynamic boolean Read-only. Whether UITexture.TexturePath begins with "Dynamic". Such icons may be packed into an atlas at run time.
+---@field isDynamic boolean Read-only. Whether UITexture.TexturePath begins with "Dynamic".
 ---@field iterations integer How often it is blurred, each time more widely.
 ---@field lossless boolean Decodes the icon with full colour depth.
 ---@field mShaderName string The name by which the shader was chosen.
@@ -10724,7 +10724,7 @@ function UIToggle:Set(state) end
 ---The tooltip next to the pointer, controlled through the static UITooltip.Show and UITooltip.Hide. To be seen in front of the windows, it needs a panel of a higher depth.
 ---@class UITooltip : ScriptBehaviour
 ---@field appearSpeed number
----@field background UISprite? Made as large as the text and its margins. It needs the pivot TopLeft.
+---@field background UISprite? Made as large as the text and its margins. It needs the pivot TopLeft, and then the position 0, 0.
 ---@field isVisible boolean Static. Read-only.
 ---@field scalingTransitions boolean Scales down to its size while it fades in.
 ---@field text UILabel? The label that shows the text. Without one nothing appears. It needs the pivot TopLeft, and its offset is the margin on all sides.
@@ -10906,7 +10906,7 @@ function UIWidget:ParentHasChanged() end
 
 ---Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget then stays where it is.
 ---@param t Transform?
----@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone.
+---@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone. Afterwards, set its position and scale again.
 function UIWidget:SetFollowTarget(t, threeMode) end
 
 ---Places and resizes it, in whole units. Anchored sides keep their targets and adjust their offsets.
@@ -11386,7 +11386,7 @@ function Util.IsFunctionExist(name) end
 function Util.IsMemExist(type, member) end
 
 ---Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared, the callback receives the widget and the player, and must call player:Play().
----@param video string A packaged file with its path, such as "videos/intro.mp4", or one in the writable folder, which is renamed to end in ".mp4". Two videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
+---@param video string A file with its folder, such as "videos/intro.mp4", in the package or in the writable folder; there it is renamed to end in ".mp4". Two videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
 ---@param parent GameObject
 ---@param callback function?
 ---@param errorCallback? function? Gets the cause, once.
@@ -12571,7 +12571,7 @@ function class:SetScale(scale) end
 end
 
 do
----A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events.
+---A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events. Scripts call its functions on an element: list[0].Remove(list, list[0]).
 ---@class EventDelegate : Object
 ---@field isEnabled boolean Read-only.
 ---@field isValid boolean Read-only.

@@ -12,9 +12,10 @@ public partial class Util
     /// Shows a video on a new widget under the parent, which is 100 units wide and high until its size is set. When the player is prepared,
     /// the callback receives the widget and the player, and must call player:Play().
     /// </summary>
-    /// <param name="video">A packaged file with its path, such as "videos/intro.mp4", or one in the writable folder, which is renamed to end
-    /// in ".mp4". Two videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a
-    /// renamed video.</param>
+    /// <param name="video">
+    /// A file with its folder, such as "videos/intro.mp4", in the package or in the writable folder; there it is renamed to end in ".mp4". Two
+    /// videos must differ in more than their endings. A name alone stands for "assetbundle/android/videos/NAME.ebon3d", a renamed video.
+    /// </param>
     /// <param name="errorCallback">Gets the cause, once.</param>
     public static void LoadVideo(string video, GameObject parent, LuaFunction? callback, LuaFunction? errorCallback = null) =>
         ExportVideo(video, parent, callback, errorCallback);

@@ -8,9 +8,9 @@ partial class GameObject
     internal Calls HandledCalls { get; private set; }
 
     /// <summary>
-    /// Calls the native method of that name, private ones too, on every <see cref="ScriptBehaviour"/> of the object, enabled or not. Lua
-    /// functions get no messages: "OnClick" does not run those of a button. A method without parameters also receives a message that has an
-    /// argument. False if there is no such method.
+    /// Calls the native method of that name, private ones too, on every <see cref="ScriptBehaviour"/> of the object, enabled or not. A method
+    /// without parameters also receives a message that has an argument. False if there is no such method. Lua functions get no messages. To
+    /// click a UIButton, send "OnPress" with true, and then with false.
     /// </summary>
     public bool Send(string message) => Send(message, []);
     /// <inheritdoc cref="Send(string)"/>

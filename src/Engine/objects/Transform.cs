@@ -24,7 +24,7 @@ public sealed partial class Transform : Component
     internal static int Moves { get; private set; }
 
     public Vector3 LocalPosition { get => localPosition; set { if (localPosition != value) { localPosition = value; MarkStale(); } } }
-    /// <summary>Of length 1: any other also scales the object.</summary>
+    /// <summary>Of length 1: any other distorts the object.</summary>
     public Quaternion LocalRotation { get => localRotation; set { if (localRotation != value) { localRotation = value; MarkStale(); } } }
     public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; MarkStale(); } } }
     /// <summary>Read back in 0 to 360.</summary>
@@ -35,7 +35,7 @@ public sealed partial class Transform : Component
         get => LocalToWorld.Translation;
         set => LocalPosition = Parent is null ? value : Parent.ToLocalPoint(value);
     }
-    /// <summary>Of length 1: any other also scales the object.</summary>
+    /// <summary>Of length 1: any other distorts the object.</summary>
     public Quaternion Rotation
     {
         get => Place?.Rotation ?? OwnRotation;

@@ -4,10 +4,10 @@ namespace Client.Core;
 
 /// <summary>
 /// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts,
-/// numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. A new table that holds
-/// anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries. Of
-/// the three arguments, the name is the file's, in lower case and ASCII; the table's path is "common" if it is empty; an empty folder means
-/// the default one, any other is below the writable folder.
+/// numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. Under a new name, a table that
+/// holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries.
+/// File names are ASCII in lower case. An empty table path means "common". An empty folder means the default one, any other is below the
+/// writable folder.
 /// </summary>
 public class CookieManager : Singleton<CookieManager>
 {

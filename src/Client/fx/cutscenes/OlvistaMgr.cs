@@ -39,7 +39,8 @@ public sealed class OlvistaMgr
 
     /// <summary>
     /// The callback gets the story's root, a GameObject. It is not called when the story cannot be loaded, nor after <see cref="Stop"/> or
-    /// another request. A story that is still there when the next one arrives gives way to it, without <see cref="onComplete"/>.
+    /// another request. A story that is still there when the next one arrives gives way to it. <see cref="onComplete"/> is then
+    /// called only at the end of the new one.
     /// </summary>
     /// <param name="name">NAME in "bundles/story/NAME.bundle".</param>
     /// <param name="callback">Binds the actors and calls <see cref="Play"/>.</param>

@@ -17,7 +17,9 @@ public sealed partial class BloomEffect : ImageEffectBase
     bool hasChange;
     [Stored] public Vector4 _FilterValue, _Offsets;
     [Stored] public float _StretchWidth, _AlphaMask, _Combine;
-    /// <summary>Writes the fields to the material for every image, not only after <see cref="SetArgs"/>.</summary>
+    /// <summary>
+    /// Writes the fields to the material for every image, not only after <see cref="SetArgs"/>. Before that call they are 0.
+    /// </summary>
     [Stored] public bool testMode;
 
     /// <summary>Before this call, the picture glows with values like these examples.</summary>

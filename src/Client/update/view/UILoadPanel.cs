@@ -35,7 +35,7 @@ public partial class UILoadPanel : ScriptBehaviour
     /// <summary>Seconds for which the scripts have run without a window.</summary>
     float _timeWithoutWindow;
 
-    /// <summary>The view has been opened; it may be closed again.</summary>
+    /// <summary>Always true for scripts, also when the view has closed.</summary>
     public bool IsShowComplete;
     /// <summary>The bar has stopped.</summary>
     public bool IsProcessEnd;
@@ -105,8 +105,8 @@ public partial class UILoadPanel : ScriptBehaviour
     public void CloseSimpletipsPanel() => Call("ClosePlatformSimpletipsPanel");
     /// <summary>A button that opens the page of the new client.</summary>
     public void ShowForceUpdateButton(bool isShow, bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("ShowPlatformForceUpdateButton", isShow, isForce);
-    /// <summary>Asks the player to get the new client, if the view is open.</summary>
-    /// <param name="isForce">Without a button to go on.</param>
+    /// <summary>Asks the player to get the new client, if the view is open. A "No" leaves it open: <see cref="Destroy"/> closes it.</summary>
+    /// <param name="isForce">Without the button "No".</param>
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
     /// <summary>Draws the bar at 0. Its next step goes on from where it was.</summary>
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");

@@ -196,7 +196,7 @@ sealed class ModelPlacement(ModelData model)
     }
 
     /// <summary>
-    /// Turns the object further, by the model's heading: if a script has set its angles to 0, 0, 0, it then looks along the heading.
+    /// Call it once after a script has set the object's angles: adds the model's heading to them. From 0, 0, 0 it then looks along the heading.
     /// </summary>
     public void RefreshDir()
     {

@@ -34,7 +34,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     /// <param name="center">In screen pixels from the lower left corner.</param>
     /// <param name="alpha">How dark the rest of the screen is, from 0 to 1.</param>
     /// <param name="delayCloseTime">Seconds for which it stays after the animation; 0 keeps it until it is closed.</param>
-    /// <param name="callBack">Called without arguments after the animation, or when the mask closes by itself.</param>
+    /// <param name="callBack">Called without arguments after the animation or, with a delayCloseTime, when the mask closes.</param>
     public void Init(float duration, float startRadius, float endRadius, Vector2 center, float alpha, Color color, float delayCloseTime, LuaFunction? callBack)
     {
         RemoveCover();

@@ -8,8 +8,8 @@ namespace Client.GameUI;
 
 /// <summary>
 /// Shows markup with styled text, inline sprites and links. It draws nothing itself: each piece of a line is a child label or sprite. A new
-/// text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. A later width does not wrap it
-/// again.
+/// text is wrapped to the width in the next frame, and replaces the old one when all its atlases are loaded. After a change of the
+/// width, set the text to "" and then again.
 /// </summary>
 public sealed partial class UIRichlabel : UIWidget
 {
@@ -31,7 +31,7 @@ public sealed partial class UIRichlabel : UIWidget
 
     /// <summary>
     /// Called after each layout with the label, the width of the widest line, the height of all lines and their number. Not for an empty
-    /// text, nor for the one that is there already.
+    /// text, nor when it is given the text that it has.
     /// </summary>
     public LuaFunction? layoutCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 

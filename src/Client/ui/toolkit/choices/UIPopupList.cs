@@ -14,8 +14,8 @@ public partial class UIPopupList : UIWidgetContainer
     /// <summary>The open one, or the one whose callbacks are running.</summary>
     public static UIPopupList? current;
     /// <summary>
-    /// When Escape closes a list, the script's "update" of that frame still sees it open, as it sees the text field that the key leaves in
-    /// <see cref="UIInput.selection"/>. Ask both before Escape closes a window.
+    /// When Escape closes a list or leaves a text field, the script's "update" of that frame still finds this true, or
+    /// <see cref="UIInput.selection"/> set. Ask both before Escape closes a window.
     /// </summary>
     public static bool isOpen => current is { mChild: not null };
 

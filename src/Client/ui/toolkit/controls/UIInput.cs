@@ -58,7 +58,7 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public GameObject? selectOnTab;
     [Stored] public Color activeTextColor = Color.White, caretColor = new(1, 1, 1, 0.8f), selectionColor = new(1, 0.875f, 0.55f, 0.5f);
     [Stored] public List<EventDelegate> onSubmit = [], onChange = [];
-    /// <summary>Called without arguments after every change.</summary>
+    /// <summary>Called without arguments after every change, and after a character that was rejected.</summary>
     public LuaFunction? onChangeCallBack;
     /// <summary>
     /// Called for each character, in place of <see cref="validation"/>, with the text before it, its position and its code. Returns the code

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Binds a key to pressing and clicking the object, or to selecting it if it is a text field. It is ignored while a text field or an open list
-/// has the keys.
+/// Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has
+/// the keys.
 /// </summary>
 public sealed partial class UIKeyBinding : ScriptBehaviour
 {

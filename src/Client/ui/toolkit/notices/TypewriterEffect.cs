@@ -4,8 +4,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Reveals a label's text character by character, with the line breaks of the whole text. Add it to the label's object. It begins when it
-/// is enabled, and again when the label gets another text while it types. After its end, call <see cref="ResetToBeginning"/> when the text
-/// is set.
+/// is enabled, and again when the label gets another text while it types. After its end, set the text and then call
+/// <see cref="ResetToBeginning"/>.
 /// </summary>
 [Requires<UILabel>]
 public sealed partial class TypewriterEffect : ScriptBehaviour

@@ -17,7 +17,7 @@ public sealed partial class UITooltip : ScriptBehaviour
     /// The label that shows the text. Without one nothing appears. It needs the pivot TopLeft, and its offset is the margin on all sides.
     /// </summary>
     [Stored] public UILabel? text;
-    /// <summary>Made as large as the text and its margins. It needs the pivot TopLeft.</summary>
+    /// <summary>Made as large as the text and its margins. It needs the pivot TopLeft, and then the position 0, 0.</summary>
     [Stored] public UISprite? background;
     [Stored] public float appearSpeed = 10;
     /// <summary>Scales down to its size while it fades in.</summary>

@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 /// <summary>
 /// Batches and draws the widgets below it in depth order, with as few draw calls as that order allows, and optionally clips them. Widget
 /// changes reach the screen only through <see cref="UpdatePanel"/>. Add it to an object of PentoTools.AddChild(window): one of
-/// GameObject.Create is on layer 0, which the UI's camera does not see.
+/// GameObject.Create is on layer 0, which the UI's camera does not see. Then raise its depth above the window's.
 /// </summary>
 public partial class UIPanel : UIRect
 {

@@ -24,15 +24,16 @@ partial class UITexture
     internal static Action<GameObject, string>? reduceResRefDelegate;
 
     /// <summary>
-    /// Called without arguments when the icon has arrived, or the default icon of a missing bundle. Not for an icon that its bundle lacks.
+    /// Called without arguments when the icon has arrived or, if its bundle is missing, that of UIResourceManager.PreloadDefaultIcon. Not for an
+    /// icon that its bundle lacks or that is already shown.
     /// </summary>
     public LuaFunction? ResLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
     /// <summary>The icon in the bundle <see cref="TexturePath"/>. <see cref="ChangeSprite"/> sets both.</summary>
     public string TextureName { get => mTextureName; set => ChangeSprite(value, mPath); }
-    /// <summary>A bundle of icons in "gui/Icon".</summary>
+    /// <summary>A bundle of icons in "gui/Icon". One whose NAME begins with "Dynamic" is "gui/Dynamic/NAME/NAME".</summary>
     public string TexturePath { get => mPath; set => ChangeSprite(mTextureName, value); }
-    /// <summary>Whether <see cref="TexturePath"/> begins with "Dynamic". Such icons may be packed into an atlas at run time.</summary>
+    /// <summary>Whether <see cref="TexturePath"/> begins with "Dynamic".</summary>
     public bool isDynamic => mPath.StartsWith("Dynamic", StringComparison.Ordinal);
 
     /// <summary>The texture is a dynamic atlas, and the icon a region of it. Clearing it shows the whole atlas.</summary>

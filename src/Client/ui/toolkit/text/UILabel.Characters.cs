@@ -47,7 +47,7 @@ public partial class UILabel
             : PentoText.GetApproximateCharacterIndex(mTempVerts, mTempIndices, localPos);
     }
 
-    /// <summary>Where an arrow key, Home or End takes the caret.</summary>
+    /// <summary>Where Up, Down, Home or End takes the caret. Other keys leave it.</summary>
     public int GetCharacterIndex(int currentIndex, KeyCode key)
     {
         string printed = processedText;

@@ -26,7 +26,7 @@ public partial class UILabel
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
 
     /// <summary>
-    /// The text as it is printed. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters,
+    /// The text as it is printed, with its codes in square brackets. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters,
     /// while Lua's "find" counts bytes.
     /// </summary>
     public string processedText

@@ -167,8 +167,8 @@ public static partial class PentoMath
     public static Vector2 ScreenToParentPixels(Vector2 pos, Transform relativeTo) => ScreenToPixels(pos, relativeTo.Parent ?? relativeTo);
 
     /// <summary>
-    /// The LocalPosition that puts a UI object where the camera of the scene sees a world position. Set its z to 0, or the widget of a distant
-    /// object is not drawn. <see cref="OverlayPosition(Transform, Vector3, Camera)"/> moves the UI object there itself.
+    /// The LocalPosition that puts a UI object where the camera of the scene sees a world position. Set its z to 0, or the widget is
+    /// not drawn for an object more than 10 units away. <see cref="OverlayPosition(Transform, Vector3, Camera)"/> moves the UI object there itself.
     /// </summary>
     /// <param name="relativeTo">The UI object.</param>
     public static Vector3 WorldToLocalPoint(Vector3 worldPos, Camera worldCam, Camera uiCam, Transform? relativeTo)

@@ -118,7 +118,10 @@ public static partial class PentoTools
     /// <inheritdoc cref="UIPanel.Create"/>
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
-    /// <summary>Snaps the transform and all its descendants to whole pixels, and rounds their scales: a group at 0.4 vanishes.</summary>
+    /// <summary>
+    /// Snaps the transform and all its descendants to whole pixels. Widgets also take the size of their picture or text, and the scales of
+    /// other objects are rounded: a group at 0.4 vanishes.
+    /// </summary>
     public static void MakePixelPerfect(Transform t)
     {
         if (t.Get<UIWidget>() is { } widget) widget.MakePixelPerfect();
