@@ -1017,12 +1017,12 @@ function CommonConst.New() end
 ---@param count integer
 function CommonConst.SetDecodeTextureThreadCount(count) end
 
----Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. Under a new name, a table that holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries. File names are ASCII in lower case. An empty table path means "common". An empty folder means the default one, any other is below the writable folder.
+---Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts, numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. A new name stays nil, with a warning, if it is given a table with anything else or with more than 50 tables: for a long list, set Cookies.x.list = {} and then its entries. File names are ASCII in lower case. An empty table path means "common". An empty folder means the default one, any other is below the writable folder.
 ---@class CookieManager : Singleton_CookieManager
 ---@field m_state any Static. For native code: the Lua state that the manager binds to when it is created. Defaults to the scripts' state.
 CookieManagerSpace.CookieManager = {}
 
----Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
+---Reads a file into the table that was saved in it. Its values replace those of the same names, and others stay, so a logout first sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
 ---@param name string
 ---@param folder string?
 ---@return boolean Always true.
@@ -1402,7 +1402,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Hdr boolean Renders into a floating-point texture, so that image effects see colours above 1.
 ---@field LayerDistances Array<number>?|number[]? The cull distance of each layer; 0, or a missing entry, uses the far plane.
 ---@field LayerMask integer The layers that are rendered: bit n stands for layer n, and -1 for all. Always read as this camera's own, since scripts switch single layers on and off.
----@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, the script's "update" is not called. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
+---@field Main Camera? Static. Read-only. The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
 ---@field Near number
 ---@field Orthographic boolean
 ---@field OrthographicSize number Half the height of what an orthographic camera sees, in units.
@@ -3084,7 +3084,7 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks; a first step before it still counts.
+---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
 ---@param go GameObject
 ---@param is_repetion boolean With false, only his first step on it calls "start_callback".
 ---@param start_callback function? Called when he steps on it.
@@ -4584,7 +4584,7 @@ function ModelData:PauseAnimation() end
 ---@param animName string?
 function ModelData:PlayAnimation(animName) end
 
----Call it once after a script has set the object's angles: adds the model's heading to them. From 0, 0, 0 it then looks along the heading.
+---Call it after a script has set the object's angles: headings are then measured from them, and the model looks along its heading again. Otherwise ModelData.SmoothDir ends at a wrong one.
 function ModelData:RefreshDir() end
 
 ---Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
@@ -7994,7 +7994,7 @@ UIBasicSprite = {}
 ---@class UIButton : UIWidgetContainer
 ---@field ClickEvent function? Calls the function with the button's object at each click, in place of the one before.
 ---@field LogicTag integer A free number for scripts.
----@field atlasName string? Its name in "gui/Atlas". A new one empties UIButton.normalSprite: set that afterwards.
+---@field atlasName string? Its name in "gui/Atlas". A new one shows its first sprite: set UIButton.normalSprite afterwards.
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks.
@@ -8927,7 +8927,7 @@ function UIImageButton:UpdateImage() end
 ---@field startingText string As UIInput.defaultText.
 ---@field text string As UIInput.value.
 ---@field validation UIInput.Validation
----@field value string The text. Setting it calls UIInput.onChangeCallBack.
+---@field value string The text. Setting another one applies the validation and the limit, and calls UIInput.onChangeCallBack.
 UIInput = {}
 
 ---@param call fun(text: string, charIndex: integer, addedChar: integer): integer?
@@ -10906,7 +10906,7 @@ function UIWidget:ParentHasChanged() end
 
 ---Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget then stays where it is.
 ---@param t Transform?
----@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone. Afterwards, set its position and scale again.
+---@param threeMode boolean False puts it at the object's position on the screen. True puts it into the world, facing the camera, UIWidget.sizeofThreeDElement high: that needs an HDRHelper on the main camera, and a panel for the widget alone. Afterwards, set its position, angles and scale again.
 function UIWidget:SetFollowTarget(t, threeMode) end
 
 ---Places and resizes it, in whole units. Anchored sides keep their targets and adjust their offsets.
@@ -12571,7 +12571,7 @@ function class:SetScale(scale) end
 end
 
 do
----A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events. Scripts call its functions on an element: list[0].Remove(list, list[0]).
+---A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events. Scripts call its functions on an element, such as that of a tween with a callback: tween.onFinished[0].Add(bar.onChange, update).
 ---@class EventDelegate : Object
 ---@field isEnabled boolean Read-only.
 ---@field isValid boolean Read-only.

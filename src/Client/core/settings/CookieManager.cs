@@ -4,8 +4,8 @@ namespace Client.Core;
 
 /// <summary>
 /// Persistent settings: saves the tables under the Lua global "Cookies" to files and loads them in a later run. They may hold texts,
-/// numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. Under a new name, a table that
-/// holds anything else, or more than 50 tables, is not stored at all: for a long list, set Cookies.x.list = {} and then each of its entries.
+/// numbers of up to 15 digits (give a longer ID as a text), booleans and tables, each under a text or a number. A new name stays nil, with a
+/// warning, if it is given a table with anything else or with more than 50 tables: for a long list, set Cookies.x.list = {} and then its entries.
 /// File names are ASCII in lower case. An empty table path means "common". An empty folder means the default one, any other is below the
 /// writable folder.
 /// </summary>
@@ -24,8 +24,8 @@ public class CookieManager : Singleton<CookieManager>
     public static CookieManager sharedCookieManager() => Instance;
 
     /// <summary>
-    /// Reads a file into the table that was saved in it. Its values join those that are already there, so a logout first sets Cookies.NAME
-    /// = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
+    /// Reads a file into the table that was saved in it. Its values replace those of the same names, and others stay, so a logout first
+    /// sets Cookies.NAME = nil. Without a file, the table Cookies.NAME starts empty, with the name in lower case.
     /// </summary>
     /// <returns>Always true.</returns>
     public bool CreateCookie(string name, string? folder)

@@ -10,7 +10,8 @@ public sealed class GearsManager : Singleton<GearsManager>
 {
     /// <summary>
     /// Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position,
-    /// or larger if the object is scaled. A second call replaces the flag and both callbacks; a first step before it still counts.
+    /// or larger if the object is scaled. A second call replaces the flag and both callbacks, but does not
+    /// bring back the one step of a call with false.
     /// </summary>
     /// <param name="is_repetion">With false, only his first step on it calls "start_callback".</param>
     /// <param name="start_callback">Called when he steps on it.</param>

@@ -56,8 +56,8 @@ public sealed partial class Camera : Behaviour
     public string? ReplacementTag { get; set; }
 
     /// <summary>
-    /// The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, the
-    /// script's "update" is not called. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
+    /// The enabled camera on the object tagged "MainCamera". That object also runs the game: while it is off or destroyed, scripts
+    /// get no "update" and buttons do not click. To hide the scene, set Enabled = false on the camera, and keep it, since this is then null.
     /// </summary>
     public static Camera? Main => Engine.Current.Cameras.Main;
     /// <summary>The camera that is rendering right now, or null.</summary>

@@ -196,7 +196,8 @@ sealed class ModelPlacement(ModelData model)
     }
 
     /// <summary>
-    /// Call it once after a script has set the object's angles: adds the model's heading to them. From 0, 0, 0 it then looks along the heading.
+    /// Call it after a script has set the object's angles: headings are then measured from them, and the model looks along its heading again.
+    /// Otherwise <see cref="ModelData.SmoothDir(float)"/> ends at a wrong one.
     /// </summary>
     public void RefreshDir()
     {

@@ -53,7 +53,7 @@ public partial class UIButton : UIWidgetContainer
         return made;
     }
 
-    /// <summary>Its name in "gui/Atlas". A new one empties <see cref="normalSprite"/>: set that afterwards.</summary>
+    /// <summary>Its name in "gui/Atlas". A new one shows its first sprite: set <see cref="normalSprite"/> afterwards.</summary>
     public string? atlasName
     {
         get => mAtlasName;

@@ -106,7 +106,7 @@ public partial class UIInput : ScriptBehaviour
         JLog.LogMistake("Input fields using labels with justified alignment are not supported at this time");
     }
 
-    /// <summary>The text. Setting it calls <see cref="onChangeCallBack"/>.</summary>
+    /// <summary>The text. Setting another one applies the validation and the limit, and calls <see cref="onChangeCallBack"/>.</summary>
     public string value
     {
         get

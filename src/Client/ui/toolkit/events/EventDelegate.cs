@@ -7,7 +7,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script
-/// function. Controls keep lists of these for their events. Scripts call its functions on an element: <c>list[0].Remove(list, list[0])</c>.
+/// function. Controls keep lists of these for their events. Scripts call its functions on an element, such as that of a
+/// tween with a callback: <c>tween.onFinished[0].Add(bar.onChange, update)</c>.
 /// </summary>
 public partial class EventDelegate
 {
