@@ -56,6 +56,28 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
     }
 
     [Fact]
+    public void A_player_may_cancel_the_photo_dialog()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("scripts/main.lua", """
+            function start()
+              ImagePicker.GetInstance():OpenPhotoLibrary(function(isChosen) print("chosen: " .. tostring(isChosen)) end)
+            end
+            """);
+        game.Pack();
+        // Stands in for a dialog that answers with an empty name.
+        File.CreateSymbolicLink(Path.Combine(Directory.CreateDirectory(files).FullName, "zenity"), "/bin/true");
+        string programs = files + ":" + Environment.GetEnvironmentVariable("PATH");
+        using var program = Start([game.Package], [("SDL_FILE_DIALOG_DRIVER", "zenity"), ("PATH", programs)]);
+        string? answer;
+        do answer = program.StandardOutput.ReadLine();
+        while (answer?.StartsWith("chosen") == false);
+        program.Kill();
+        Assert.Equal("chosen: false", answer);
+    }
+
+    [Fact]
     public void Loud_sounds_together_stay_within_the_limit_of_the_sound_card()
     {
         using var game = new PlayedGame();

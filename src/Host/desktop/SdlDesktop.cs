@@ -67,7 +67,9 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         var send = (Action<string?>)handle.Target!;
         handle.Free();
         if (files is null) Log.Warning($"the image picker failed: {SDL_GetError()}");
-        send(files is null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+        string? file = files is null ? null : Marshal.PtrToStringUTF8((nint)(*files));
+        // Some dialog programs answer a cancel with an empty name.
+        send(file is "" ? null : file);
     }
 
     public void OpenLink(Uri address)
