@@ -80,7 +80,8 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
     public void Notify(string title, string text)
     {
         try { using var _ = Process.Start("notify-send", ["--", title, text]); }
-        catch (System.ComponentModel.Win32Exception) { Log.Info($"{title}: {text}"); }
+        // The program is missing, or the working directory, in which it is looked for first.
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or IOException) { Log.Info($"{title}: {text}"); }
     }
 
     public void ShowBusy(string? text)
