@@ -58,7 +58,7 @@ static class LogConsole
             }
             foreach (var message in writing) Append(text, message);
             try { Console.Out.Write(text); }
-            catch (IOException) { } // the pipe was closed
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // the pipe or the output was closed
             text.Clear();
         }
     }
