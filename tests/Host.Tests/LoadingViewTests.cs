@@ -71,6 +71,20 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.Report(Text("Status"));
     }
 
+    [Fact]
+    public void A_new_client_that_is_required_cannot_be_declined_even_if_an_earlier_one_could() =>
+        Assert.Equal(["Yes, No", "Yes"], minimal.Play(OfferNewClients));
+
+    static void OfferNewClients(GameRun run)
+    {
+        run.Stage.Step(2);
+        foreach (bool isRequired in (bool[])[false, true])
+        {
+            UILoadPanel.Instance.popUpdateAlertView(isRequired);
+            run.Report(string.Join(", ", ((string[])["Yes", "No"]).Where(static name => Find(name)!.ActiveInHierarchy)));
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

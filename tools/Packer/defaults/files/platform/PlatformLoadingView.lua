@@ -139,5 +139,5 @@ function ShowPlatformForceUpdateButton(isShow, isForce)
 end
 function popPlatformUpdateAlertView(isForce)
   ShowPlatformForceUpdateButton(true, isForce)
-  if view and not isForce then offer("No", words.no, function() end) end
+  if view then offer("No", words.no, not isForce and function() end or nil) end
 end
