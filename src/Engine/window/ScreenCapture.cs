@@ -10,7 +10,7 @@ public static class ScreenCapture
     public static void CaptureScreenshot(string path)
     {
         string folder = Application.Folders.Writable;
-        string? file = Path.IsPathRooted(path) && Paths.IsBelow(folder, path) ? path : Paths.Below(folder, path);
+        string? file = !Path.IsPathRooted(path) ? Paths.Below(folder, path) : Paths.IsBelow(folder, path) ? path : null;
         if (file is null) Log.Error($"No screenshot is taken: {path} lies outside the writable folder.");
         else Engine.Current.ScreenshotFiles.Add(file);
     }

@@ -31,6 +31,7 @@ public partial class DebugViewTests
             Application.Folders = Application.Folders with { Writable = writable };
             ScreenCapture.CaptureScreenshot("shots/box.png");
             ScreenCapture.CaptureScreenshot("../outside.png");
+            ScreenCapture.CaptureScreenshot(Path.Combine(folder.FullName, "elsewhere.png"));
             view.Step();
         }
         string file = Assert.Single(Directory.GetFiles(folder.FullName, "*.png", SearchOption.AllDirectories));
