@@ -8145,8 +8145,8 @@ UIButtonScale = {}
 ---@field list BetterList_UICamera Static. Read-only. The enabled event cameras, from the highest depth to the lowest.
 ---@field longPressTooltip boolean A long press shows the tooltip of the object.
 ---@field mainCamera Camera? Static. Read-only.
----@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
----@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field mouseClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click. The mouse's thresholds grow with the display's scale.
+---@field mouseDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click. The mouse's thresholds grow with the display's scale.
 ---@field onClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
 ---@field onCustomInput nil|fun() Static. Called in each frame, after the touches and the mouse and before the keys.
 ---@field onDoubleClick nil|fun(obj: GameObject) Static. Called for each such event of the UI, whatever object it belongs to. For one object, use UIEventListener.
@@ -8179,9 +8179,9 @@ UIButtonScale = {}
 ---@field submitKey1 KeyCode Press and release the object that was pressed last. 0 turns one off.
 ---@field tooltipDelay number Seconds until a tooltip, or until a press is a long one.
 ---@field tooltipObject GameObject? Static. Read-only. The object whose tooltip is shown.
----@field touchClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field touchClickThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click. The mouse's thresholds grow with the display's scale.
 ---@field touchCount integer Static. Read-only. The number of fingers on the screen plus held mouse buttons.
----@field touchDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+---@field touchDragThreshold number A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click. The mouse's thresholds grow with the display's scale.
 ---@field useController boolean
 ---@field useKeyboard boolean
 ---@field useMouse boolean When off, the left button acts as a finger.

@@ -103,6 +103,21 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["sound", "press", "release"], Heard);
     }
 
+    [Theory]
+    [InlineData(96, 8, true), InlineData(96, 12, false)]
+    [InlineData(192, 16, true), InlineData(192, 24, false)]
+    public void A_click_may_move_the_mouse_as_far_on_a_sharp_screen_as_on_any_other(int dpi, int pixels, bool clicks)
+    {
+        screen.Window.SetDpi(dpi);
+        screen.MouseTo(0, 0);
+        screen.Window.MouseDown();
+        screen.Stage.Step(1, Frame);
+        screen.MouseTo(pixels, 0);
+        screen.Window.MouseUp();
+        screen.Stage.Step(20, Frame);
+        Assert.Equal(clicks, Heard.Contains("click"));
+    }
+
     [Fact]
     public void A_finger_that_slowly_leaves_a_held_button_does_not_click_it()
     {

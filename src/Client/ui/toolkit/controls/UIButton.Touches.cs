@@ -46,6 +46,6 @@ partial class UIButton
     /// <summary>Small moves are finger jitter and do not cancel the click.</summary>
     void OnDrag(Vector2 delta)
     {
-        if (delta.LengthSquared() > DragPixels * DragPixels) press?.CancelClick();
+        if (delta.Length() > DragPixels * UICamera.ThresholdScale) press?.CancelClick();
     }
 }

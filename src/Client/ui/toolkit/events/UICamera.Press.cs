@@ -38,15 +38,18 @@ partial class UICamera
         if (!touch.dragStarted) touch.last = touch.current;
     }
 
-    float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold : touchDragThreshold;
-    float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold : touchClickThreshold;
+    /// <summary>The mouse's thresholds grow with the display's scale. Those of fingers are in pixels on every screen.</summary>
+    internal static float ThresholdScale => currentScheme == ControlScheme.Mouse ? Math.Max(1, Screen.Dpi / 96) : 1;
+    float DragThreshold => currentScheme == ControlScheme.Mouse ? mouseDragThreshold * ThresholdScale : touchDragThreshold;
+    float ClickThreshold => currentScheme == ControlScheme.Mouse ? mouseClickThreshold * ThresholdScale : touchClickThreshold;
 
     bool IsWithinClickThreshold(MouseOrTouch touch) => (touch.totalDelta + touch.delta).LengthSquared() <= ClickThreshold * ClickThreshold;
 
     /// <summary>A stationary pointer stays on its pressed object, even when a list scrolls away under it.</summary>
     void StayWithPressed(MouseOrTouch touch)
     {
-        bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= mouseDragThreshold * mouseDragThreshold;
+        float shake = mouseDragThreshold * ThresholdScale;
+        bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= shake * shake;
         if (rests && PentoTools.GetActive(touch.pressed)) touch.current = touch.pressed;
     }
 

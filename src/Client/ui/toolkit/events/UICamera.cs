@@ -34,7 +34,8 @@ public partial class UICamera : ScriptBehaviour
     /// <summary>A long press shows the tooltip of the object.</summary>
     [Stored] public bool longPressTooltip;
     /// <summary>
-    /// A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click.
+    /// A pointer that has moved by more pixels than the drag threshold drags; beyond the click threshold its release is no click. The mouse's
+    /// thresholds grow with the display's scale.
     /// </summary>
     [Stored] public float mouseDragThreshold = 4, mouseClickThreshold = 10, touchDragThreshold = 40, touchClickThreshold = 40;
     /// <summary>The ray length; 0 or less uses the distance between the camera's clip planes.</summary>
