@@ -18,6 +18,8 @@ public sealed unsafe partial class SdlWindow : Window
     int vsyncCount;
     Vector2 imeCursor;
     ulong imeSwitched;
+    /// <summary>Where the window was before it filled the screen.</summary>
+    WindowPlace? windowed;
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     /// <param name="place">Replaces the size. By default the system chooses the position.</param>
@@ -93,7 +95,11 @@ public sealed unsafe partial class SdlWindow : Window
     public override bool FullScreen
     {
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => SDL_SetWindowFullscreen(window, value);
+        set
+        {
+            windowed = value ? windowed ?? Place : null;
+            SDL_SetWindowFullscreen(window, value);
+        }
     }
 
     public override bool ScreenSleeps
@@ -102,10 +108,12 @@ public sealed unsafe partial class SdlWindow : Window
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
     }
 
+    /// <summary>In full screen, the place to which the window will return.</summary>
     public WindowPlace Place
     {
         get
         {
+            if (FullScreen && windowed is not null) return windowed with { IsFullScreen = true };
             int x, y, width, height;
             SDL_GetWindowPosition(window, &x, &y);
             SDL_GetWindowSize(window, &width, &height);
