@@ -16,7 +16,7 @@ public static class NativeProgram
     {
         NativeHeap.KeepFreedMemory();
         SdlWindow window;
-        try { window = new SdlWindow(title, width, height, place); }
+        try { window = new SdlWindow(title, width, height, place, atDisplayScale: true); }
         catch (PlatformNotSupportedException e)
         {
             Console.Error.WriteLine($"{title} needs a window. {e.Message}");

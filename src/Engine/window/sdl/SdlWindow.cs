@@ -23,7 +23,8 @@ public sealed unsafe partial class SdlWindow : Window
 
     /// <summary>Throws <see cref="PlatformNotSupportedException"/> with the cause where no window can be opened.</summary>
     /// <param name="place">Replaces the size. By default the system chooses the position.</param>
-    public SdlWindow(string title, int width, int height, WindowPlace? place = null)
+    /// <param name="atDisplayScale">Multiplies the size by the display's scale where a point is a pixel, as on X11.</param>
+    public SdlWindow(string title, int width, int height, WindowPlace? place = null, bool atDisplayScale = false)
     {
         if (place is not null) (width, height) = (place.Width, place.Height);
         // The program handles signals itself, and InputState does its own conversion between mouse and touch.
@@ -35,6 +36,11 @@ public sealed unsafe partial class SdlWindow : Window
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8);
         KeepRunningOnDisplayErrors();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No screen");
+        if (place is null && atDisplayScale && SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()) is > 1 and var scale)
+        {
+            width = (int)(width * scale);
+            height = (int)(height * scale);
+        }
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
