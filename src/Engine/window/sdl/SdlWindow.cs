@@ -103,7 +103,7 @@ public sealed unsafe partial class SdlWindow : Window
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            windowed = value ? windowed ?? Place : null;
+            if (value && !FullScreen) windowed = Place;
             SDL_SetWindowFullscreen(window, value);
         }
     }
