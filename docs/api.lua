@@ -638,7 +638,7 @@ function AttachedFX:Dispose() end
 ---@return FxStickMode
 function AttachedFX:GetStickMode() end
 
----For an effect that plays once (type 2): whether it is over, has no object or did not load. An endless one gives true while it plays.
+---For an effect that plays once (type 2): whether it is over or did not load. An endless one gives true while it plays.
 ---@return boolean
 function AttachedFX:IsTimeOut() end
 
@@ -784,7 +784,7 @@ function CSSleepManager:OnTick() end
 ---@param sleep function?
 function CSSleepManager:RegisterLuaFun(wakeup, sleep) end
 
----Returns to full brightness and the normal frame rate. If the screen was dimmed, it does not dim again before the next touch, which calls the wake function once more.
+---Returns to full brightness and the normal frame rate, and calls the wake function. If the screen was dimmed, the next touch calls it again, and only then can the screen dim anew.
 function CSSleepManager:ResetLight() end
 
 ---Dims the screen now.
@@ -3067,7 +3067,7 @@ GameUIManager = {}
 ---@param panelIndex integer
 function GameUIManager:CloseWindow(panelIndex) end
 
----Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and OnWindowDisplay(panelIndex), when it is visible, are called, the first usually before this call returns; the window is a GameObject. Does nothing while one with this index is loading; close an open one first.
+---Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while one with this index is loading. Afterwards it would open a second one: close the first before.
 ---@param layout string Its name in "gui/UI".
 ---@param panelIndex integer A number that the script chooses for it.
 ---@param timeOut number Seconds for which the layout is cached.
@@ -6274,7 +6274,7 @@ function RainManager:SetSplashArg(open, splash_count) end
 ---@param totalExistTime number Seconds for which a gust holds; 5 at first.
 function RainManager:SetWindArg(open, begin_speed, max_speed, intervalTime, totalExistTime) end
 
----Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. Empty, since the client marks none.
+---Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. Always empty, since the client marks none.
 ---@class RealMarker : Object
 ---@field markerDataQueue Collection Static. Read-only. Finished frames, oldest first.
 ---@field maxFrameCount integer Static.
@@ -6465,7 +6465,7 @@ function SceneFx:GetFxType() end
 ---@return Vector3
 function SceneFx:GetPosition() end
 
----For an effect that plays once (type 0): whether it is over, has no object or did not load. An endless one gives true while it plays.
+---For an effect that plays once (type 0): whether it is over or did not load. An endless one gives true while it plays.
 ---@return boolean
 function SceneFx:IsTimeOut() end
 
@@ -7401,7 +7401,7 @@ function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCa
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
----@param notifyProgress function? Gets the name of each stage that has ended: "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
+---@param notifyProgress function? Gets the names of stages, among them "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
 ---@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the names of stages: "terrain_init_config", and those of TerrainHelper.DownloadSceneRes.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 
@@ -8479,7 +8479,7 @@ function UIDrawCall:RendererEnable() end
 ---@field on_press function?
 ---@field on_scroll function?
 ---@field on_select function?
----@field on_submit function?
+---@field on_submit function? Return in a text field.
 ---@field on_tooltip function?
 UIEventListener = {}
 
@@ -9089,11 +9089,11 @@ function UIKeyNavigation:GetUp() end
 ---@field multiLine boolean
 ---@field overflowMethod UILabel.Overflow
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
----@field processedText string Read-only. The text as it is printed, with its codes in square brackets. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters, while Lua's "find" counts bytes.
+---@field processedText string Read-only. The text as it is printed, with its codes in square brackets. Where a line wraps, a line feed replaces the space. A text with a Chinese character wraps after any character, without a line feed unless UILabel.keepCharactorLine is set. Indices count characters, while Lua's "find" counts bytes.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
 ---@field sStaticFont Font? Static. The dynamic font of the default name.
----@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters.
----@field spacingY integer Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters.
+---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters: an SDF font has these at size 30.
+---@field spacingY integer Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters: an SDF font has these at size 24.
 ---@field supportEncoding boolean The text may contain codes in square brackets. Turn it off for what players have typed.
 ---@field symbolStyle PentoText.SymbolStyle
 ---@field text string May contain codes in square brackets: see "Windows" in "packages.md".
@@ -9669,7 +9669,7 @@ function UIPolygon.Create(parent, points) end
 ---@return UIPolygon?
 function UIPolygon.Create(parent, points) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider with a Size, which is 1 unit at first, and a greater UIWidget.depth than that of the window's page.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon.Create(parent) end
@@ -9696,7 +9696,7 @@ function UIPolygon2.Create(name, parent, points) end
 ---@return UIPolygon2?
 function UIPolygon2.Create(name, parent, points) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider with a Size, which is 1 unit at first, and a greater UIWidget.depth than that of the window's page.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIPolygon2.Create(parent) end
@@ -10006,7 +10006,7 @@ function UIRichlabel:AddCallback(id, func) end
 ---@return UIRichlabel
 function UIRichlabel.Create(parent, text, width, height) end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider with a Size, which is 1 unit at first, and a greater UIWidget.depth than that of the window's page.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIRichlabel.Create(parent) end
@@ -10834,7 +10834,7 @@ UIViewport = {}
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
 ---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
 ---@field aspectRatio number Width divided by height.
----@field autoResizeBoxCollider boolean Keeps the object's box collider as large as the widget.
+---@field autoResizeBoxCollider boolean Makes the object's box collider as large as the widget whenever its size changes.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
 ---@field color Color
 ---@field depth integer The draw order within the panel, -999 to 950. The higher one covers the lower, and takes its touches.
@@ -10885,7 +10885,7 @@ function UIWidget.OnVisibleChange(call) end
 ---Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the widget was made.
 function UIWidget:BringtoFront() end
 
----An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a greater UIWidget.depth than that of the window's page, which takes them otherwise.
+---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider with a Size, which is 1 unit at first, and a greater UIWidget.depth than that of the window's page.
 ---@param parent GameObject?
 ---@return UIWidget
 function UIWidget.Create(parent) end
@@ -11613,7 +11613,7 @@ function VisualPropertyInfo:getUseAbsolutePath() end
 ---@param animName string? An animation bundle there, such as "hero_anim". Without one, a single part does not move.
 function VisualPropertyInfo:setBoneAndAnim(boneName, animName) end
 
----Another skeleton for a change of parts, which keeps the animations. At least one part must be named too.
+---Another skeleton for a change of parts, which keeps the animations. At least one part must be named too. The model then leans by ModelData.AdjustAngleFor2D.
 ---@param boneName string?
 function VisualPropertyInfo:setBoneName(boneName) end
 
@@ -11633,7 +11633,7 @@ function VisualPropertyInfo:setRapidCreate(flag) end
 ---@param flag boolean
 function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
----The times of the last opening of one window layout, stage by stage, in seconds. Empty, since the client marks no stage.
+---The times of the last opening of one window layout, stage by stage, in seconds. Always empty, since the client marks none.
 ---@class WindowMarker : Object
 ---@field recording boolean Static.
 ---@field recordingDetail boolean Static.
@@ -12385,8 +12385,8 @@ do
 ---The base of components that move, rotate or scale an object on hover and press, and restore it afterwards.
 ---@class ButtonMotion : ScriptBehaviour
 ---@field duration number Seconds.
----@field hover Vector3
----@field pressed Vector3
+---@field hover Vector3 Units, degrees or factors, as the component moves, rotates or scales.
+---@field pressed Vector3 Units, degrees or factors, as the component moves, rotates or scales.
 ---@field tweenTarget Transform? Defaults to this object.
 local class = {}
 end
@@ -13607,7 +13607,7 @@ end
 ---| 7 # Bottom
 ---| 8 # Center
 
----How an advanced sprite draws one of its nine slices.
+---How an advanced sprite draws its centre or a side. A corner is invisible when both sides next to it are.
 ---@alias UIBasicSprite.AdvancedType integer
 ---| 0 # Invisible
 ---| 1 # Sliced

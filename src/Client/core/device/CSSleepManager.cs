@@ -85,8 +85,8 @@ public class CSSleepManager
     }
 
     /// <summary>
-    /// Returns to full brightness and the normal frame rate. If the screen was dimmed, it does not dim again before the next touch, which
-    /// calls the wake function once more.
+    /// Returns to full brightness and the normal frame rate, and calls the wake function. If the screen was dimmed, the next touch calls it
+    /// again, and only then can the screen dim anew.
     /// </summary>
     public void ResetLight()
     {

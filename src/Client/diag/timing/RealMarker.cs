@@ -8,8 +8,8 @@ namespace Client.Diag;
 public enum RealType { Protocal, MainUI, Panel, HeadName, MaxCount }
 
 /// <summary>
-/// Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. Empty, since the
-/// client marks none.
+/// Measures marked sections of one kind, frame by frame. Sections nest; an outer one includes the time of those in it. Always
+/// empty, since the client marks none.
 /// </summary>
 public sealed class RealMarker
 {

@@ -12,7 +12,7 @@ enum WindowOpenStat
 }
 
 /// <summary>
-/// The times of the last opening of one window layout, stage by stage, in seconds. Empty, since the client marks no stage.
+/// The times of the last opening of one window layout, stage by stage, in seconds. Always empty, since the client marks none.
 /// </summary>
 public sealed class WindowMarker
 {

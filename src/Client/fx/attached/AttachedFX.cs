@@ -213,7 +213,7 @@ public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
         use.TimeOutDate = use.mFxType == TAttachedFxType.PlayOnceFx && FX is { IsUsingFakeObject: false } ? Time.Now + use.mPlayDelay + FX.LifeTime : 0;
 
     /// <summary>
-    /// For an effect that plays once (type 2): whether it is over, has no object or did not load. An endless one gives true while it plays.
+    /// For an effect that plays once (type 2): whether it is over or did not load. An endless one gives true while it plays.
     /// </summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 

@@ -143,7 +143,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     }
 
     /// <summary>
-    /// For an effect that plays once (type 0): whether it is over, has no object or did not load. An endless one gives true while it plays.
+    /// For an effect that plays once (type 0): whether it is over or did not load. An endless one gives true while it plays.
     /// </summary>
     public bool IsTimeOut() => HasTimedOut(use.TimeOutDate, use.mIsPlaying);
 

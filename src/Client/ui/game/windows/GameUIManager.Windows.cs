@@ -21,9 +21,9 @@ public sealed partial class GameUIManager
     public static float ShowWindowSameTimeLimit = 0.05f;
 
     /// <summary>
-    /// Opens a window. The global functions OnWindowLoadCallback(panelIndex, window), when a script can fill it, and
-    /// OnWindowDisplay(panelIndex), when it is visible, are called, the first usually before this call returns; the window is a GameObject.
-    /// Does nothing while one with this index is loading; close an open one first.
+    /// Opens a window. The global function OnWindowLoadCallback(panelIndex, window) is called when a script can fill it, usually before this
+    /// returns, and OnWindowDisplay(panelIndex) when it is visible. The window is a GameObject. Does nothing while one with this index is
+    /// loading. Afterwards it would open a second one: close the first before.
     /// </summary>
     /// <param name="layout">Its name in "gui/UI".</param>
     /// <param name="panelIndex">A number that the script chooses for it.</param>

@@ -24,7 +24,9 @@ public partial class UIEventListener : ScriptBehaviour
     [HideFromLua] public Action<GameObject, GameObject?>? onDrop;
     [HideFromLua] public Action<GameObject, KeyCode>? onKey;
 
-    public LuaFunction? on_submit, on_doubleClick, on_press, on_select, on_scroll, on_dragStart, on_dragOver, on_dragOut, on_dragEnd, on_drop,
+    /// <summary>Return in a text field.</summary>
+    public LuaFunction? on_submit;
+    public LuaFunction? on_doubleClick, on_press, on_select, on_scroll, on_dragStart, on_dragOver, on_dragOut, on_dragEnd, on_drop,
         on_tooltip;
     /// <summary>A press longer than <see cref="UICamera.tooltipDelay"/> is no click, except for UIButton.BindClickEvent.</summary>
     public LuaFunction? on_click;

@@ -8,6 +8,7 @@ public abstract partial class ButtonMotion(Vector3 hover, Vector3 pressed) : Scr
 {
     /// <summary>Defaults to this object.</summary>
     [Stored] public Transform? tweenTarget;
+    /// <summary>Units, degrees or factors, as the component moves, rotates or scales.</summary>
     [Stored] public Vector3 hover = hover, pressed = pressed;
     /// <summary>Seconds.</summary>
     [Stored] public float duration = 0.2f;

@@ -14,7 +14,7 @@ public abstract partial class UIBasicSprite : UIWidget
     public enum Type { Simple, Sliced, Tiled, Filled, Advanced, MirroredSimple }
     /// <summary>The way in which Filled grows: along a side, or around a corner, the middle of a side or the centre.</summary>
     public enum FillDirection { Horizontal, Vertical, Radial90, Radial180, Radial360 }
-    /// <summary>How an advanced sprite draws one of its nine slices.</summary>
+    /// <summary>How an advanced sprite draws its centre or a side. A corner is invisible when both sides next to it are.</summary>
     public enum AdvancedType { Invisible, Sliced, Tiled }
     public enum Flip { Nothing, Horizontally, Vertically, Both }
 

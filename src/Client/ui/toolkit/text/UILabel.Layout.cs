@@ -26,8 +26,9 @@ public partial class UILabel
     public int defaultFontSize => trueTypeFont != null ? mFontSize : mFont != null ? mFont.defaultSize : 16;
 
     /// <summary>
-    /// The text as it is printed, with its codes in square brackets. Its lines break at spaces, or after any character if it has a Chinese one. Indices into it count characters,
-    /// while Lua's "find" counts bytes.
+    /// The text as it is printed, with its codes in square brackets. Where a line wraps, a line feed replaces the space. A text with a Chinese
+    /// character wraps after any character, without a line feed unless <see cref="keepCharactorLine"/> is set. Indices count characters, while
+    /// Lua's "find" counts bytes.
     /// </summary>
     public string processedText
     {

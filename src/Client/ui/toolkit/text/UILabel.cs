@@ -98,10 +98,13 @@ public partial class UILabel : UIWidget
 
     /// <summary>
     /// Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the
-    /// letters.
+    /// letters: an SDF font has these at size 30.
     /// </summary>
     public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) Invalidate(Stale.Text); } }
-    /// <summary>Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters.</summary>
+    /// <summary>
+    /// Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters: an SDF font has these
+    /// at size 24.
+    /// </summary>
     public int spacingY { get => mSpacingY; set { if (Set(ref mSpacingY, value)) Invalidate(Stale.Text); } }
     public float floatSpacingX { get => mFloatSpacingX; set { if (SetNumber(ref mFloatSpacingX, value)) Invalidate(Stale.Text); } }
     public float floatSpacingY { get => mFloatSpacingY; set { if (SetNumber(ref mFloatSpacingY, value)) Invalidate(Stale.Text); } }

@@ -36,7 +36,7 @@ public partial class UIWidget : UIRect
     [Stored] internal bool canDynamicBatch = true;
     /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public bool useSpecialMatrix;
-    /// <summary>Keeps the object's box collider as large as the widget.</summary>
+    /// <summary>Makes the object's box collider as large as the widget whenever its size changes.</summary>
     [Stored] public bool autoResizeBoxCollider;
     /// <summary>Culled outside the view or clip region of its panels, even where they do not clip.</summary>
     [Stored] public bool hideIfOffScreen;
@@ -68,8 +68,8 @@ public partial class UIWidget : UIRect
     internal int resPass, selfPass;
 
     /// <summary>
-    /// An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a collider, and a
-    /// greater <see cref="depth"/> than that of the window's page, which takes them otherwise.
+    /// An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider
+    /// with a Size, which is 1 unit at first, and a greater <see cref="depth"/> than that of the window's page.
     /// </summary>
     public static UIWidget Create(GameObject? parent) => PentoTools.AddChild<UIWidget>(parent);
 
