@@ -7401,7 +7401,7 @@ function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, configCa
 ---@param noNeedHeightInfo boolean Loads a 3D scene, whatever TerrainHelper.SetIs2DMap has set, and then calls "configCallback".
 ---@param progressCallback function? Never called.
 ---@param configCallback function? Never called for a 2D map, nor when the scene does not load.
----@param notifyProgress function? Gets the names of stages, among them "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
+---@param notifyProgress function? Gets the names of stages, among them "OnLoadSceneEbonComplete" for the root of a 2D map and "OnLoadSceneConfigComplete" for its map file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask TerrainHelper.mLoadSceneModelComplete.
 ---@param notifyTips function? Gets "terrain_download_failed" when a part is missing or damaged, and the names of stages: "terrain_init_config", and those of TerrainHelper.DownloadSceneRes.
 function TerrainHelper:ChangeScene(mapName, dataName, noNeedHeightInfo, progressCallback, configCallback, notifyProgress, notifyTips) end
 

@@ -38,7 +38,10 @@ public sealed class VisualPropertyInfo
         mMaterialList.Add(materialName ?? "");
     }
 
-    /// <summary>Another skeleton for a change of parts, which keeps the animations. At least one part must be named too. The model then leans by <see cref="ModelData.AdjustAngleFor2D"/>.</summary>
+    /// <summary>
+    /// Another skeleton for a change of parts, which keeps the animations. At least one part must be named too. The model then leans by
+    /// <see cref="ModelData.AdjustAngleFor2D"/>.
+    /// </summary>
     public void setBoneName(string? boneName) => this.boneName = boneName ?? "";
 
     /// <param name="boneName">A skeleton bundle in the folder of the entity type, such as "hero_bone".</param>

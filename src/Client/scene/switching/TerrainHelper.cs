@@ -164,7 +164,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <param name="progressCallback">Never called.</param>
     /// <param name="configCallback">Never called for a 2D map, nor when the scene does not load.</param>
     /// <param name="notifyProgress">
-    /// Gets the names of stages, among them "OnLoadSceneEbonComplete" for the root of a 2D map, "OnLoadSceneConfigComplete" for its map
+    /// Gets the names of stages, among them "OnLoadSceneEbonComplete" for the root of a 2D map and "OnLoadSceneConfigComplete" for its map
     /// file. Nothing tells that a 3D scene without "noNeedHeightInfo" has arrived: ask <see cref="mLoadSceneModelComplete"/>.
     /// </param>
     /// <param name="notifyTips">
