@@ -12,6 +12,11 @@ sealed class DrawList
 {
     /// <summary>Queues above this one are drawn from back to front.</summary>
     public const int LastOpaqueQueue = 2500;
+    /// <summary>
+    /// Transparent objects above this queue receive no projections, which would also show on their clear parts. Up to it there is the
+    /// ground of 2D maps.
+    /// </summary>
+    const int LastReceivingQueue = 2606;
     /// <summary>Set in the rank of transparent items with an explicit order, so that they sort after those ranked by distance.</summary>
     const uint LastHalf = 1u << 31;
 
@@ -103,6 +108,7 @@ sealed class DrawList
                 if (materials[j].OrNull() is { } material)
                     Add(renderer, mesh, firstSubMesh + Math.Min(j, subMeshes - 1), material, renderer.Overrides, distance);
             }
+            if (materials is [{ Queue: > LastReceivingQueue }]) continue;
             foreach (var projector in projectors)
             {
                 if (projector.Material.OrNull() is not { } light) continue;
