@@ -75,6 +75,17 @@ public class PlaneShadowTests
         GroundView.AssertClose(full, view.At(Right + robeShadow));
     }
 
+    [Fact]
+    public void A_shadow_lies_in_the_same_fog_as_its_ground()
+    {
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
+        var clear = view.At(Right + robeShadow);
+        RenderSettings.FogStart = 0;
+        RenderSettings.FogEnd = 2 * Vector3.Distance(Camera.Main!.Transform.Position, Right + robeShadow);
+        view.Step();
+        GroundView.AssertClose(Mix(clear, RenderSettings.FogColor, 0.5f), view.At(Right + robeShadow));
+    }
+
     static Color32 Mix(Color32 from, Color32 to, float part) =>
         new((byte)float.Lerp(from.R, to.R, part), (byte)float.Lerp(from.G, to.G, part), (byte)float.Lerp(from.B, to.B, part));
 

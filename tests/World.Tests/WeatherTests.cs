@@ -198,6 +198,17 @@ public class WeatherTests
     });
 
     [Fact]
+    public void Plane_shadows_that_open_in_the_rain_are_drawn_before_it() => Play(static game =>
+    {
+        game.TakeOver();
+        StartRain(game);
+        game.Run("CharacterPlaneShadow.CreatePlaneShadow():OpenPlaneShadow(true, Color.black, Vector4.New(0, -1, 0, 0), -1, nil)");
+        game.Step();
+        string[] drawn = [.. game.Draws.Select(static draw => draw.Call.Shader.Name)];
+        Assert.InRange(Array.LastIndexOf(drawn, "J/ModelEffect/ScenePlaneShadow"), 0, Array.IndexOf(drawn, "J/Scene/Rain"));
+    });
+
+    [Fact]
     public void Flowers_bend_by_cell_and_straighten_again() => Play(static game =>
     {
         game.TakeOver();
@@ -317,7 +328,7 @@ public class WeatherTests
         Assert.InRange(Brighter("Wide", game.Screenshot()), 0.005, 0.4);
         game.Run("director:Stop()");
         game.Step();
-        Assert.Equal(1, All("SnowCamera")[0].Get<Camera>()!.Depth);
+        Assert.Equal(1, All("SnowCamera")[0].Get<Camera>()!.Depth, 0.01f);
 
         Color32[] Shot(string camera)
         {

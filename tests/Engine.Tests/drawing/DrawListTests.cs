@@ -223,14 +223,20 @@ public class DrawListTests
         Add("near", 5);
         Add("ignored", 5).GameObject.Layer = 4;
         Add("aside", 5).Transform.Position = new(3, 0, 5);
+        Add("map", 5, "Sprite").SharedMaterial!.RenderQueue = 2605;
+        Add("glass", 5, "Sprite");
+        Shader.Parse("shader \"Fading\"\nqueue transparent\nproperty _Cutoff float 0.5", "fading.shader");
+        Add("figure", 6, "Fading");
         var projector = new GameObject("Lamp").Add<Projector>();
         projector.Orthographic = true;
         projector.OrthographicSize = 1;
         projector.IgnoredLayers = 1 << 4;
         projector.Material = new(Shader.Find("Sprite")) { Name = "light" };
         stage.Step();
-        Assert.Equal(["aside", "ignored", "light", "near"], Drawn(stage).Order());
-        var matrix = stage.Draws.Single(d => d.Material.Name == "light").Call.Overrides!.GetMatrix("_Projector");
+        Assert.Equal(["aside", "figure", "glass", "ignored", "light", "map", "near"], Drawn(stage).Order());
+        var light = stage.Draws.Single(d => d.Material.Name == "light").Call;
+        Assert.Equal(3, light.Count);   // on "near", "map" and "figure"
+        var matrix = light.Overrides!.GetMatrix("_Projector");
         Assert.Equal(new(0.5f, 0.5f, 0.5f), Vector3.Transform(new Vector3(0, 0, 50.05f), matrix));
         projector.Enabled = false;
         stage.Step();

@@ -209,6 +209,23 @@ public class TileTests
         Assert.Equal("field_0_0", Tile("0_0").Shows());
     });
 
+    [Fact]
+    public void A_projected_shadow_falls_on_a_tile_but_not_on_its_mask() => Play(static game =>
+    {
+        game.Go("field");
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Settle();
+        game.Camera.Transform.Position = new(8, 100, -8);
+        game.Camera.Transform.EulerAngles = new(90, 0, 0);
+        var projector = game.Camera.GameObject.Add<Projector>();
+        projector.Far = 500;
+        projector.Material = new(ShaderManager.Instance.FindShader("J/ModelEffect/ProjectorMultiply"));
+        game.Step();
+        Assert.Contains(game.Draws, static draw => draw.Call.Material == Mask("0_0").SharedMaterial);
+        var shaded = game.Draws.Where(draw => draw.Call.Material == projector.Material);
+        Assert.Equal([Tile("0_0").Get<MeshFilter>()!.Mesh!.Name], shaded.Select(static draw => draw.Call.Mesh.Name));
+    });
+
     [Fact(DisableParallelization = true)]
     public void Aged_tiles_are_released_three_a_frame_and_sooner_when_the_cache_is_full()
     {

@@ -16,6 +16,7 @@ stencil reference 128 read 128 write 128 test notEqual pass replace
 both
     #include "cutout.glsl"
     varying float height;
+    varying vec3 ground;
 
 vertex
     #include "replaced_model.glsl"
@@ -40,10 +41,12 @@ vertex
         // The direction may point to the light or away from it. A horizontal one casts straight down.
         float slope = dot(plane.xyz, _LightDirection.xyz);
         vec3 perHeight = abs(slope) > 0.001 ? _LightDirection.xyz / slope : plane.xyz;
-        gl_Position = _ViewProjection * vec4(position - perHeight * height + plane.xyz * LIFT, 1.0);
+        ground = position - perHeight * height + plane.xyz * LIFT;
+        gl_Position = _ViewProjection * vec4(ground, 1.0);
     }
 
 fragment
+    #include "light.glsl"
     #include "opacity.glsl"
     uniform vec4 _ShadowColor;
 
@@ -51,6 +54,6 @@ fragment
     {
         if (height < -0.01) discard;
         discardHoles();
-        outColor = vec4(_ShadowColor.rgb, _ShadowColor.a * opacity());
+        outColor = vec4(fogged(_ShadowColor.rgb, ground), _ShadowColor.a * opacity());
         if (outColor.a <= 0.0) discard;
     }

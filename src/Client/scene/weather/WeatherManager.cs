@@ -15,8 +15,8 @@ namespace Client.World;
 /// </summary>
 public abstract partial class WeatherManager : ScriptBehaviour
 {
-    /// <summary>Right above the game's camera.</summary>
-    const float CameraDepth = 1;
+    /// <summary>Right above the game's camera and its plane shadows, which still need the depth buffer that this camera clears.</summary>
+    const float CameraDepth = 1.001f;
 
     internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
 

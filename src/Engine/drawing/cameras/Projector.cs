@@ -3,8 +3,8 @@ using System.Numerics;
 namespace EbonEngine;
 
 /// <summary>
-/// Projects a texture onto the scene: every renderer in its frustum is drawn again with its material. The matrix
-/// <c>_Projector</c> maps world space to texture coordinates, with the depth from 0 to 1 in z.
+/// Projects a texture onto the scene: every renderer in its frustum, except transparent ones with clear parts, is drawn again with
+/// its material. The matrix <c>_Projector</c> maps world space to texture coordinates, with the depth from 0 to 1 in z.
 /// </summary>
 public sealed partial class Projector : Behaviour
 {

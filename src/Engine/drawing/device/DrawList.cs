@@ -12,8 +12,11 @@ sealed class DrawList
 {
     /// <summary>Queues above this one are drawn from back to front.</summary>
     public const int LastOpaqueQueue = 2500;
+    /// <summary>The ground of 2D maps has the transparent queues up to this one.</summary>
+    const int LastGroundQueue = 2606;
     /// <summary>Set in the rank of transparent items with an explicit order, so that they sort after those ranked by distance.</summary>
     const uint LastHalf = 1u << 31;
+    static readonly PropertyId cutoffId = "_Cutoff";
 
     struct Item
     {
@@ -106,7 +109,7 @@ sealed class DrawList
             foreach (var projector in projectors)
             {
                 if (projector.Material.OrNull() is not { } light) continue;
-                if ((mask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer)) continue;
+                if ((mask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer) || HasClearParts(materials)) continue;
                 for (int j = 0; j < subMeshes; j++) Add(renderer, mesh, firstSubMesh + j, light, projector.Values, distance);
             }
         }
@@ -115,6 +118,9 @@ sealed class DrawList
         Merge(camera);
         quads.Finish();
     }
+
+    /// <summary>Projections would show there too. A shader with a cutoff has holes instead, such as that of a figure that fades.</summary>
+    static bool HasClearParts(Material?[] materials) => materials is [{ Queue: > LastGroundQueue } only] && !only.Has(cutoffId);
 
     void Add(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
     {

@@ -1,6 +1,6 @@
 // A quad over a 2D map. Without an image it darkens what lies below it.
 shader "J/Scene/SpriteOrder7"
-queue 2607
+queue 2608
 property _MainTex texture black
 property _alpha float 1
 property _Alpha float 1

@@ -1,6 +1,6 @@
 // A spot of light that is added to a 2D map, such as a figure's head light.
 shader "J/Scene/SpriteAdditiveOrder5"
-queue 2608
+queue 2609
 property _MainTex texture clear
 property _Color color 1 1 1 1
 property _intensity float 1

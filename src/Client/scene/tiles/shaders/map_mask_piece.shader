@@ -1,7 +1,7 @@
 // Draws a part of a tile again, over the figures that stand behind it: a roof, a wall, a tree. The mask's alpha says how much
 // of them is hidden. It writes depth, so that their shadows and effects are hidden too.
 shader "J/Scene/SpriteMask"
-queue 2606
+queue 2607
 property _MainTex texture clear
 property _MaskTex texture clear
 blend source.a 1-source.a 0 1
