@@ -73,6 +73,31 @@ public sealed class LongListTests : IDisposable
     }
 
     [Theory]
+    [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)", 2, 196)]
+    public void A_list_reaches_a_row_although_others_are_measured_on_the_way(string makeList, int framesBefore, int firstAtEnd)
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run($$"""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local size, row = Vector2.New(300, 200), Vector2.New(300, 40)
+            local function fill(row, index) list:SetCellHeight(index, 50 + index % 3 * 10) end
+            list = {{makeList}}
+            list:SetMoveStopCallBack(function() hear('stopped') end)
+            """);
+        window.Step(framesBefore);
+        foreach (var (move, first) in ((string, int)[])[("MoveTo(150, false)", 150), ("MoveToMin(true)", 0), ("MoveTo(150, true)", 150), ("MoveToMax(true)", firstAtEnd)])
+        {
+            window.Scripts.Run($"list:{move}");
+            window.Step(100);
+            window.Scripts.Run("list:UpdateCellIndex(0)");
+            window.Step(3);
+            window.Scripts.Run("hear(list:GetFirstCellIndex())");
+            Assert.Equal(["stopped", $"{first}"], window.Scripts.Heard);
+        }
+    }
+
+    [Theory]
     [InlineData(false, "drag")]
     [InlineData(true, "drag")]
     [InlineData(false, "refill")]
