@@ -74,6 +74,8 @@ public sealed class LongListTests : IDisposable
 
     [Theory]
     [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)", 2, 196)]
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 2, 197)]    // creates only the visible rows at first
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 40, 197)]
     public void A_list_reaches_a_row_although_others_are_measured_on_the_way(string makeList, int framesBefore, int firstAtEnd)
     {
         ListWindow.BindScripts();

@@ -45,6 +45,7 @@ partial class UIScrollViewSystem : ICellView
         if (count < 0) count = cells.Count;
         mCellCountToSet = count;
         if (count == cells.Count) return;
+        goal = -1;
         cells.Resize(count, cellDefaultSize);
         dirty = true;
     }
@@ -55,6 +56,7 @@ partial class UIScrollViewSystem : ICellView
         ApplyCount();
         if (cells.At(index) is null) return;
         mCellCountToSet = cells.Count - 1;
+        goal = -1;
         cells.RemoveAt(index);
         needDock = true;
         Refresh();

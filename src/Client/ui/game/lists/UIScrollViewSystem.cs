@@ -188,6 +188,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (picture.Follow()) EnableCamera();
         DropLostGrip();
         LayOut();
+        FollowGoal();
         if (needDock) ReturnIntoRange();
         if (mShouldMove) StepMove();
         else if (IsDragged) MeasureSpeed();
