@@ -624,10 +624,11 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("movement Vertical", 3)]
-    [InlineData("movement Horizontal", 4)]
-    [InlineData("scrollWheelFactor 1.5", 1.5f)]
-    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
+    [InlineData("movement Vertical", "group row size 188 141", 3)]
+    [InlineData("movement Horizontal", "group row size 188 141", 4)]
+    [InlineData("movement Vertical", "-- from a script", 1)]
+    [InlineData("scrollWheelFactor 1.5", "group row size 188 141", 1.5f)]
+    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, string row, float factor)
     {
         var window = Pack($"""
             window bag 400 300
@@ -635,7 +636,7 @@ public sealed class BundleRecipeTests : IDisposable
                 UIScrollView
                   {setting}
                 group rows
-                  group row size 188 141
+                  {row}
             """).Load<GameObject>("bag")!;
         Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }
@@ -677,6 +678,8 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  label title \"A\" at 5", "bundles/game/test.bundle:2: the place takes 2 numbers, not '5'")]
     [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]
     [InlineData("  look off off", "bundles/game/test.bundle:2: 'off' is an option, and cannot be the name of a look")]
+    [InlineData("  group list\n    UIScrollView\n    group row\n      UIWidget\n        mWidth 12m",
+        "bundles/game/test.bundle:6: the size must be a number, not '12m'")]
     [InlineData("  font semibold 20\n    label title \"Bag\"", "bundles/game/test.bundle:3: nothing stands below 'font'")]
     [InlineData("  \"\" page", "bundles/game/test.bundle:2: a line begins with a word")]
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]
