@@ -73,9 +73,9 @@ public sealed class LongListTests : IDisposable
     }
 
     [Theory]
-    [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)", 2, 196)]
-    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 2, 197)]    // creates only the visible rows at first
-    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 40, 197)]
+    [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)", 2, 197)]
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 2, 198)]    // creates only the visible rows at first
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 40, 198)]
     public void A_list_reaches_a_row_although_others_are_measured_on_the_way(string makeList, int framesBefore, int firstAtEnd)
     {
         ListWindow.BindScripts();
@@ -83,7 +83,7 @@ public sealed class LongListTests : IDisposable
         window.Scripts.Run($$"""
             local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
             local size, row = Vector2.New(300, 200), Vector2.New(300, 40)
-            local function fill(row, index) list:SetCellHeight(index, 50 + index % 3 * 10) end
+            local function fill(row, index) list:SetCellHeight(index, 50 + index % 3 * 40) end
             list = {{makeList}}
             list:SetMoveStopCallBack(function() hear('stopped') end)
             """);
@@ -96,6 +96,8 @@ public sealed class LongListTests : IDisposable
             window.Step(3);
             window.Scripts.Run("hear(list:GetFirstCellIndex())");
             Assert.Equal(["stopped", $"{first}"], window.Scripts.Heard);
+            float[] places = [.. ListWindow.Items(GameObject.Find("UIScrollView")!).Select(static row => row.LocalPosition.Y)];
+            Assert.Equal(places.OrderDescending(), places);
         }
     }
 
