@@ -102,8 +102,9 @@ partial class UIScrollViewSystem : ICellView
     {
         ApplyCount();
         if (!cells.LayOut(IsHorizontal, ViewLength, (picture?.Start ?? default).AsVector2(), pagesSkipFirstCell: false)) return;
+        if (goal >= 0) FollowGoal();
         // The list may have shrunk past the viewport, leaving the player no item to drag.
-        if (!IsDragged && TargetOffset > Math.Max(0, Range)) needDock = true;
+        else if (!IsDragged && TargetOffset > Math.Max(0, Range)) needDock = true;
     }
 
     void Wrap()

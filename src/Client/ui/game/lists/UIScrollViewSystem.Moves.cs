@@ -98,7 +98,7 @@ partial class UIScrollViewSystem
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollToCell(cells.Count, force);
+        if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollTo(Range, force, cells.Count);
     }
 
     /// <inheritdoc cref="MoveTo(int, bool)"/>
@@ -108,30 +108,13 @@ partial class UIScrollViewSystem
     public void MoveTo(int index, bool force)
     {
         LayOut();
-        if (cells.At(index) is not null && Range > 0) ScrollToCell(index, force);
+        if (cells.At(index) is { } cell && Range > 0) ScrollTo(cell.start, force, index);
     }
 
-    void ScrollToCell(int index, bool force)
-    {
-        ScrollTo(StartOf(index), force);
-        goal = index;
-    }
-
-    float StartOf(int index) => cells.At(index)?.start ?? cells.TotalLength;
-
-    /// <summary>Corrects the move's target, and then the position, until a frame in which no row was measured.</summary>
+    /// <summary>A layout has moved the goal: corrects the move's target, or the position of a list that has arrived.</summary>
     void FollowGoal()
     {
-        if (goal < 0) return;
-        if (!mShouldMove && !dirty)
-        {
-            // A list that is no longer new fills the rows beside the viewport too.
-            if (wrapsOnlyVisible && checkType == CheckType.ByPage) dirty = !IsNew;
-            else goal = -1;
-            return;
-        }
-        needDock = false;
-        float place = InRange(StartOf(goal));
+        float place = InRange(cells.At(goal)?.start ?? Range);
         if (mShouldMove) moveDistance = place - moveStartOffset;
         else
         {
@@ -140,11 +123,21 @@ partial class UIScrollViewSystem
         }
     }
 
+    /// <summary>The list has arrived, and nothing was measured in the last frame.</summary>
+    void Settle()
+    {
+        bool areRowsMeasured = cells.TotalLength != cells.Count * (IsHorizontal ? cellDefaultSize.X : cellDefaultSize.Y);
+        // The rows beside the viewport are measured as soon as the list is no longer new.
+        if (areRowsMeasured && wrapsOnlyVisible && checkType == CheckType.ByPage) dirty = !IsNew;
+        else goal = -1;
+    }
+
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void ScrollTo(float place, bool force)
+    void ScrollTo(float place, bool force, int cell = -1)
     {
         needDock = false;
         StartMove(InRange(place) - scrolled, force || IsNew ? 0 : StepSeconds);
+        goal = cell;
     }
 
     float InRange(float place) => Math.Clamp(place, 0, Math.Max(0, Range));

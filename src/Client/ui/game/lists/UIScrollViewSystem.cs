@@ -188,12 +188,12 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (picture.Follow()) EnableCamera();
         DropLostGrip();
         LayOut();
-        FollowGoal();
         if (needDock) ReturnIntoRange();
         if (mShouldMove) StepMove();
         else if (IsDragged) MeasureSpeed();
         mLastScrolled = scrolled;
         if (dirty) Wrap();
+        else if (goal >= 0) Settle();
     }
 
     /// <inheritdoc cref="UIScrollViewContent.SetClipMoveCallBack"/>
