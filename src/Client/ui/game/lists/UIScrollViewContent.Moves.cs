@@ -26,7 +26,7 @@ partial class UIScrollViewContent
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (cells.Count > 0) SpringToCell(cells.Count, force && cells.TotalLength >= ViewLength ? Jump : Glide);
+        if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide, cells.Count);
     }
 
     /// <summary>Scrolls until this cell is at the start of the viewport, or as far as the list goes.</summary>
@@ -36,16 +36,8 @@ partial class UIScrollViewContent
     void Dock(int index, float strength)
     {
         LayOut();
-        if (cells.At(index) is not null && cells.TotalLength >= ViewLength) SpringToCell(index, strength);
+        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) SpringTo(cell.start, strength, index);
     }
-
-    void SpringToCell(int index, float strength)
-    {
-        SpringTo(StartOf(index), strength);
-        goal = index;
-    }
-
-    float StartOf(int index) => cells.At(index)?.start ?? cells.TotalLength;
 
     /// <summary>Corrects the spring's target, and then the position, until a frame in which no row was measured.</summary>
     void FollowGoal()
@@ -58,14 +50,14 @@ partial class UIScrollViewContent
             goal = -1;
             return;
         }
-        springPanel.target = PositionAt(StartOf(goal));
+        springPanel.target = PositionAt(cells.At(goal)?.start ?? cells.TotalLength);
         if (isAtRest) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
     }
 
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void SpringTo(float place, float strength)
+    void SpringTo(float place, float strength, int cell = -1)
     {
-        goal = -1;
+        goal = cell;
         mScrollView.StopMomentum();
         springPanel.target = PositionAt(place);
         springPanel.strength = strength;
