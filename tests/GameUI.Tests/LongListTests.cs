@@ -73,6 +73,56 @@ public sealed class LongListTests : IDisposable
     }
 
     [Theory]
+    [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)", 2, 197)]
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 2, 198)]    // creates only the visible rows at first
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)", 40, 198)]
+    public void A_list_reaches_a_row_although_others_are_measured_on_the_way(string makeList, int framesBefore, int firstAtEnd)
+    {
+        MakeMeasured(makeList);
+        window.Scripts.Run("list:SetMoveStopCallBack(function() hear('stopped') end)");
+        window.Step(framesBefore);
+        foreach (var (move, first) in ((string, int)[])[("MoveTo(150, false)", 150), ("MoveToMin(true)", 0), ("MoveTo(150, true)", 150), ("MoveToMax(true)", firstAtEnd)])
+        {
+            window.Scripts.Run($"list:{move}");
+            window.Step(100);
+            window.Scripts.Run("list:UpdateCellIndex(0)");
+            window.Step(3);
+            window.Scripts.Run("hear(list:GetFirstCellIndex())");
+            Assert.Equal(["stopped", $"{first}"], window.Scripts.Heard);
+            float[] places = [.. ListWindow.Items(GameObject.Find("UIScrollView")!).Select(static row => row.LocalPosition.Y)];
+            Assert.Equal(places.OrderDescending(), places);
+        }
+    }
+
+    [Theory]
+    [InlineData("UIScrollViewContent.CreateScrollView(place, size, row, 200, 1, template, fill, '', false, false)")]
+    [InlineData("UIScrollViewSystem.Create(place, size, row, 200, 1, template, fill, '', 1)")]
+    public void A_finger_goes_on_dragging_a_list_that_a_script_moves_meanwhile(string makeList)
+    {
+        MakeMeasured(makeList);
+        window.Step(40);
+        window.Land(0, 90);
+        window.Move(0, 60);
+        window.Scripts.Run("list:MoveToMax(true)");
+        for (int y = 50; y >= -90; y -= 10) window.Move(0, y);
+        window.Scripts.Run("hear(list:GetFirstCellIndex() < 197)");
+        Assert.Equal(["true"], window.Scripts.Heard);
+    }
+
+    /// <summary>A script creates the list, and measures each row when it fills it.</summary>
+    void MakeMeasured(string makeList)
+    {
+        ListWindow.BindScripts();
+        window.Template.Name = "template";
+        window.Scripts.Run($$"""
+            local place, template = EbonEngine.GameObject.Find('UI Root'), EbonEngine.GameObject.Find('template')
+            local size, row = Vector2.New(300, 200), Vector2.New(300, 40)
+            local function fill(row, index) list:SetCellHeight(index, 50 + index % 3 * 40) end
+            list = {{makeList}}
+            """);
+    }
+
+    [Theory]
     [InlineData(false, "drag")]
     [InlineData(true, "drag")]
     [InlineData(false, "refill")]

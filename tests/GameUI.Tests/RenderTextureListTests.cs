@@ -284,6 +284,15 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
+    public void A_new_list_creates_only_visible_rows_also_where_a_script_moves_it()
+    {
+        var list = MakeList(200);
+        list.MoveTo(50);
+        window.Step(list.justFrameCount + 10);
+        Assert.Equal("0 1 2 3 4 50 51 52 53 54", ListWindow.Rows(list.GameObject));
+    }
+
+    [Fact]
     public void Scripts_make_and_change_lists()
     {
         ListWindow.BindScripts();

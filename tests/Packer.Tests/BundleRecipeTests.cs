@@ -343,6 +343,10 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("object o\n  Camera\n    Near 1 2", "game/test.bundle:3: '2' is not expected here")]
     [InlineData("object o\n  ParticleSystem\n    sizeOverLife 0 1 1", "game/test.bundle:3: a curve takes pairs of time and value")]
     [InlineData("object o\n  ParticleSystem\n    box 1 1", "game/test.bundle:3: 'box' takes 3 values")]
+    [InlineData("object o\n  ParticleSystem\n    rate 2,5", "game/test.bundle:3: '2,5' is not a number that fits here")]
+    [InlineData("object o\n  Light\n    Intensity NaN", "game/test.bundle:3: 'NaN' is not a number that fits here")]
+    [InlineData("object o\n  Light\n    Intensity 1e40", "game/test.bundle:3: '1e40' is not a number that fits here")]
+    [InlineData("object o\n  Camera\n    Clear 9", "game/test.bundle:3: '9' is none of Nothing, Depth, Color")]
     [InlineData("text a \"1\"\ntext a \"2\"", "game/test.bundle:2: game/test already has a text called a.")]
     [InlineData("object a\n  at 1 2 3\n at 1 2 3", "game/test.bundle:3: the indentation fits no line above; line 2 has 2 blanks")]
     [InlineData("shaders bad.shader", "bad.shader:2: 'quue' is no setting of a shader.")]
@@ -624,10 +628,11 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("movement Vertical", 3)]
-    [InlineData("movement Horizontal", 4)]
-    [InlineData("scrollWheelFactor 1.5", 1.5f)]
-    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, float factor)
+    [InlineData("movement Vertical", "group row size 188 141", 3)]
+    [InlineData("movement Horizontal", "group row size 188 141", 4)]
+    [InlineData("movement Vertical", "-- from a script", 1)]
+    [InlineData("scrollWheelFactor 1.5", "group row size 188 141", 1.5f)]
+    public void A_notch_of_the_mouse_wheel_moves_a_list_by_about_a_row(string setting, string row, float factor)
     {
         var window = Pack($"""
             window bag 400 300
@@ -635,7 +640,7 @@ public sealed class BundleRecipeTests : IDisposable
                 UIScrollView
                   {setting}
                 group rows
-                  group row size 188 141
+                  {row}
             """).Load<GameObject>("bag")!;
         Assert.Equal(factor, window.Transform.Find("list")!.Get<UIScrollView>()!.scrollWheelFactor);
     }
@@ -677,6 +682,8 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("  label title \"A\" at 5", "bundles/game/test.bundle:2: the place takes 2 numbers, not '5'")]
     [InlineData("  label title \"A\"\n  label title \"B\"", "bundles/game/test.bundle:3: there is a 'title' already, in line 2")]
     [InlineData("  look off off", "bundles/game/test.bundle:2: 'off' is an option, and cannot be the name of a look")]
+    [InlineData("  group list\n    UIScrollView\n    group row\n      UIWidget\n        mWidth 12m",
+        "bundles/game/test.bundle:6: the size must be a number, not '12m'")]
     [InlineData("  font semibold 20\n    label title \"Bag\"", "bundles/game/test.bundle:3: nothing stands below 'font'")]
     [InlineData("  \"\" page", "bundles/game/test.bundle:2: a line begins with a word")]
     [InlineData("  look big big", "bundles/game/test.bundle:2: 'big' is neither an option nor a look")]

@@ -112,6 +112,22 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Fact]
+    public void A_model_in_a_clipped_panel_needs_no_clipped_shader()
+    {
+        var asked = new List<string>();
+        var find = wall.Game.findShader!;
+        wall.Game.findShader = name =>
+        {
+            asked.Add(name);
+            return find(name);
+        };
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        UIDepthHelper.Begin(Model<MeshCollider>(), isShareMaterial: false);
+        wall.Stage.Step(3);
+        Assert.Empty(asked);
+    }
+
+    [Fact]
     public void Neighbours_that_share_a_material_each_follow_their_own_draw_call()
     {
         var swords = new List<Material>();

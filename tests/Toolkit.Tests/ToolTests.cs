@@ -100,6 +100,17 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
+    public void A_mark_follows_its_target_again_after_that_has_crossed_the_plane_of_the_camera()
+    {
+        Camera world = new GameObject().Add<Camera>(), ui = new GameObject().Add<Camera>();
+        ui.Orthographic = true;
+        var mark = new GameObject().Transform;
+        mark.Position = new(0, 0, 1);
+        foreach (float ahead in (float[])[10, 0, 10]) PentoMath.OverlayPosition(mark, new(0, 2, ahead), world, ui);
+        Assert.Equal(ui.ViewportToWorld(world.WorldToViewport(new(0, 2, 10)) with { Z = 1 }), mark.Position);
+    }
+
+    [Fact]
     public void Pixel_rectangles_convert_to_texture_coordinates()
     {
         Assert.Equal(new Rect(0.1f, 0.5f, 0.2f, 0.3f), Round(PentoMath.ConvertToTexCoords(new(10, 20, 20, 30), 100, 100)));

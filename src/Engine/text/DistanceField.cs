@@ -8,7 +8,9 @@ namespace EbonEngine;
 /// </summary>
 static class DistanceField
 {
-    /// <param name="outline">Closed contours in pixels of the field, whose first row is the bottom one.</param>
+    /// <param name="outline">
+    /// Closed contours in pixels of the field, whose first row is the bottom one. They do not overlap, and their direction does not matter.
+    /// </param>
     /// <param name="spread">In pixels.</param>
     /// <param name="outlineWidth">The width in pixels of the text outline to close gaps for. Half that width is handled too.</param>
     public static byte[] Compute(ReadOnlySpan<LineSegment> outline, int spread, float outlineWidth, int width, int height)
@@ -16,15 +18,15 @@ static class DistanceField
         float[] distances = new float[width * height];
         Array.Fill(distances, spread * spread);
         foreach (var segment in outline) Measure(segment, distances, spread, width, height);
-        var crossings = new List<(float X, int Turn)>();
+        var crossings = new List<float>();
         for (int y = 0; y < height; y++)
         {
             Cross(outline, y + 0.5f, crossings);
-            for (int x = 0, winding = 0, next = 0; x < width; x++)
+            for (int x = 0, passed = 0; x < width; x++)
             {
-                while (next < crossings.Count && crossings[next].X < x + 0.5f) winding += crossings[next++].Turn;
+                while (passed < crossings.Count && crossings[passed] < x + 0.5f) passed++;
                 ref float distance = ref distances[y * width + x];
-                distance = winding == 0 ? MathF.Sqrt(distance) : -MathF.Sqrt(distance);
+                distance = passed % 2 == 0 ? MathF.Sqrt(distance) : -MathF.Sqrt(distance);
             }
         }
         if (outlineWidth > 0)
@@ -94,17 +96,16 @@ static class DistanceField
             }
     }
 
-    /// <summary>The contour's crossings with a scanline, left to right, each with its winding direction.</summary>
-    static void Cross(ReadOnlySpan<LineSegment> outline, float y, List<(float X, int Turn)> crossings)
+    /// <summary>The contour's crossings with a scanline, left to right.</summary>
+    static void Cross(ReadOnlySpan<LineSegment> outline, float y, List<float> crossings)
     {
         crossings.Clear();
         foreach (var (from, to) in outline)
         {
             if (from.Y <= y == to.Y <= y) continue;
-            float x = from.X + (y - from.Y) / (to.Y - from.Y) * (to.X - from.X);
-            crossings.Add((x, to.Y > from.Y ? 1 : -1));
+            crossings.Add(from.X + (y - from.Y) / (to.Y - from.Y) * (to.X - from.X));
         }
-        crossings.Sort(static (a, b) => a.X.CompareTo(b.X));
+        crossings.Sort();
     }
 }
 

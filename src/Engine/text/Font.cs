@@ -66,15 +66,14 @@ public sealed class Font : EngineObject
             int rasterSize = Math.Min(size, rasterLimit);
             long key = Key(character.Value, rasterSize, style);
             if (glyphs.ContainsKey(key)) continue;
-            var rect = Rasterise(character.Value, rasterSize, style, ref rebuilt);
-            if (rect is null && TryClear())
+            // A glyph that finds no room is not recorded, so that the next request tries again.
+            if (Rasterise(character.Value, rasterSize, style, ref rebuilt) is { } rect) glyphs.Add(key, rect);
+            else if (TryClear())
             {
                 // Starts over with this text; the listeners request the others again.
                 rebuilt = true;
                 next = 0;
-                continue;
             }
-            glyphs.Add(key, rect ?? GlyphRect.None);
         }
         if (rebuilt) Notify();
     }

@@ -123,6 +123,19 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void A_character_that_found_no_room_is_there_when_it_is_requested_later()
+    {
+        const int size = 32;
+        string late = Han(20, from: 19000);
+        font.RequestCharacters(Han(19000) + late, size);
+        Assert.False(font.TryGetCharacter(late[0], size, FontStyle.Normal, out _));
+        stage.Wait(6);
+        stage.Step();
+        font.RequestCharacters(late, size);
+        Assert.All(late, character => Get(character, size));
+    }
+
+    [Fact]
     public void An_invalid_font_file_is_an_error_that_names_it() =>
         Assert.Contains("semibold", Assert.Throws<InvalidDataException>(() => new Font("semibold", "no font"u8)).Message);
 

@@ -51,6 +51,29 @@ public sealed class SdfFontTests : IDisposable
         for (int i = 0; i < edge.Count; i++) Assert.InRange(edge[i] - (edge[0] + lean * i), -0.05f, 0.05f);
     }
 
+    [Fact]
+    public void A_glyph_covers_the_same_area_as_when_it_is_rasterised()
+    {
+        const string text = "四⒍⒏口B";
+        using var face = new FontFace(file, "test");
+        var font = Make(text);
+        var texture = font.Material!.MainTexture!;
+        var wrong = text.Where(character =>
+        {
+            Assert.True(font.TryGetCharacter(character, out SdfCharacter glyph));
+            float inside = 0;
+            for (int y = 0; y < glyph.Height; y++)
+                for (int x = 0; x < glyph.Width; x++)
+                {
+                    byte value = texture.GetPixels()[(texture.Height - 1 - (int)glyph.Y - y) * texture.Width + (int)glyph.X + x];
+                    inside += Math.Clamp((value / 255f - 0.5f) * 8 + 0.5f, 0, 1);
+                }
+            float area = face.Draw(character, 32).Coverage.Sum(static coverage => coverage / 255f);
+            return MathF.Abs(inside / area - 1) > 0.1f;
+        });
+        Assert.Empty(wrong);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1.5f, false)]

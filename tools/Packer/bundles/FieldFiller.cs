@@ -140,18 +140,20 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         if (type.IsEnum)
         {
             string name = Word();
-            return Enum.TryParse(type, name, out object? member)
-                ? member
+            bool isMember = Enum.TryParse(type, name, out object? member) && !long.TryParse(member.ToString(), out _);
+            return isMember
+                ? member!
                 : throw fieldLine.Error($"'{name}' is none of {string.Join(", ", Enum.GetNames(type))}");
         }
         if (type.IsPrimitive)
         {
             string word = Word();
-            try { return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
-            catch (Exception e) when (e is FormatException or OverflowException)
-            {
-                throw fieldLine.Error($"'{word}' is not a {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")} that fits here");
-            }
+            bool isFraction = type == typeof(float) || type == typeof(double);
+            // The conversion alone would take "2,5" for 25.
+            bool isNumber = !isFraction || float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number);
+            try { if (isNumber) return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
+            catch (Exception e) when (e is FormatException or OverflowException) { }
+            throw fieldLine.Error($"'{word}' is not a {(isFraction ? "number" : "whole number")} that fits here");
         }
         object value = RuntimeHelpers.GetUninitializedObject(type);
         foreach (var part in FieldsOf(type)) part.SetValue(value, Value(part.FieldType));

@@ -107,12 +107,15 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
     }
 
     /// <summary>A notch of the mouse wheel moves a list by about a row. With the component's own default it hardly moves.</summary>
-    static void SetWheelFactor(SourceLine list, SourceLine target)
+    void SetWheelFactor(SourceLine list, SourceLine target)
     {
         bool isVertical = list.Children.Any(static field => field.Key == "movement" && field.Values is ["Vertical"]);
         bool hasFactor = list.Children.Any(static field => field.Key == "scrollWheelFactor");
-        if (hasFactor || FindInParts(target, isVertical ? "mHeight" : "mWidth") is not { } row) return;
-        list.Set("scrollWheelFactor", Text(float.Parse(row.Values[0], CultureInfo.InvariantCulture) / UIScrollView.UnitsPerNotch));
+        if (hasFactor) return;
+        // The rows of a list without any come from a script.
+        float length = FindInParts(target, isVertical ? "mHeight" : "mWidth") is { } row ? new ArgumentReader(row, palette).Number("the size")
+            : UIScrollView.UnitsPerNotch;
+        list.Set("scrollWheelFactor", Text(length / UIScrollView.UnitsPerNotch));
     }
 
     /// <summary>The first field of that name in the components of an object's children.</summary>

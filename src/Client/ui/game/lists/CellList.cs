@@ -112,6 +112,7 @@ sealed class CellList(ICellView view)
             {
                 case CellNeed.Item when cell.node is null: readyToShow.Add(cell); break;
                 case CellNeed.Item or CellNeed.Update when cell.node is { } item: view.Show(cell, item); break;
+                case CellNeed.Nothing when cell.node is { } kept: kept.trans.LocalPosition = new(cell.centre, 0); break;
                 case CellNeed.Release when TakeItemFrom(cell) is { } item: readyToHide.Add(item); break;
             }
         }

@@ -7,6 +7,7 @@ enum CellNeed
     Item,
     /// <summary>No new item, but an existing one is kept up to date.</summary>
     Update,
+    /// <summary>No new item. An existing one moves with its cell, but is not filled again.</summary>
     Nothing,
     /// <summary>Its item is released for other cells.</summary>
     Release,

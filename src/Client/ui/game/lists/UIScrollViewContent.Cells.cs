@@ -23,6 +23,7 @@ partial class UIScrollViewContent : ICellView
     public void ResetCellNum(int count)
     {
         if (count < 0 || count == cells.Count) return;
+        goal = -1;
         cells.Resize(count, cellDefaultSize);
         UpdateAll();
     }
@@ -31,6 +32,7 @@ partial class UIScrollViewContent : ICellView
     public void DeleteCell(int index)
     {
         if (cells.At(index) is null) return;
+        goal = -1;
         cells.RemoveAt(index);
         UpdateAll();
     }

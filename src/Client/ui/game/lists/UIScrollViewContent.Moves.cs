@@ -8,6 +8,12 @@ partial class UIScrollViewContent
     /// <summary>Spring strengths: animated, and within one frame.</summary>
     const float Glide = 13, Jump = 10000;
 
+    /// <summary>
+    /// The cell to which the spring leads, or the cell count for the end of the list; -1 once its place is final. Scripts measure rows while
+    /// they fill them, which moves it.
+    /// </summary>
+    int goal = -1;
+
     /// <summary>Scrolls to the start.</summary>
     /// <param name="force">Jumps instead of gliding.</param>
     public void MoveToMin(bool force)
@@ -20,7 +26,7 @@ partial class UIScrollViewContent
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide);
+        if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide, cells.Count);
     }
 
     /// <summary>Scrolls until this cell is at the start of the viewport, or as far as the list goes.</summary>
@@ -30,18 +36,39 @@ partial class UIScrollViewContent
     void Dock(int index, float strength)
     {
         LayOut();
-        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) SpringTo(cell.start, strength);
+        if (cells.At(index) is { } cell && cells.TotalLength >= ViewLength) SpringTo(cell.start, strength, index);
+    }
+
+    /// <summary>Corrects the spring's target, and then the position, until a frame in which no row was measured.</summary>
+    void FollowGoal()
+    {
+        if (goal < 0) return;
+        LayOut();
+        bool isAtRest = !springPanel.Enabled, isTakenAway = Vector3.Distance(Transform.LocalPosition, springPanel.target) > 0.1f;
+        if (isAtRest && (isTakenAway || !dirty))
+        {
+            goal = -1;
+            return;
+        }
+        springPanel.target = PositionAt(cells.At(goal)?.start ?? cells.TotalLength);
+        if (isAtRest) mScrollView.MoveRelative(springPanel.target - Transform.LocalPosition);
     }
 
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void SpringTo(float place, float strength)
+    void SpringTo(float place, float strength, int cell = -1)
     {
-        place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
+        goal = cell;
         mScrollView.StopMomentum();
-        springPanel.target = IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
+        springPanel.target = PositionAt(place);
         springPanel.strength = strength;
         springPanel.onFinished = notifyStopped;
         springPanel.Enabled = true;
+    }
+
+    Vector3 PositionAt(float place)
+    {
+        place = Math.Clamp(place, 0, Math.Max(0, cells.TotalLength - ViewLength));
+        return IsHorizontal ? new(-place, 0, 0) : new(0, place, 0);
     }
 
     /// <summary>Called before the rows are placed, so that those of the target are there in the same frame.</summary>
@@ -56,6 +83,7 @@ partial class UIScrollViewContent
 
     void OnPress(bool pressed)
     {
+        goal = -1;
         if (pressed) springPanel.Enabled = false;
         else if (mAutoDock) DockPanel();
     }

@@ -113,6 +113,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
 
     protected override void OnUpdate()
     {
+        FollowGoal();
         if (springPanel is { Enabled: true, strength: Jump }) EndJump();
         if (dirty) Wrap();
     }

@@ -45,6 +45,7 @@ partial class UIScrollViewSystem : ICellView
         if (count < 0) count = cells.Count;
         mCellCountToSet = count;
         if (count == cells.Count) return;
+        goal = -1;
         cells.Resize(count, cellDefaultSize);
         dirty = true;
     }
@@ -55,6 +56,7 @@ partial class UIScrollViewSystem : ICellView
         ApplyCount();
         if (cells.At(index) is null) return;
         mCellCountToSet = cells.Count - 1;
+        goal = -1;
         cells.RemoveAt(index);
         needDock = true;
         Refresh();
@@ -100,8 +102,9 @@ partial class UIScrollViewSystem : ICellView
     {
         ApplyCount();
         if (!cells.LayOut(IsHorizontal, ViewLength, (picture?.Start ?? default).AsVector2(), pagesSkipFirstCell: false)) return;
+        if (goal >= 0) FollowGoal();
         // The list may have shrunk past the viewport, leaving the player no item to drag.
-        if (!IsDragged && TargetOffset > Math.Max(0, Range)) needDock = true;
+        else if (!IsDragged && TargetOffset > Math.Max(0, Range)) needDock = true;
     }
 
     void Wrap()

@@ -15,6 +15,11 @@ partial class UIScrollViewSystem
     float moveStart, moveStartOffset, moveDistance, tweenDuration;
     /// <summary>The list starts returning to one of its ends in the next frame.</summary>
     bool needDock;
+    /// <summary>
+    /// The cell to which a script has moved the list, or the cell count for its end; -1 once its place is final. Scripts measure rows while
+    /// they fill them, which moves it.
+    /// </summary>
+    int goal = -1;
 
     public TweenType scrollTweenType { get; set; } = TweenType.Expo_EaseOut;
 
@@ -29,6 +34,7 @@ partial class UIScrollViewSystem
 
     void StartMove(float distance, float seconds)
     {
+        goal = -1;
         moveStartOffset = scrolled;
         moveDistance = distance;
         moveStart = RealTime.time;
@@ -43,7 +49,7 @@ partial class UIScrollViewSystem
         {
             scrolled = moveStartOffset + moveDistance;
             PositionViewport();
-            ForceToStop(true);
+            EndMove(true);
             return;
         }
         // Steps of two units keep text from shimmering.
@@ -55,6 +61,12 @@ partial class UIScrollViewSystem
 
     /// <param name="stillCallBack">Runs the move-stop callback.</param>
     public void ForceToStop(bool stillCallBack)
+    {
+        goal = -1;
+        EndMove(stillCallBack);
+    }
+
+    void EndMove(bool stillCallBack)
     {
         mShouldMove = false;
         moveDistance = 0;
@@ -86,7 +98,7 @@ partial class UIScrollViewSystem
     public void MoveToMax(bool force)
     {
         LayOut();
-        if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollTo(Range, force);
+        if (Range > 0 && Math.Min(scrolled, TargetOffset) < Range) ScrollTo(Range, force, cells.Count);
     }
 
     /// <inheritdoc cref="MoveTo(int, bool)"/>
@@ -96,15 +108,39 @@ partial class UIScrollViewSystem
     public void MoveTo(int index, bool force)
     {
         LayOut();
-        if (cells.At(index) is { } cell && Range > 0) ScrollTo(cell.start, force);
+        if (cells.At(index) is { } cell && Range > 0) ScrollTo(cell.start, force, index);
+    }
+
+    /// <summary>A layout has moved the goal: corrects the move's target, or the position of a list that has arrived.</summary>
+    void FollowGoal()
+    {
+        float place = InRange(cells.At(goal)?.start ?? Range);
+        if (mShouldMove) moveDistance = place - moveStartOffset;
+        else
+        {
+            scrolled = place;
+            PositionViewport();
+        }
+    }
+
+    /// <summary>The list has arrived, and nothing was measured in the last frame.</summary>
+    void Settle()
+    {
+        bool areRowsMeasured = cells.TotalLength != cells.Count * (IsHorizontal ? cellDefaultSize.X : cellDefaultSize.Y);
+        // The rows beside the viewport are measured as soon as the list is no longer new.
+        if (areRowsMeasured && wrapsOnlyVisible && checkType == CheckType.ByPage) dirty = !IsNew;
+        else goal = -1;
     }
 
     /// <summary>Scrolls to this offset, clamped to the list's ends.</summary>
-    void ScrollTo(float place, bool force)
+    void ScrollTo(float place, bool force, int cell = -1)
     {
         needDock = false;
-        StartMove(Math.Clamp(place, 0, Math.Max(0, Range)) - scrolled, force || IsNew ? 0 : StepSeconds);
+        StartMove(InRange(place) - scrolled, force || IsNew ? 0 : StepSeconds);
+        goal = cell;
     }
+
+    float InRange(float place) => Math.Clamp(place, 0, Math.Max(0, Range));
 
     /// <summary>Scrolls by one cell towards the end. Does nothing while the list is moving.</summary>
     public void ScrollNext()

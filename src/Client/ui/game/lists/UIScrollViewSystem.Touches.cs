@@ -54,6 +54,7 @@ partial class UIScrollViewSystem
         if (picture is null || mTouch?.ID != UICamera.currentTouchID) return;
         float place = TouchPosition, moved = place - mLastTouchPos;
         mLastTouchPos = place;
+        goal = -1;
         scrolled = movementType == MovemenType.Elastic ? scrolled - moved : Clamp(scrolled - moved);
         PositionViewport();
     }

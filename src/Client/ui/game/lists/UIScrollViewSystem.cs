@@ -193,6 +193,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         else if (IsDragged) MeasureSpeed();
         mLastScrolled = scrolled;
         if (dirty) Wrap();
+        else if (goal >= 0) Settle();
     }
 
     /// <inheritdoc cref="UIScrollViewContent.SetClipMoveCallBack"/>

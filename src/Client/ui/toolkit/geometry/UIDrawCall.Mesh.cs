@@ -122,7 +122,7 @@ partial class UIDrawCall
             mTriangles = count / 2;
             Upload(count);
         }
-        UpdateMaterials();
+        if (mRendererEnable) UpdateMaterials();
         ClearStreams();
     }
 

@@ -187,7 +187,9 @@ public static partial class PentoMath
     {
         var seen = worldCam.WorldToViewport(worldPos);
         float ahead = myCam.WorldToViewport(trans.Position).Z;
-        trans.Position = myCam.ViewportToWorld(new(seen.X, seen.Y, ahead));
+        var place = myCam.ViewportToWorld(new(seen.X, seen.Y, ahead));
+        bool isSeen = float.IsFinite(place.LengthSquared());   // not for a position in the camera's own plane
+        if (isSeen) trans.Position = place;
     }
     /// <summary>
     /// Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of
