@@ -127,6 +127,24 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         Assert.Equal(2, game.RequestsFor("/misc/new.txt"));
     }
 
+    [Theory, InlineData(false, RemoteList), InlineData(true, RemainList)]
+    public void A_small_package_whose_downloaded_list_is_damaged_still_gets_its_files(bool isNewerThanServer, string list)
+    {
+        if (isNewerThanServer) InstallVersion5();
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        string started = game.Start();
+        Assert.StartsWith("version 2, scripts ", started);
+        File.WriteAllBytes(game.Writable + list, []);
+        Assert.Equal(started + "; level 40", game.Start(DownloadTheRest));
+    }
+
+    void InstallVersion5()
+    {
+        game.InstallVersion5();
+        PlayedGame.AskForUpdates(game.Server.Url, game.Package);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void Lists_that_came_with_an_archive_end_with_their_release(bool isRolledBack)
     {
