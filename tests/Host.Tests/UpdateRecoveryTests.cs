@@ -99,16 +99,18 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
-    [Theory, InlineData(3), InlineData(1)]
-    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version)
+    [Theory, InlineData(3, false), InlineData(1, false), InlineData(3, true)]
+    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version, bool hadArchives)
     {
-        File.WriteAllText(game.Package + "/version/version.txt", "3");
+        InstallVersion5();
         File.WriteAllText(game.Package + "/version/level.txt", "0");
+        if (hadArchives) game.OfferArchive(("misc/new.txt", "new"));
         game.OfferForLater("/misc/later.txt", "second", version: 2);
-        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("version 2, scripts 5", game.Start());
         game.Version = version;
+        game.WithdrawArchive();
         game.OfferForLater("/misc/later.txt", "other", version);
-        Assert.Equal($"version {version}, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal($"version {version}, scripts 5; level 40", game.Start(DownloadTheRest));
         Assert.Equal("other", File.ReadAllText(game.Writable + "/misc/later.txt"));
     }
 
