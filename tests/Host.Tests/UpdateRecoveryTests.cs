@@ -141,6 +141,21 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         Assert.Equal(started + "; level 40", game.Start(DownloadTheRest));
     }
 
+    [Fact]
+    public void Lists_that_came_with_archives_which_did_not_arrive_do_not_count_as_damaged()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "second", version: 2);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Version = 3;
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "third", version: 3);
+        game.Server.Misbehave = static request => request.Path == "/pack/2.zip" ? new() { Delay = TimeSpan.FromMilliseconds(300), Status = 404 } : null;
+        Assert.Equal("error 22", game.Start());
+        Assert.Equal("error 22", game.Start());
+        Assert.Equal("2", game.Server.Requests.Last(static request => request.Path == "/config").Query["real_local_res_version"]);
+    }
+
     void InstallVersion5()
     {
         game.InstallVersion5();

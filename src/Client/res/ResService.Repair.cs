@@ -50,7 +50,7 @@ sealed partial class ResService
     }
 
     /// <summary>Only a package that lacks files needs them. Those that came with archives have no record, or that of an earlier release.</summary>
-    bool IsDamagedList(string path) => !ClientInfo.IsFullPackage && written.VersionOf(path) == Installed.Local && IsDamaged(path);
+    bool IsDamagedList(string path) => !ClientInfo.IsFullPackage && written.VersionOf(path) == Installed.Target && IsDamaged(path);
 
     bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && IsDamaged(path);
 
