@@ -99,16 +99,18 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         run.Report($"level {ClientInfo.ResLevel}");
     }
 
-    [Theory, InlineData(3), InlineData(1)]
-    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version)
+    [Theory, InlineData(3, false), InlineData(1, false), InlineData(3, true)]
+    public void A_small_package_that_is_newer_than_the_server_gets_its_files_when_the_server_moves(int version, bool hadArchives)
     {
-        File.WriteAllText(game.Package + "/version/version.txt", "3");
+        InstallVersion5();
         File.WriteAllText(game.Package + "/version/level.txt", "0");
+        if (hadArchives) game.OfferArchive(("misc/new.txt", "new"));
         game.OfferForLater("/misc/later.txt", "second", version: 2);
-        Assert.Equal("version 2, scripts 1", game.Start());
+        Assert.Equal("version 2, scripts 5", game.Start());
         game.Version = version;
+        game.WithdrawArchive();
         game.OfferForLater("/misc/later.txt", "other", version);
-        Assert.Equal($"version {version}, scripts 1; level 40", game.Start(DownloadTheRest));
+        Assert.Equal($"version {version}, scripts 5; level 40", game.Start(DownloadTheRest));
         Assert.Equal("other", File.ReadAllText(game.Writable + "/misc/later.txt"));
     }
 
@@ -125,6 +127,39 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         game.Server.Misbehave = static request => request.Path is RemoteList or RemainList ? new() { Status = 404 } : null;
         Assert.Equal("version 4, scripts 1; level 40", game.Start(DownloadTheRest));
         Assert.Equal(2, game.RequestsFor("/misc/new.txt"));
+    }
+
+    [Theory, InlineData(false, RemoteList), InlineData(true, RemainList)]
+    public void A_small_package_whose_downloaded_list_is_damaged_still_gets_its_files(bool isNewerThanServer, string list)
+    {
+        if (isNewerThanServer) InstallVersion5();
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "later", version: 1);
+        string started = game.Start();
+        Assert.StartsWith("version 2, scripts ", started);
+        File.WriteAllBytes(game.Writable + list, []);
+        Assert.Equal(started + "; level 40", game.Start(DownloadTheRest));
+    }
+
+    [Fact]
+    public void Lists_that_came_with_archives_which_did_not_arrive_do_not_count_as_damaged()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/misc/later.txt", "second", version: 2);
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Version = 3;
+        game.OfferArchive(("misc/new.txt", "new"));
+        game.OfferForLater("/misc/later.txt", "third", version: 3);
+        game.Server.Misbehave = static request => request.Path == "/pack/2.zip" ? new() { Delay = TimeSpan.FromMilliseconds(300), Status = 404 } : null;
+        Assert.Equal("error 22", game.Start());
+        Assert.Equal("error 22", game.Start());
+        Assert.Equal("2", game.Server.Requests.Last(static request => request.Path == "/config").Query["real_local_res_version"]);
+    }
+
+    void InstallVersion5()
+    {
+        game.InstallVersion5();
+        PlayedGame.AskForUpdates(game.Server.Url, game.Package);
     }
 
     [Theory, InlineData(true), InlineData(false)]

@@ -41,6 +41,28 @@ public sealed class UpdateTests : IDisposable
             + $"{GameObject.Find("Ferry")!.Transform.Children[1].GameObject.Name}, version {ClientInfo.localResVersion}");
     }
 
+    [Theory, InlineData(null, "one"), InlineData("one", "two"), InlineData("one", null)]
+    public void A_release_may_add_change_or_remove_the_key_of_the_scripts(string? before, string? now)
+    {
+        game.UseMinimalScripts();
+        WriteKey("version 1", before);
+        game.Release();
+        WriteKey("version 2\nsince released.json", now);
+        game.Change("scripts/main.lua", "print 'main'", "print 'new'");
+        game.Pack();
+        using var server = new WebServer(game.Update);
+        UpdateOffer.Make(server, game.Update);
+        game.AskForUpdates(server.Url);
+        Assert.Equal(["version 2"], game.Play(WaitForStart));
+        Assert.Equal(["version 2"], game.Play(WaitForStart));
+
+        void WriteKey(string package, string? key)
+        {
+            game.Write("package.txt", key is null ? package : package + "\nkey scriptspak/seed.txt");
+            game.Write("files/scriptspak/seed.txt", key ?? "not used");
+        }
+    }
+
     [Fact]
     public void An_update_that_is_killed_anywhere_resumes_at_the_next_start()
     {

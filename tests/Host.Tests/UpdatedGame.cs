@@ -114,6 +114,13 @@ public sealed class UpdatedGame : IDisposable
         OfferRemoteList(ListOf("/misc/new.txt", "new"));
     }
 
+    /// <summary>From now on the server has single files.</summary>
+    public void WithdrawArchive()
+    {
+        hasArchives = false;
+        Files.Remove("/pack/2.zip");
+    }
+
     public void OfferRemoteList(string json)
     {
         Server.Put(RemoteList, Bytes(json));

@@ -16,7 +16,7 @@ static partial class DefaultSources
     {
         // This also names the player's data folder, so it must differ between games.
         string name = settings.Encipher ?? "ebon." + NonWordCharacter().Replace(graph.Name, "_");
-        string key = settings.Key is { } file ? $"[[{file["files/".Length..]}]]" : "nil";
+        string key = settings.Key is { } file ? $"[[{file["files/".Length..]}]]" : "''"; // not nil, which would keep the last release's
         string title = JsonSerializer.Serialize(settings.Title ?? graph.Name);
 
         var packer = typeof(DefaultSources).Assembly;

@@ -15,6 +15,9 @@ public sealed record Trouble
     /// <summary>The reply has no Content-Length and ends when the connection closes.</summary>
     public bool HidesLength { get; init; }
 
+    /// <summary>The reply is one of HTTP 1.0, after which the connection closes.</summary>
+    public bool IsVersion10 { get; init; }
+
     /// <summary>An error status that replaces the reply.</summary>
     public int? Status { get; init; }
 

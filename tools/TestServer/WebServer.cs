@@ -86,7 +86,7 @@ public sealed class WebServer : Listener
                 Reset(client);
                 return;
             }
-            if (trouble.HidesLength || request.Headers.GetValueOrDefault("Connection") is "close") return;
+            if (trouble.HidesLength || trouble.IsVersion10 || request.Headers.GetValueOrDefault("Connection") is "close") return;
         }
     }
 
@@ -131,7 +131,7 @@ public sealed class WebServer : Listener
         byte[] body = reply.Body;
         if (trouble.ExtraBytes != 0) Array.Resize(ref body, Math.Max(0, body.Length + trouble.ExtraBytes));
 
-        var head = new StringBuilder($"HTTP/1.1 {reply.Status} {(reply.Status < 400 ? "OK" : "Error")}\r\n");
+        var head = new StringBuilder($"HTTP/{(trouble.IsVersion10 ? "1.0" : "1.1")} {reply.Status} {(reply.Status < 400 ? "OK" : "Error")}\r\n");
         head.Append(CultureInfo.InvariantCulture, $"Content-Type: {reply.ContentType}\r\n");
         if (!trouble.HidesLength) head.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
         foreach (var (name, value) in reply.Headers)

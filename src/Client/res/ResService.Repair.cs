@@ -9,11 +9,14 @@ namespace Client.Res;
 sealed partial class ResService
 {
     /// <summary>
-    /// Call before an update: verifies the script archives, and makes the update fetch every file found corrupt. The records of those
-    /// files go last, so a repair that is cut short starts over at the next call.
+    /// Call before an update: verifies the script archives, and the server's lists while the package lacks files, and makes the update
+    /// fetch every file found corrupt. The records of those files go last, so a repair that is cut short starts over at the next call.
     /// </summary>
     internal void PrepareRepair()
     {
+        string[] damagedLists = [.. ServerLists.Paths.Where(IsDamagedList)];
+        if (damagedLists.Length > 0 && Installed.ReturnTo(Installed.Origin)) Discard(damagedLists); // the package's are then in use
+
         foreach (string path in written.FilesAfter(0).Where(IsDamagedScriptArchive)) ForgetDownload(path);
         string[] forgotten = written.ForgottenFiles;
         // The server's lists stay in use, and may be older than the package.
@@ -46,7 +49,12 @@ sealed partial class ResService
         Discard([.. replaced, .. copied, .. ServerLists.Paths.Where(list => written.VersionOf(list) <= packageVersion)]);
     }
 
-    bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && written.VersionOf(path) > 0
+    /// <summary>Only a package that lacks files needs them. Those that came with archives have no record, or that of an earlier release.</summary>
+    bool IsDamagedList(string path) => !ClientInfo.IsFullPackage && written.VersionOf(path) == Installed.Target && IsDamaged(path);
+
+    bool IsDamagedScriptArchive(string path) => path.EndsWith(".pak", StringComparison.Ordinal) && IsDamaged(path);
+
+    bool IsDamaged(string path) => written.VersionOf(path) > 0
         && !(written.Holds(path) && Digests.Md5file(written.FileOf(path)).Equals(written.Md5Of(path), StringComparison.OrdinalIgnoreCase));
 
     bool Discard(IEnumerable<string> paths)

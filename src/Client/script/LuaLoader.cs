@@ -51,6 +51,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     public bool LoadPak()
     {
         bInitFlag = true;
+        InitSeed(); // an update may have changed it
         return RecursivePackageFile();
     }
 
@@ -80,11 +81,11 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         }
     }
 
-    /// <summary>Derives the archive key from the seed in the package's key file. The key is never logged.</summary>
+    /// <summary>Derives the archive key from the seed in the key file; without one it is the default. The key is never logged.</summary>
     void InitSeed()
     {
-        if (string.IsNullOrEmpty(Locations.LuaKeyFile) || !File.Exists(Locations.Readable(Locations.LuaKeyFile))) return;
-        string seed = FileHelperEx.ReadAllText(Locations.LuaKeyFile);
+        bool hasSeed = !string.IsNullOrEmpty(Locations.LuaKeyFile) && File.Exists(Locations.Readable(Locations.LuaKeyFile));
+        string seed = hasSeed ? FileHelperEx.ReadAllText(Locations.LuaKeyFile) : "";
         PackageAnalyser.SetEncryptSeed(mPackageAnalyserInstance, seed);
         ENCRYPT_SEED = ScriptArchive.KeyOf(seed);
     }

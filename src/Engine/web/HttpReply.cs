@@ -1,6 +1,8 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO.Compression;
+using System.Net;
 using System.Net.Http.Headers;
 
 namespace EbonEngine;
@@ -21,14 +23,12 @@ public sealed class HttpReply : Stream
     /// <summary>The default limit on the decompressed body, in bytes.</summary>
     public const int MaxBodyLength = 256 << 20;
 
-    static readonly HttpClient client = new(new SocketsHttpHandler
-    {
-        UseProxy = false,
-        UseCookies = false,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5), // to pick up DNS changes
-        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(4), // a request is lost if the server is just closing the idle connection
-    })
-    { Timeout = Timeout.InfiniteTimeSpan };
+    static readonly HttpClient reusing = Client(TimeSpan.FromMinutes(5)), closing = Client(TimeSpan.Zero);
+    /// <summary>
+    /// By host and port, whether the last reply had version 1.1. A server of version 1.0 closes each connection after its reply, and
+    /// a request that is sent on it meanwhile is lost. So connections are reused only when the version is known.
+    /// </summary>
+    static readonly ConcurrentDictionary<string, bool> keepsConnections = [];
 
     readonly int timeout;
     readonly CancellationToken stop;
@@ -37,6 +37,16 @@ public sealed class HttpReply : Stream
     double left;
     HttpResponseMessage? reply;
     Stream? body;
+
+    /// <param name="lifetime">How long a connection is reused, to pick up DNS changes; zero closes it after one reply.</param>
+    static HttpClient Client(TimeSpan lifetime) => new(new SocketsHttpHandler
+    {
+        UseProxy = false,
+        UseCookies = false,
+        PooledConnectionLifetime = lifetime,
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(4), // a request is lost if the server is just closing the idle connection
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
 
     HttpReply(int timeout, CancellationToken stop)
     {
@@ -123,10 +133,13 @@ public sealed class HttpReply : Stream
         // acted on it, as in a purchase, so an empty body is added to leave retries to the caller.
         request.Content ??= new RequestBody([]);
         if (request.Content is UploadContent upload) upload.ChunkSent = sent => limit.CancelAfter(timeout + (int)Math.Min(sent, SendBuffer) / MinUploadRate);
+        string server = request.RequestUri is { IsAbsoluteUri: true } address ? address.Authority : "";
+        var client = keepsConnections.GetValueOrDefault(server) ? reusing : closing;
         limit.CancelAfter(timeout);
         try
         {
             reply = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
+            keepsConnections[server] = reply.Version >= HttpVersion.Version11;
             body = await reply.Content.ReadAsStreamAsync(limit.Token);
             limit.CancelAfter(Timeout.Infinite);
         }

@@ -23,11 +23,21 @@ public sealed class HttpReplyTests : IDisposable
     public void A_request_goes_out_once_even_when_the_server_hangs_up_on_it(bool posted)
     {
         server.Put("/buy", [1]);
+        Ask("/buy");
         Ask("/buy"); // leaves an open connection for the next request to reuse
         server.Misbehave = _ => new Trouble { Refuse = true };
         Assert.Throws<HttpFailure>(() => Ask("/buy", body: posted ? new([1, 2]) : null));
-        Assert.Equal(2, server.Requests.Count);
+        Assert.Equal(3, server.Requests.Count);
         Assert.Equal(posted ? "POST" : "GET", server.Requests[^1].Method);
+    }
+
+    [Fact]
+    public void No_request_is_lost_when_the_server_closes_each_connection_after_its_reply()
+    {
+        server.Put("/file", [1]);
+        server.Misbehave = static _ => new Trouble { IsVersion10 = true };
+        Parallel.For(0, 200, new ParallelOptions { MaxDegreeOfParallelism = 8 }, _ => Ask("/file"));
+        Assert.Equal(200, server.Requests.Count);
     }
 
     [Fact]

@@ -149,7 +149,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             Callback = finished => EachFileDownloadComplete(target, name, finished),
         };
         // Only its digest shows which release an archive belongs to: the downloader compares it.
-        bool isInstalled = target.Type == FileType.NormalFile && File.Exists(WritableFolder.DestinationOf(name)) && !Resources.NeedsDownload(name, file);
+        bool isInstalled = target.Type == FileType.NormalFile && File.Exists(WritableFolder.DestinationOf(name)) && !Resources.NeedsDownload(name, file)
+            && !IsUnrecordedList(name);
         if (!isInstalled)
         {
             Resources.CreateNewLoadQuest(request);
@@ -159,6 +160,9 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         _sizeNoNeedDownload += file.size > 0 ? file.size : Resources.GetRemoteResSize(name);
         EachFileDownloadComplete(target, name, request);
     }
+
+    /// <summary>It came with archives, of any release: the version that counts otherwise is that of the package's list.</summary>
+    static bool IsUnrecordedList(string name) => ServerLists.Paths.Contains(name) && Resources.GetDownloadedMd5(name) is null;
 
     void EachFileDownloadComplete(Batch target, string name, DownResInfo finished)
     {
