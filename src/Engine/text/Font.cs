@@ -25,6 +25,8 @@ public sealed class Font : EngineObject
     readonly FontFace face;
     readonly GlyphAtlas atlas;
     readonly Dictionary<long, GlyphRect> glyphs = [];
+    /// <summary>The glyphs that found no room. They are tried again when the texture may be cleared.</summary>
+    readonly HashSet<long> omitted = [];
     bool notifying, rebuiltWhileNotifying;
     /// <summary>Larger characters use the glyphs of this size.</summary>
     int rasterLimit = LargestSize;
@@ -65,8 +67,7 @@ public sealed class Font : EngineObject
             next = i + length;
             int rasterSize = Math.Min(size, rasterLimit);
             long key = Key(character.Value, rasterSize, style);
-            if (glyphs.ContainsKey(key)) continue;
-            // A glyph that finds no room is not recorded, so that the next request tries again.
+            if (glyphs.ContainsKey(key) || WasJustCleared && omitted.Contains(key)) continue;
             if (Rasterise(character.Value, rasterSize, style, ref rebuilt) is { } rect) glyphs.Add(key, rect);
             else if (TryClear())
             {
@@ -74,9 +75,13 @@ public sealed class Font : EngineObject
                 rebuilt = true;
                 next = 0;
             }
+            else omitted.Add(key);
         }
         if (rebuilt) Notify();
     }
+
+    /// <summary>Frame time, which stands still here: on a slow machine the filling itself can take longer than RefillSeconds.</summary>
+    bool WasJustCleared => Time.UnscaledNow - lastClearTime < RefillSeconds;
 
     /// <summary>
     /// Empties the full texture. Each further clear within <see cref="RefillSeconds"/> halves the resolution, which bounds
@@ -84,14 +89,13 @@ public sealed class Font : EngineObject
     /// </summary>
     bool TryClear()
     {
-        // Frame time, which stands still here: on a slow machine the filling itself can take longer than RefillSeconds.
-        bool isRefilled = Time.UnscaledNow - lastClearTime < RefillSeconds;
-        if (isRefilled && largestRasterised <= LowestRasterSize) return false;
-        rasterLimit = isRefilled ? Math.Max(LowestRasterSize, largestRasterised / 2) : LargestSize;
+        if (WasJustCleared && largestRasterised <= LowestRasterSize) return false;
+        rasterLimit = WasJustCleared ? Math.Max(LowestRasterSize, largestRasterised / 2) : LargestSize;
         largestRasterised = 0;
         lastClearTime = Time.UnscaledNow;
         atlas.Clear();
         glyphs.Clear();
+        omitted.Clear();
         return true;
     }
 

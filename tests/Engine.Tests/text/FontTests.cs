@@ -129,6 +129,11 @@ public sealed class FontTests : IDisposable
         string late = Han(20, from: 19000);
         font.RequestCharacters(Han(19000) + late, size);
         Assert.False(font.TryGetCharacter(late[0], size, FontStyle.Normal, out _));
+
+        // While there is no room, it is not rasterised again.
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        font.RequestCharacters(late, size);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         stage.Wait(6);
         stage.Step();
         font.RequestCharacters(late, size);
