@@ -290,24 +290,6 @@ public sealed class StoryTests
         Assert.Equal(parentAfterwards, actor.Parent!.Name);
     });
 
-    [Theory]
-    [InlineData("rider:UnBindMount()")]
-    [InlineData("horse:Destroy()")]
-    public void Who_loses_his_mount_in_a_story_stands_there_until_it_ends(string during) => ModelGame.Play(game =>
-    {
-        var rider = NewHero(game).GetTransform()!;
-        var mount = game.Arrive("horse", "horse").GetTransform()!;
-        game.Run("rider = hero rider:BindMount(horse, Vector3.zero) hero = horse");
-        LoadCrossing(game);
-        game.Run("director:Play()");
-        game.Step(12);
-        var place = mount.Position;
-        game.Run("director:Pause() " + during);
-        Near(place, rider.Position);
-        game.Run("director:Stop()");
-        Assert.Equal((Home, "ModelInstanceRoot"), (rider.Position, rider.Parent!.Name));
-    });
-
     [Fact]
     public void A_mount_in_a_story_carries_a_new_rider_there_and_then_stands_as_he_did() => ModelGame.Play(static game =>
     {

@@ -170,19 +170,15 @@ sealed class ModelMounts(ModelData model)
         {
             model.Placement.SetParent(ParentAfter(left, own));
             model.Placement.RefreshFinalScale();
-            own.Position = left.Host.Placement.ShownPosition;   // in a story he stands there until it ends
         }
         if (left.Rides) model.Placement.StandUp(left.Host.Placement);
         if (isElsewhereInStory) own.Rotation = shown;
         model.Placement.ReturnToPosition();
     }
 
-    /// <summary>
-    /// The old parent may have been destroyed, parked, or put below the model meanwhile. Who dismounts in a story stays below its root.
-    /// </summary>
+    /// <summary>The old parent may have been destroyed, parked, or put below the model meanwhile.</summary>
     static Transform ParentAfter(Seat left, Transform own) =>
-        left.Rides && left.Host.Placement.IsInStory ? left.Bone.Root
-        : left.OldParent.OrNull() is { } old && !old.IsChildOf(own) && !ModelHierarchyManager.Instance.IsPooled(old)
+        left.OldParent.OrNull() is { } old && !old.IsChildOf(own) && !ModelHierarchyManager.Instance.IsPooled(old)
             ? old : ModelHierarchyManager.Instance.GetModelInstanceRoot();
 
     public void ForgetSeat()
