@@ -291,6 +291,20 @@ public sealed class StoryTests
     });
 
     [Fact]
+    public void A_mount_that_no_story_has_moved_comes_to_its_rider() => ModelGame.Play(static game =>
+    {
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        var rider = game.Arrive("rider", "hero").GetTransform()!;
+        NewHero(game);
+        var root = LoadCrossing(game);
+        game.Run("rider:SetPosition(8, 0, 0) director:Play()");
+        mount.SetParent(root);
+        rider.SetParent(root);
+        game.Run("rider:BindMount(horse, Vector3.zero)");
+        Near(new(8, 0, 0), mount.Position);
+    });
+
+    [Fact]
     public void A_mount_in_a_story_carries_a_new_rider_there_and_then_stands_as_he_did() => ModelGame.Play(static game =>
     {
         var rider = NewHero(game).GetTransform()!;

@@ -98,9 +98,10 @@ sealed class ModelPlacement(ModelData model)
         if (Vector3.Distance(given, ShownPosition) < Rounding) SetPosition(given + distance, new(lift, given - lift.Position));
     }
 
-    /// <summary>Puts the object where the model belongs, after something else has carried it. One in a story gets there when that ends.</summary>
+    /// <summary>Puts the object where the model belongs, after something has carried it; an actor and his mount when their story ends.</summary>
     public void ReturnToPosition() =>
-        SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground, leavesStory: false);
+        SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground,
+            leavesStory: !IsLentToStory && !TurnTarget.IsLentToStory);
 
     /// <summary>
     /// Places and turns an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.
