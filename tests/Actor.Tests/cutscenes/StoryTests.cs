@@ -291,6 +291,18 @@ public sealed class StoryTests
     });
 
     [Fact]
+    public void An_actor_whom_a_script_has_taken_out_of_the_story_mounts_at_once() => ModelGame.Play(static game =>
+    {
+        game.Arrive("horse", "horse");
+        var actor = NewHero(game).GetTransform()!;
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        game.Step(12);
+        game.Run("hero:GetTransform():SetParent(horse:GetTransform().Parent) hero:BindMount(horse, Vector3.zero)");
+        Assert.Equal("Ride", actor.Parent!.Name);
+    });
+
+    [Fact]
     public void A_mount_that_no_story_has_moved_comes_to_its_rider() => ModelGame.Play(static game =>
     {
         var mount = game.Arrive("horse", "horse").GetTransform()!;

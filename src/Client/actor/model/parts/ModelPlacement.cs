@@ -57,8 +57,8 @@ sealed class ModelPlacement(ModelData model)
 
     /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
     Quaternion? gameRotation;
-    /// <summary>A story has moved or turned the object, and will return it.</summary>
-    public bool IsLentToStory => gameRotation is not null;
+    /// <summary>A story has moved or turned the object, and will return it. False once a script has taken it out.</summary>
+    public bool IsLentToStory => gameRotation is not null && IsInStory;
     /// <summary>The object stands in a story that has begun, which need not have moved it.</summary>
     public bool IsInStory => ModelDressing.isInStory(model.GetTransform(), false);
 
