@@ -291,6 +291,21 @@ public sealed class StoryTests
     });
 
     [Fact]
+    public void A_mount_that_no_story_has_moved_comes_to_an_actor_who_also_dismounts_there() => ModelGame.Play(static game =>
+    {
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        var actor = NewHero(game).GetTransform()!;
+        mount.SetParent(LoadCrossing(game));
+        game.Run("director:Play()");
+        game.Step(12);
+        var shown = actor.Position;
+        game.Run("director:Pause() hero:BindMount(horse, Vector3.zero)");
+        Assert.Equal((shown, "Ride"), (mount.Position, actor.Parent!.Name));
+        game.Run("hero:UnBindMount()");
+        Near(shown, actor.Position);
+    });
+
+    [Fact]
     public void An_actor_whom_a_script_has_taken_out_of_the_story_mounts_at_once() => ModelGame.Play(static game =>
     {
         game.Arrive("horse", "horse");

@@ -53,6 +53,8 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         UnBindModel();
+        bool comes = !mount.Placement.IsLentToStory && !mount.Mounts.HasHost;
+        if (comes) mount.GetInstance().Pos = model.Placement.ShownPosition;   // also to an actor in his shot
         mount.Placement.LookLike(model.Placement);
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.ReturnToPosition();
@@ -170,6 +172,7 @@ sealed class ModelMounts(ModelData model)
         {
             model.Placement.SetParent(ParentAfter(left, own));
             model.Placement.RefreshFinalScale();
+            own.Position = left.Host.Placement.ShownPosition;   // an actor stays there, and not at the height of the saddle
         }
         if (left.Rides) model.Placement.StandUp(left.Host.Placement);
         if (isElsewhereInStory) own.Rotation = shown;
