@@ -266,6 +266,89 @@ public sealed class StoryTests
     }, openGl: look == "guard_gpu");
 
     [Theory]
+    [InlineData("", "hero:BindMount(horse, Vector3.zero)", "Ride")]
+    [InlineData("", "hero:BindModel(onBone 'Ride', horse)", "Ride")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)", "hero:UnBindMount()", "ModelInstanceRoot")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)", "horse:Destroy()", "ModelInstanceRoot")]
+    [InlineData("hero:BindMount(horse, Vector3.zero)",
+        "dressing = true horse:ChangeElement(clothes('body', 'hero_robe', '', 'hero_bone'), function() dressing = false end)", "Ride")]
+    public void An_actor_who_gets_or_loses_a_seat_elsewhere_stays_in_the_shot_until_the_story_ends(
+        string before, string during, string parentAfterwards) => ModelGame.Play(game =>
+    {
+        game.Arrive("horse", "hero");   // its skeleton can be changed
+        var actor = NewHero(game).GetTransform()!;
+        game.Run(before);
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        game.Step(12);
+        game.Run("director:Pause()");
+        var shown = (actor.Parent, actor.Position, actor.Rotation);
+        game.Run(during);
+        game.StepUntil("not dressing");
+        Assert.Equal(shown, (actor.Parent, actor.Position, actor.Rotation));
+        game.Run("director:Stop()");
+        Assert.Equal(parentAfterwards, actor.Parent!.Name);
+    });
+
+    [Fact]
+    public void A_mount_that_no_story_has_moved_comes_to_an_actor_who_also_dismounts_there() => ModelGame.Play(static game =>
+    {
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        var actor = NewHero(game).GetTransform()!;
+        mount.SetParent(LoadCrossing(game));
+        game.Run("director:Play()");
+        game.Step(12);
+        var shown = actor.Position;
+        game.Run("director:Pause() hero:BindMount(horse, Vector3.zero)");
+        Assert.Equal((shown, "Ride"), (mount.Position, actor.Parent!.Name));
+        game.Run("hero:UnBindMount()");
+        Near(shown, actor.Position);
+    });
+
+    [Fact]
+    public void An_actor_whom_a_script_has_taken_out_of_the_story_mounts_at_once() => ModelGame.Play(static game =>
+    {
+        game.Arrive("horse", "horse");
+        var actor = NewHero(game).GetTransform()!;
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        game.Step(12);
+        game.Run("hero:GetTransform():SetParent(horse:GetTransform().Parent) hero:BindMount(horse, Vector3.zero)");
+        Assert.Equal("Ride", actor.Parent!.Name);
+    });
+
+    [Fact]
+    public void A_mount_that_no_story_has_moved_comes_to_its_rider() => ModelGame.Play(static game =>
+    {
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        var rider = game.Arrive("rider", "hero").GetTransform()!;
+        NewHero(game);
+        var root = LoadCrossing(game);
+        game.Run("rider:SetPosition(8, 0, 0) director:Play()");
+        mount.SetParent(root);
+        rider.SetParent(root);
+        game.Run("rider:BindMount(horse, Vector3.zero)");
+        Near(new(8, 0, 0), mount.Position);
+    });
+
+    [Fact]
+    public void A_mount_in_a_story_carries_a_new_rider_there_and_then_stands_as_he_did() => ModelGame.Play(static game =>
+    {
+        var rider = NewHero(game).GetTransform()!;
+        var mount = game.Arrive("horse", "horse").GetTransform()!;
+        game.Run("rider = hero rider:ImmediateDir(Vector3.New(0, 0, 1)) hero = horse");
+        LoadCrossing(game);
+        game.Run("director:Play()");
+        game.Step(12);
+        var shown = mount.Position;
+        game.Run("director:Pause() rider:BindMount(horse, Vector3.zero)");
+        Assert.Equal((shown, "Ride"), (mount.Position, rider.Parent!.Name));
+        game.Run("director:Stop()");
+        Near(Home, mount.Position);
+        Near(Vector3.UnitX, mount.Forward);
+    });
+
+    [Theory]
     [InlineData("nil")]
     [InlineData("function() director:Resume() end")]
     public void A_new_skeleton_that_could_not_be_downloaded_comes_after_the_story_unless_that_waits_for_it(string callback) => ModelGame.Play(game =>

@@ -53,6 +53,8 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         UnBindModel();
+        bool comes = !mount.Placement.IsLentToStory && !mount.Mounts.HasHost;
+        if (comes) mount.GetInstance().Pos = model.Placement.ShownPosition;   // also to an actor in his shot
         mount.Placement.LookLike(model.Placement);
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.ReturnToPosition();
@@ -115,7 +117,10 @@ sealed class ModelMounts(ModelData model)
     {
         foreach (var guest in guests.ToArray())
         {
-            if (guest.GetTransform()?.Parent is { } bone && bone.IsChildOf(model.GetTransform()!)) guest.Mounts.seat = guest.Mounts.seat! with { Bone = bone };
+            var taken = guest.Mounts.seat!;
+            bool hangsHere = guest.GetTransform()?.IsChildOf(model.GetTransform()!) == true;   // unless a story has taken it away
+            var bone = hangsHere ? guest.GetTransform()!.Parent : model.GetBoneByName(taken.Bone.Name);
+            if (bone is not null) guest.Mounts.seat = taken with { Bone = bone };
             else guest.Mounts.DetachFromHost();
         }
     }
@@ -148,6 +153,8 @@ sealed class ModelMounts(ModelData model)
 
     void PlaceOn(Seat place)
     {
+        bool wouldLeaveStory = model.Placement.IsLentToStory && !place.Host.Placement.IsInStory;
+        if (wouldLeaveStory) return;   // he sits down when it ends
         model.Placement.SetParent(place.Bone);
         model.GetInstance().LocalPos = place.Offset;
         if (place.Rides) model.Placement.SitDown(RiderAngles);
@@ -157,11 +164,18 @@ sealed class ModelMounts(ModelData model)
     void DetachFromHost()
     {
         if (seat is not { } left) return;
+        bool isElsewhereInStory = model.Placement.IsLentToStory && !IsSeated;
         ForgetSeat();
         if (model.GetTransform() is not { } own) return;
-        model.Placement.SetParent(ParentAfter(left, own));
-        model.Placement.RefreshFinalScale();
+        var shown = own.Rotation;
+        if (!isElsewhereInStory)
+        {
+            model.Placement.SetParent(ParentAfter(left, own));
+            model.Placement.RefreshFinalScale();
+            own.Position = left.Host.Placement.ShownPosition;   // an actor stays there, and not at the height of the saddle
+        }
         if (left.Rides) model.Placement.StandUp(left.Host.Placement);
+        if (isElsewhereInStory) own.Rotation = shown;
         model.Placement.ReturnToPosition();
     }
 

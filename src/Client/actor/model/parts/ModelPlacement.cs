@@ -57,6 +57,10 @@ sealed class ModelPlacement(ModelData model)
 
     /// <summary>While a story has the object: the world rotation that the game gives it meanwhile.</summary>
     Quaternion? gameRotation;
+    /// <summary>A story has moved or turned the object, and will return it. False once a script has taken it out.</summary>
+    public bool IsLentToStory => gameRotation is not null && IsInStory;
+    /// <summary>The object stands in a story that has begun, which need not have moved it.</summary>
+    public bool IsInStory => ModelDressing.isInStory(model.GetTransform(), false);
 
     public Vector3 Position => mPosition ?? default;
     /// <summary>Where the object is, or the mount below it.</summary>
@@ -75,12 +79,12 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Scripts may set the same position in every frame: that takes nobody off a lift.</summary>
     public void SetPosition(Vector3 position) => SetPosition(position, position == Position ? ground : null);
 
-    void SetPosition(Vector3 position, Ground? on)
+    void SetPosition(Vector3 position, Ground? on, bool leavesStory = true)
     {
         mPosition = position;
         ground = on;
-        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on);
-        else model.GetInstance().Pos = position;
+        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on, leavesStory);
+        else if (leavesStory || !IsInStory) model.GetInstance().Pos = position;
         model.Accessories.HeadLight.Follow(position);
     }
 
@@ -94,9 +98,10 @@ sealed class ModelPlacement(ModelData model)
         if (Vector3.Distance(given, ShownPosition) < Rounding) SetPosition(given + distance, new(lift, given - lift.Position));
     }
 
-    /// <summary>Puts the object where the model belongs, after something else has carried it.</summary>
+    /// <summary>Puts the object where the model belongs, after something has carried it; an actor and his mount when their story ends.</summary>
     public void ReturnToPosition() =>
-        SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground);
+        SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground,
+            leavesStory: !IsLentToStory && !TurnTarget.IsLentToStory);
 
     /// <summary>
     /// Places and turns an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.
@@ -215,7 +220,8 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>For a mount: it looks where its new rider does, and ends a turn of its own.</summary>
     public void LookLike(ModelPlacement rider)
     {
-        model.GetInstance().Rotate = rider.Rotation;
+        if (IsLentToStory) gameRotation = rider.Rotation;
+        else model.GetInstance().Rotate = rider.Rotation;
         mOrg = rider.mOrg;
         mRoAngle = 0;
         ObjectTurns = rider.ObjectTurns;
