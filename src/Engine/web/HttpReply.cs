@@ -25,8 +25,8 @@ public sealed class HttpReply : Stream
 
     static readonly HttpClient reusing = Client(TimeSpan.FromMinutes(5)), closing = Client(TimeSpan.Zero);
     /// <summary>
-    /// By host and port, whether the last reply had version 1.1. A server of version 1.0 closes each connection after its reply, and
-    /// a request that is sent on it meanwhile is lost. So connections are reused only when the version is known.
+    /// By address, such as "https://host", whether the last reply had version 1.1. A server of version 1.0 closes each connection
+    /// after its reply, and a request that is sent on it meanwhile is lost. So connections are reused only when the version is known.
     /// </summary>
     static readonly ConcurrentDictionary<string, bool> keepsConnections = [];
 
@@ -133,7 +133,7 @@ public sealed class HttpReply : Stream
         // acted on it, as in a purchase, so an empty body is added to leave retries to the caller.
         request.Content ??= new RequestBody([]);
         if (request.Content is UploadContent upload) upload.ChunkSent = sent => limit.CancelAfter(timeout + (int)Math.Min(sent, SendBuffer) / MinUploadRate);
-        string server = request.RequestUri is { IsAbsoluteUri: true } address ? address.Authority : "";
+        string server = request.RequestUri is { IsAbsoluteUri: true } address ? address.GetLeftPart(UriPartial.Authority) : "";
         var client = keepsConnections.GetValueOrDefault(server) ? reusing : closing;
         limit.CancelAfter(timeout);
         try
