@@ -4547,7 +4547,7 @@ function ModelData:OpenFlashEffect(srcClr, dstClr, frequency) end
 ---@param maxLevel integer How many will be lit at the end; not 0.
 function ModelData:OpenGenGuSystem(boneNameStr, unactiveFx, activeFx, prepareFx, lightFx, lineFx, lineWidth, level, maxLevel) end
 
----A light that the model carries until the scene changes. It is a glow on the ground of a 2D map; in a 3D scene, set CommonConst.Use2DHeadLight = false before, and a lamp above the model lights what is below it. The game needs the textures "Light_png" and, for the lamp, "CharacterShadowFadeout_png" in "model/auxTexture/commonTexture".
+---A light that the model carries until the scene changes. It is a glow on the ground of a 2D map; in a 3D scene, set CommonConst.Use2DHeadLight = false before, and a lamp above the model lights what is below it, except transparent things. The game needs the textures "Light_png" and, for the lamp, "CharacterShadowFadeout_png" in "model/auxTexture/commonTexture".
 ---@param size number Units: half the depth of what a lamp lights, or a sixth of a glow's width. Only the first call's counts.
 ---@param intensity number Multiplies the colour.
 ---@param farClip number How far a lamp shines, in units.

@@ -39,8 +39,8 @@ partial class ModelData
 
     /// <summary>
     /// A light that the model carries until the scene changes. It is a glow on the ground of a 2D map; in a 3D scene, set
-    /// <c>CommonConst.Use2DHeadLight = false</c> before, and a lamp above the model lights what is below it. The game needs the textures
-    /// "Light_png" and, for the lamp, "CharacterShadowFadeout_png" in "model/auxTexture/commonTexture".
+    /// <c>CommonConst.Use2DHeadLight = false</c> before, and a lamp above the model lights what is below it, except transparent things. The game
+    /// needs the textures "Light_png" and, for the lamp, "CharacterShadowFadeout_png" in "model/auxTexture/commonTexture".
     /// </summary>
     /// <param name="size">Units: half the depth of what a lamp lights, or a sixth of a glow's width. Only the first call's counts.</param>
     /// <param name="intensity">Multiplies the colour.</param>
