@@ -36,8 +36,13 @@ public sealed unsafe partial class SdlWindow : Window
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8);
         KeepRunningOnDisplayErrors();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No screen");
-        if (place is null && atDisplayScale && SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()) is > 1 and var scale)
+        var display = SDL_GetPrimaryDisplay();
+        if (place is null && atDisplayScale && SDL_GetDisplayContentScale(display) is > 1 and var scale)
         {
+            // A tenth of a small desktop stays free.
+            SDL_Rect desktop;
+            if (SDL_GetDisplayUsableBounds(display, &desktop))
+                scale = Math.Clamp(0.9f * Math.Min((float)desktop.w / width, (float)desktop.h / height), 1, scale);
             width = (int)(width * scale);
             height = (int)(height * scale);
         }
