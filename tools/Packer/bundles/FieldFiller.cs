@@ -149,11 +149,16 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         {
             string word = Word();
             bool isFraction = type == typeof(float) || type == typeof(double);
-            // The conversion alone would take "2,5" for 25.
-            bool isNumber = !isFraction || float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number);
-            try { if (isNumber) return Convert.ChangeType(word, type, CultureInfo.InvariantCulture); }
-            catch (Exception e) when (e is FormatException or OverflowException) { }
-            throw fieldLine.Error($"'{word}' is not a {(isFraction ? "number" : "whole number")} that fits here");
+            try
+            {
+                // The conversion alone would take "2,5" for 25.
+                if (isFraction && !float.IsFinite(float.Parse(word, NumberStyles.Float, CultureInfo.InvariantCulture))) throw new OverflowException();
+                return Convert.ChangeType(word, type, CultureInfo.InvariantCulture);
+            }
+            catch (Exception e) when (e is FormatException or OverflowException)
+            {
+                throw fieldLine.Error($"'{word}' is not a {(isFraction ? "number" : "whole number")} that fits here");
+            }
         }
         object value = RuntimeHelpers.GetUninitializedObject(type);
         foreach (var part in FieldsOf(type)) part.SetValue(value, Value(part.FieldType));

@@ -191,10 +191,7 @@ public static partial class PentoMath
         bool isSeen = float.IsFinite(place.LengthSquared());   // not for a position in the camera's own plane
         if (isSeen) trans.Position = place;
     }
-    /// <summary>
-    /// Moves a UI object to where another camera sees a world position. One behind the camera gives a place too: check that the z of
-    /// Camera.WorldToScreen is above 0.
-    /// </summary>
+    /// <inheritdoc cref="OverlayPosition(Transform, Vector3, Camera, Camera)"/>
     /// <param name="worldCam">The camera of the scene.</param>
     public static void OverlayPosition(Transform trans, Vector3 worldPos, Camera worldCam)
     {
