@@ -14,6 +14,11 @@
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
+-- "Read at the start" means that a component takes the field only before its first frame. Set it in OnWindowLoadCallback, or as soon as
+-- you have added the component.
+--
+-- A weak table forgets an object of the client that no other variable holds, though the object lives.
+--
 -- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:
 -- wherever the list says fun(...), give the function itself.
 
@@ -2778,11 +2783,11 @@ function EbonEngine.Texture:WidthOf(level) end
 ---@field Delta number Static. Read-only. Scaled seconds since the last frame.
 ---@field FixedStep number Static.
 ---@field Frame integer Static. Read-only. The number of frames since start-up.
----@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame.
+---@field Now number Static. Read-only. The scaled time since start-up, at the beginning of this frame. It stops while a hidden window pauses the game, as sounds and animations do. So at normal speed it tells how far a sound has played; the sound itself does not.
 ---@field RealNow number Static. Read-only. The time since start-up at this very moment, for measuring within a frame.
 ---@field Scale number Static. 1 is normal speed, 0 a pause.
 ---@field UnscaledDelta number Static. Read-only.
----@field UnscaledNow number Static. Read-only. The time since start-up, which also goes on while Time.Scale is 0.
+---@field UnscaledNow number Static. Read-only. The time since start-up, which also goes on while Time.Scale is 0 or a hidden window pauses the game.
 EbonEngine.Time = {}
 
 ---A finger on the screen, or the mouse with its left button held, in this frame.
@@ -3135,7 +3140,7 @@ function GrassManager:Update() end
 ---@field lutMat Material? The materials of the final draw and of the bloom pyramid; null when their shaders are missing.
 ---@field lutTexBytesPath string Static. The bundle of the lookup table, read when the first component is enabled.
 ---@field lutTexPngPath string Static. The bundle of the lookup table for a device without half floats.
----@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it.
+---@field lutTexture Texture? Static. The lookup table of all instances, loaded when the first one needs it. Each takes it when it is first enabled; to give it another one later, call helper.lutMat:Set("_LutTex", texture).
 ---@field openNanCheck boolean Replaces NaN values of the camera's image, which the bloom would spread.
 ---@field postExposure number In stops: 1 is twice as bright.
 ---@field softKnee number
@@ -5113,7 +5118,7 @@ NetManager = {}
 function NetManager:Connect(ip, port, time_out) end
 
 ---Starts to connect, after NetManager.OnInit and NetManager.Start. The outcome comes with OnNetAsyncConnected, whose third argument is the number that was returned here.
----@param ip string An address or a host's name.
+---@param ip string An address or a host's name. Looking up a name may hold up the frame for 0.2 seconds; NetManager.ConnectAsynByWithDns never does.
 ---@param port integer
 ---@param time_out integer Milliseconds; 0 means 10 seconds.
 ---@return integer The connection, or -1 if the host does not exist or the manager has not been started. Then no call follows.
@@ -8659,7 +8664,7 @@ function UIFocusToCirclePanel:Init(duration, startRadius, endRadius, center, alp
 ---@field disableIfInvisible boolean Scripts may set it; it has no effect.
 ---@field gameCamera Camera? Defaults to the scene's main camera.
 ---@field hudResname string Scripts may set it; it has no effect.
----@field target Transform?
+---@field target Transform? A component that starts without one disables itself: set Enabled to true after the target.
 ---@field uiCamera Camera? Defaults to the window manager's camera.
 UIFollowTarget = {}
 
@@ -8876,12 +8881,12 @@ function UIHelper.PrintLuaStack() end
 
 ---Swaps the sprite for the normal, hovered, pressed and disabled states.
 ---@class UIImageButton : ScriptBehaviour
----@field disabledSprite string
----@field hoverSprite string
+---@field disabledSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
+---@field hoverSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field isEnabled boolean Whether the collider is enabled.
----@field normalSprite string
+---@field normalSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field pixelSnap boolean Resizes to each sprite's native size.
----@field pressedSprite string
+---@field pressedSprite string After a change call UIImageButton.UpdateImage, also in OnWindowLoadCallback.
 ---@field target UISprite? Defaults to the first sprite on the object or its children.
 UIImageButton = {}
 
@@ -8894,10 +8899,10 @@ function UIImageButton:UpdateImage() end
 
 ---Makes a label an editable text field. The object needs a collider, so that the player can select it. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
----@field activeTextColor Color
+---@field activeTextColor Color After a later change call UIInput.UpdateLabel.
 ---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
 ---@field caret UITexture? Read-only.
----@field caretColor Color
+---@field caretColor Color After a later change call UIInput.UpdateLabel.
 ---@field characterLimit integer 0 for no limit.
 ---@field current UIInput? Static. The input whose list UIInput.onChange or UIInput.onSubmit is running. Null in the functions that scripts register.
 ---@field cursorPosition integer The caret position, which is also the end of the selection: to select nothing, set UIInput.selectionStart too.
@@ -8906,10 +8911,10 @@ function UIImageButton:UpdateImage() end
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
----@field inputType UIInput.InputType
+---@field inputType UIInput.InputType To show or hide a password that is there already, call UIInput.UpdateLabel after the change.
 ---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
----@field label UILabel? The label that shows the text. Its first text becomes the placeholder.
+---@field label UILabel? The label that shows the text. Its first text becomes the placeholder. One that later replaces another shows the text after UIInput.UpdateLabel.
 ---@field lastSelected UIInput? Static. The field that was left last.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onChangeCallBack function? Called without arguments after every change, and after a character that was rejected.
@@ -8921,7 +8926,7 @@ function UIImageButton:UpdateImage() end
 ---@field selectOnTab GameObject? Selected by the tab key.
 ---@field selected boolean As UIInput.isSelected.
 ---@field selection UIInput? Static. The input that takes what the player types.
----@field selectionColor Color
+---@field selectionColor Color After a later change call UIInput.UpdateLabel.
 ---@field selectionEnd integer
 ---@field selectionStart integer
 ---@field startingText string As UIInput.defaultText.
@@ -8985,7 +8990,7 @@ function UIInput:Submit() end
 ---Refreshes the label of every input, for example after fonts have changed.
 function UIInput.UpdateAllInput() end
 
----Shows text, caret and selection again. The field's own settings do that themselves.
+---Shows text, caret and selection again. Setting the text or the placeholder does that by itself.
 function UIInput:UpdateLabel() end
 
 ---Applies the limit and validation to a whole text.
@@ -9085,8 +9090,8 @@ function UIKeyNavigation:GetUp() end
 ---@field mEffectUnderlayDilate number Set UILabel.effectOutlineDilate and UILabel.effectUnderlayDilate instead, which also draw the text again.
 ---@field mFontName string Set UILabel.FontName instead, which also loads the font.
 ---@field material Material?
----@field maxLineCount integer 0 for no limit.
----@field multiLine boolean
+---@field maxLineCount integer 0 for no limit. A change can give a label that shrinks its text the size of that text: set the label's size afterwards.
+---@field multiLine boolean False is a UILabel.maxLineCount of 1, and can change the size as that does.
 ---@field overflowMethod UILabel.Overflow
 ---@field printedSize Vector2 Read-only. The width and height of the printed text.
 ---@field processedText string Read-only. The text as it is printed, with its codes in square brackets. Where a line wraps, a line feed replaces the space. A text with a Chinese character wraps after any character, without a line feed unless UILabel.keepCharactorLine is set. Indices count characters, while Lua's "find" counts bytes.
@@ -9328,7 +9333,7 @@ function UILabelSDFExt.SwitchFont() end
 ---A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName.
 ---@class UILine : UISprite
 ---@field lineWidth integer In units.
----@field posList List<Vector3>|Vector3[] In the widget's local space.
+---@field posList List<Vector3>|Vector3[] In the widget's local space. After a change call UIWidget.MarkAsChanged.
 UILine = {}
 
 ---@param pos Vector3 In the widget's local space.
@@ -9731,7 +9736,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field isOpen boolean Static. Read-only. When Escape closes a list or leaves a text field, the script's "update" of that frame still finds this true, or UIInput.selection set. Ask both before Escape closes a window.
 ---@field isValid boolean Read-only. A font is set; otherwise the items use the default font.
 ---@field itemData List<any>|any[] A script value for each item.
----@field items List<string>|string[]
+---@field items List<string>|string[] At the start the first one is selected. If they come later, set UIPopupList.value too.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onSelectionChange nil|fun(value: string?) Called with the selected item, at the start and at each change.
 ---@field openOn UIPopupList.OpenOn
@@ -9740,7 +9745,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field selection string?
 ---@field source GameObject? The object that opened the list. The list closes when the selection leaves it.
 ---@field textColor Color
----@field textLabel UILabel? Shows the selected item.
+---@field textLabel UILabel? Shows the selected item. Read at the start.
 ---@field textScale number A legacy field of older layouts.
 ---@field trueTypeFont Font?
 ---@field value string? The selected item, not localised.
@@ -9816,7 +9821,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.
----@field thumb Transform? What marks the value, or null.
+---@field thumb Transform? What marks the value, or null. The player can drag that of a slider only if it was there at the start.
 ---@field value number From 0 to 1.
 UIProgressBar = {}
 
@@ -10060,7 +10065,7 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
 ---@class UISavedOption : ScriptBehaviour
 ---@field key string Read-only.
----@field keyName string The preference key; if empty, it is derived from the object's name.
+---@field keyName string The preference key; if empty, it is derived from the object's name. Read at the start, and when the component is enabled again.
 UISavedOption = {}
 
 ---Saves the value now. Changes are saved by themselves.
@@ -10090,7 +10095,7 @@ UIScrollBar = {}
 ---@field dampenStrength number The higher, the sooner the content stops after a flick.
 ---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged.
 ---@field dragEffect UIScrollView.DragEffect
----@field horizontalScrollBar UIProgressBar?
+---@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again.
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
 ---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
@@ -10108,9 +10113,9 @@ UIScrollBar = {}
 ---@field scrollWheelFactor number How far the mouse wheel moves the content: with 1 about 47 units for a notch, with 0 not at all.
 ---@field shouldMoveHorizontally boolean Read-only.
 ---@field shouldMoveVertically boolean Read-only.
----@field showScrollBars UIScrollView.ShowCondition
+---@field showScrollBars UIScrollView.ShowCondition Read at the start, and when the scroll view is enabled again.
 ---@field smoothDragStart boolean The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.
----@field verticalScrollBar UIProgressBar?
+---@field verticalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again.
 UIScrollView = {}
 
 ---@param call fun(delta: Vector2)
@@ -10284,7 +10289,7 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field NowPage number The scroll offset in pages (viewport lengths). To scroll, call UIScrollViewSystem.MoveTo.
 ---@field ReduceAcce number Scales the duration of the inertial movement.
 ---@field autoDock boolean The list snaps to the start of a cell.
----@field cellDefaultSize Vector2
+---@field cellDefaultSize Vector2 For new cells. The others keep their size.
 ---@field checkType UIScrollViewSystem.CheckType
 ---@field depth integer
 ---@field justFrameCount integer For this many frames after creation, the list scrolls without animation and creates only visible items.
@@ -10599,11 +10604,11 @@ function UITable:RepositionVariableSize(children) end
 ---@field lineHeight number Read-only.
 ---@field paragraphHistory integer The number of paragraphs kept; older ones are dropped.
 ---@field paragraphs Collection Read-only.
----@field scrollBar UIProgressBar?
+---@field scrollBar UIProgressBar? Read at the start.
 ---@field scrollHeight integer Read-only. The number of lines that do not fit.
 ---@field scrollValue number 0 shows the oldest line, 1 the newest.
----@field style UITextList.Style
----@field textLabel UILabel? Defaults to the first label on the object or below it, but is null until the list's first update. A label of UILabel.Create needs overflowMethod = 1, and then its size.
+---@field style UITextList.Style Read at the start.
+---@field textLabel UILabel? Defaults to the first label on the object or below it, but is null until the list's first update. A label of UILabel.Create needs overflowMethod = 1, and then its size. Read at the start.
 UITextList = {}
 
 ---Adds a paragraph at the end. If the player has scrolled back, the same lines stay in view.
@@ -10687,14 +10692,14 @@ function UITexture:SetTexture(tex) end
 ---A check box, or a radio button if it has a group.
 ---@class UIToggle : UIWidgetContainer
 ---@field activeAnimation Animation? Played forward when the toggle turns on, and in reverse when it turns off.
----@field activeSprite UIWidget? Visible while the toggle is on.
+---@field activeSprite UIWidget? Visible while the toggle is on. One that is set later is right from the next change on.
 ---@field animator Animator? Plays in place of UIToggle.activeAnimation.
 ---@field checkAnimation Animation? A legacy field of older layouts.
 ---@field checkSprite UISprite? A legacy field of older layouts.
 ---@field current UIToggle? Static. The one whose callbacks are running.
 ---@field eventReceiver GameObject? A legacy field of older layouts.
 ---@field functionName string A legacy field of older layouts.
----@field group integer Of the toggles with the same number, one is on. 0 for no group.
+---@field group integer Of the toggles with the same number, one is on. 0 for no group. A later change counts from the next choice on.
 ---@field instantTween boolean The sprite appears without a fade.
 ---@field isChecked boolean As UIToggle.value.
 ---@field isColliderEnabled boolean Read-only.
@@ -10833,7 +10838,7 @@ UIViewport = {}
 ---@field LogicTag integer A free tag for scripts.
 ---@field OnDrawCallback function? Called with the widget whenever it changes its draw call.
 ---@field alpha number From 0, which is invisible, to 1. It also fades the widgets below this one.
----@field aspectRatio number Width divided by height.
+---@field aspectRatio number Width divided by height, if the layout sets keepAspectRatio to BasedOnWidth or BasedOnHeight. It counts from the next change of the size on.
 ---@field autoResizeBoxCollider boolean Makes the object's box collider as large as the widget whenever its size changes.
 ---@field border Vector4 The nine-slice border: left, bottom, right, top.
 ---@field color Color
@@ -10923,10 +10928,10 @@ UIWidgetContainer = {}
 ---An endless list from a few items: an item that leaves the viewport on one side is moved to the other and refilled. There must be more items than the viewport shows, all of the same size.
 ---@class UIWrapContent : ScriptBehaviour
 ---@field cullContent boolean Deactivates items outside the viewport.
----@field itemSize integer Units from one item to the next.
----@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
----@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal.
----@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2.
+---@field itemSize integer Units from one item to the next. Read at the start, and by UIWrapContent.ResetChildPositions.
+---@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
+---@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
+---@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2. If it is set later, UIWrapContent.ResetChildPositions fills the items that are there.
 UIWrapContent = {}
 
 ---@param call fun(go: GameObject, wrapIndex: integer, realIndex: integer)
@@ -11268,7 +11273,7 @@ function Util.GetPlatformBundleTexture(path, key) end
 ---@return string
 function Util.GetReadOnlyPath(url) end
 
----A packaged bundle's path, for functions that open bundles.
+---A packaged bundle's path in the client, which scripts cannot open: they call SyncResLoader.LoadBundle("cube.ebon3d", nil).
 ---@param url string
 ---@return string
 function Util.GetReadOnlyPathForLoadFromFile(url) end
@@ -11526,9 +11531,9 @@ function Util.getEnctyptSeed() end
 ---@field Height integer Read-only.
 ---@field IsPrepared boolean Read-only. The first frame is in the target, and the sound is loaded.
 ---@field Length number Read-only. Seconds, known once the video is prepared.
----@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end.
+---@field Playing boolean Read-only. From VideoPlayer.Play until a pause or the end. The end closes the video: its position and length are then 0.
 ---@field Position number Read-only. Seconds from the start.
----@field Sound AudioSource? Without one the video is silent.
+---@field Sound AudioSource? Without one the video is silent. Set it before VideoPlayer.Prepare and VideoPlayer.Play.
 ---@field Target RenderTexture? Each frame is stretched to its size.
 ---@field Width integer Read-only. 0 until the video is prepared, like the height.
 Video.VideoPlayer = {}

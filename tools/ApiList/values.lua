@@ -14,6 +14,11 @@
 --
 -- A parameter called "A placeholder for a further result" is given as nil: local hit, where = EbonEngine.Physics.Raycast(ray, nil).
 --
+-- "Read at the start" means that a component takes the field only before its first frame. Set it in OnWindowLoadCallback, or as soon as
+-- you have added the component.
+--
+-- A weak table forgets an object of the client that no other variable holds, though the object lives.
+--
 -- Functions such as UIGrid.OnReposition(call) take a function and return it as a callback of that type. They are for old scripts:
 -- wherever the list says fun(...), give the function itself.
 

@@ -69,7 +69,10 @@ public sealed class NetManager : Singleton<NetManager>
     /// Starts to connect, after <see cref="OnInit"/> and <see cref="Start"/>. The outcome comes with OnNetAsyncConnected, whose third
     /// argument is the number that was returned here.
     /// </summary>
-    /// <param name="ip">An address or a host's name.</param>
+    /// <param name="ip">
+    /// An address or a host's name. Looking up a name may hold up the frame for 0.2 seconds; <see cref="ConnectAsynByWithDns"/>
+    /// never does.
+    /// </param>
     /// <param name="time_out">Milliseconds; 0 means 10 seconds.</param>
     /// <returns>The connection, or -1 if the host does not exist or the manager has not been started. Then no call follows.</returns>
     public int ConnectAsyn(string ip, ushort port, ulong time_out)

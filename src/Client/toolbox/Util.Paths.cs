@@ -40,7 +40,9 @@ public partial class Util
     /// <summary>The full path of a file in the package.</summary>
     /// <param name="url">Its path below the package's folder, such as "misc/loading.lua".</param>
     public static string GetReadOnlyPath(string url) => Locations.Packaged(url);
-    /// <summary>A packaged bundle's path, for functions that open bundles.</summary>
+    /// <summary>
+    /// A packaged bundle's path in the client, which scripts cannot open: they call SyncResLoader.LoadBundle("cube.ebon3d", nil).
+    /// </summary>
     public static string GetReadOnlyPathForLoadFromFile(string url) => Locations.PackagedBundle(url);
     /// <inheritdoc cref="Locations.Readable"/>
     public static string GetReadablePath(string url) => Locations.Readable(url);

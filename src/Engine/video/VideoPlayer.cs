@@ -11,7 +11,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     [Stored] public string File = "";
     /// <summary>Each frame is stretched to its size.</summary>
     [Stored] public RenderTexture? Target;
-    /// <summary>Without one the video is silent.</summary>
+    /// <summary>Without one the video is silent. Set it before <see cref="Prepare"/> and <see cref="Play"/>.</summary>
     [Stored] public AudioSource? Sound;
 
     VideoReader? reader;
@@ -28,7 +28,9 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     internal Texture? CurrentFrame => frame.OrNull();
     /// <summary>The first frame is in the target, and the sound is loaded.</summary>
     public bool IsPrepared { get; private set; }
-    /// <summary>From <see cref="Play"/> until a pause or the end.</summary>
+    /// <summary>
+    /// From <see cref="Play"/> until a pause or the end. The end closes the video: its position and length are then 0.
+    /// </summary>
     public bool Playing { get; private set; }
     /// <summary>0 until the video is prepared, like the height.</summary>
     public int Width => reader?.Width ?? 0;

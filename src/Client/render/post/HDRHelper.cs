@@ -25,7 +25,10 @@ public sealed partial class HDRHelper : PostProcessBase
     public static string lutTexBytesPath = "/model/auxTexture/commonBytes/lut_bytes.ebon3d";
     /// <summary>The bundle of the lookup table for a device without half floats.</summary>
     public static string lutTexPngPath = "/model/auxTexture/commonTexture/hdr_lut_png.ebon3d";
-    /// <summary>The lookup table of all instances, loaded when the first one needs it.</summary>
+    /// <summary>
+    /// The lookup table of all instances, loaded when the first one needs it. Each takes it when it is first enabled; to give it another one
+    /// later, call helper.lutMat:Set("_LutTex", texture).
+    /// </summary>
     public static Texture? lutTexture;
 
     /// <summary>The materials of the final draw and of the bloom pyramid; null when their shaders are missing.</summary>

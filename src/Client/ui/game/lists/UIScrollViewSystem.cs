@@ -39,6 +39,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack, mOnRelease, mOnScroll;
 
     public Movement movement { get; set; } = Movement.Vertical;
+    /// <summary>For new cells. The others keep their size.</summary>
     public Vector2 cellDefaultSize { get; set; }
     /// <summary>Whether the content can be dragged beyond its ends.</summary>
     public MovemenType movementType { get; set; }

@@ -15,6 +15,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     static Matrix4x4 mx;
     static int frame = -1;
 
+    /// <summary>A component that starts without one disables itself: set Enabled to true after the target.</summary>
     public Transform? target { get => followed?.Current; set => followed = FollowedTransform.Of(value); }
     /// <summary>Defaults to the scene's main camera.</summary>
     public Camera? gameCamera;

@@ -31,6 +31,7 @@ public partial class UIPopupList : UIWidgetContainer
     [Stored] public string backgroundSprite = "", highlightSprite = "";
     [Stored] public Position position;
     [Stored] public PentoText.Alignment alignment = PentoText.Alignment.Left;
+    /// <summary>At the start the first one is selected. If they come later, set <see cref="value"/> too.</summary>
     [Stored] public List<string> items = [];
     /// <summary>A script value for each item.</summary>
     public List<object?> itemData = [];
@@ -52,7 +53,7 @@ public partial class UIPopupList : UIWidgetContainer
     [Stored] public float textScale;
     /// <summary>A legacy field of older layouts.</summary>
     [Stored] public UIFont? font;
-    /// <summary>Shows the selected item.</summary>
+    /// <summary>Shows the selected item. Read at the start.</summary>
     [Stored] public UILabel? textLabel;
 
     /// <summary>The object that opened the list. The list closes when the selection leaves it.</summary>

@@ -5,7 +5,9 @@ namespace Client.Toolkit;
 /// <summary>Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.</summary>
 public sealed partial class UISavedOption : ScriptBehaviour
 {
-    /// <summary>The preference key; if empty, it is derived from the object's name.</summary>
+    /// <summary>
+    /// The preference key; if empty, it is derived from the object's name. Read at the start, and when the component is enabled again.
+    /// </summary>
     [Stored] public string keyName = "";
 
     string? loadedKey;

@@ -16,9 +16,9 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>The one whose callbacks are running.</summary>
     public static UIToggle? current;
 
-    /// <summary>Of the toggles with the same number, one is on. 0 for no group.</summary>
+    /// <summary>Of the toggles with the same number, one is on. 0 for no group. A later change counts from the next choice on.</summary>
     [Stored] public int group;
-    /// <summary>Visible while the toggle is on.</summary>
+    /// <summary>Visible while the toggle is on. One that is set later is right from the next change on.</summary>
     [Stored] public UIWidget? activeSprite;
     /// <summary>Played forward when the toggle turns on, and in reverse when it turns off.</summary>
     [Stored] public Animation? activeAnimation;

@@ -18,7 +18,7 @@ partial class UIInput
     /// <summary>A copy of a selected field is not selected.</summary>
     protected override void OnCreated() => HideCaret();
 
-    /// <summary>Shows text, caret and selection again. The field's own settings do that themselves.</summary>
+    /// <summary>Shows text, caret and selection again. Setting the text or the placeholder does that by itself.</summary>
     public void UpdateLabel()
     {
         if (label == null) return;

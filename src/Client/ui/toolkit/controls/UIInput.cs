@@ -39,8 +39,12 @@ public partial class UIInput : ScriptBehaviour
 
     /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public EditboxAlign editBoxAlign = EditboxAlign.CENTER;
-    /// <summary>The label that shows the text. Its first text becomes the placeholder.</summary>
+    /// <summary>
+    /// The label that shows the text. Its first text becomes the placeholder. One that later replaces another shows the text after
+    /// <see cref="UpdateLabel"/>.
+    /// </summary>
     [Stored] public UILabel? label;
+    /// <summary>To show or hide a password that is there already, call <see cref="UpdateLabel"/> after the change.</summary>
     [Stored] public InputType inputType;
     [Stored] public OnReturnKey onReturnKey;
     /// <summary>Scripts may set it; it has no effect.</summary>
@@ -56,6 +60,7 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public string? savedAs;
     /// <summary>Selected by the tab key.</summary>
     [Stored] public GameObject? selectOnTab;
+    /// <summary>After a later change call <see cref="UpdateLabel"/>.</summary>
     [Stored] public Color activeTextColor = Color.White, caretColor = new(1, 1, 1, 0.8f), selectionColor = new(1, 0.875f, 0.55f, 0.5f);
     [Stored] public List<EventDelegate> onSubmit = [], onChange = [];
     /// <summary>Called without arguments after every change, and after a character that was rejected.</summary>

@@ -16,7 +16,7 @@ public partial class UIProgressBar : UIWidgetContainer
 
     /// <summary>Called when the player releases the bar.</summary>
     public OnDragFinished? onDragFinished;
-    /// <summary>What marks the value, or null.</summary>
+    /// <summary>What marks the value, or null. The player can drag that of a slider only if it was there at the start.</summary>
     [Stored] public Transform? thumb;
     [Stored] protected UIWidget? mBG, mFG;
     [Stored] protected float mValue = 1;

@@ -17,10 +17,12 @@ public sealed partial class UITextList : ScriptBehaviour
 
     /// <summary>
     /// Defaults to the first label on the object or below it, but is null until the list's first update. A label of UILabel.Create needs
-    /// overflowMethod = 1, and then its size.
+    /// overflowMethod = 1, and then its size. Read at the start.
     /// </summary>
     [Stored] public UILabel? textLabel;
+    /// <summary>Read at the start.</summary>
     [Stored] public UIProgressBar? scrollBar;
+    /// <summary>Read at the start.</summary>
     [Stored] public Style style;
     /// <summary>The number of paragraphs kept; older ones are dropped.</summary>
     [Stored] public int paragraphHistory = 100;

@@ -7,6 +7,7 @@ public sealed partial class UIImageButton : ScriptBehaviour
 {
     /// <summary>Defaults to the first sprite on the object or its children.</summary>
     [Stored] public UISprite? target;
+    /// <summary>After a change call <see cref="UpdateImage"/>, also in OnWindowLoadCallback.</summary>
     [Stored] public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
     /// <summary>Resizes to each sprite's native size.</summary>
     [Stored] public bool pixelSnap = true;

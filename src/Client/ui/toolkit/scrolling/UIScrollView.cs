@@ -48,7 +48,9 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float momentumAmount = 35;
     /// <summary>The higher, the sooner the content stops after a flick.</summary>
     [Stored] public float dampenStrength = 9;
+    /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
+    /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
     [Stored] public ShowCondition showScrollBars = ShowCondition.OnlyIfNeeded;
     /// <summary>Scales the drag movement per axis, for <see cref="Movement.Custom"/>.</summary>
     [Stored] public Vector2 customMovement = new(1, 0);

@@ -13,18 +13,19 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     /// <param name="realIndex">Its index in the list: positive to the right and upwards, negative to the left and downwards.</param>
     public delegate void OnInitializeItem(GameObject go, int wrapIndex, int realIndex);
 
-    /// <summary>Units from one item to the next.</summary>
+    /// <summary>Units from one item to the next. Read at the start, and by <see cref="ResetChildPositions"/>.</summary>
     [Stored] public int itemSize = 100;
     /// <summary>Deactivates items outside the viewport.</summary>
     [Stored] public bool cullContent = true;
     /// <summary>
     /// The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while
-    /// both are equal.
+    /// both are equal. After a later change call <see cref="ResetChildPositions"/> and <see cref="WrapContent"/>; a list that starts endless
+    /// gets no ends later.
     /// </summary>
     [Stored] public int minIndex, maxIndex;
     /// <summary>
     /// Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls
-    /// downwards: -1, -2.
+    /// downwards: -1, -2. If it is set later, <see cref="ResetChildPositions"/> fills the items that are there.
     /// </summary>
     public OnInitializeItem? onInitializeItem;
 

@@ -9,7 +9,7 @@ namespace Client.Toolkit;
 /// </summary>
 public sealed partial class UILine : UISprite
 {
-    /// <summary>In the widget's local space.</summary>
+    /// <summary>In the widget's local space. After a change call <see cref="UIWidget.MarkAsChanged"/>.</summary>
     [Stored] public List<Vector3> posList = [Vector3.Zero, Vector3.One];
     [Stored] int mLineWidth = 1;
 

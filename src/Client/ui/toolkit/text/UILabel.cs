@@ -131,7 +131,9 @@ public partial class UILabel : UIWidget
         set { if (value) overflowMethod = Overflow.ShrinkContent; }
     }
 
-    /// <summary>0 for no limit.</summary>
+    /// <summary>
+    /// 0 for no limit. A change can give a label that shrinks its text the size of that text: set the label's size afterwards.
+    /// </summary>
     public int maxLineCount
     {
         get => mMaxLineCount;
@@ -146,6 +148,7 @@ public partial class UILabel : UIWidget
         }
     }
 
+    /// <summary>False is a <see cref="maxLineCount"/> of 1, and can change the size as that does.</summary>
     public bool multiLine
     {
         get => mMaxLineCount != 1;

@@ -41,7 +41,10 @@ public partial class UIWidget : UIRect
     /// <summary>Culled outside the view or clip region of its panels, even where they do not clip.</summary>
     [Stored] public bool hideIfOffScreen;
     [Stored] internal AspectRatioSource keepAspectRatio;
-    /// <summary>Width divided by height.</summary>
+    /// <summary>
+    /// Width divided by height, if the layout sets keepAspectRatio to BasedOnWidth or BasedOnHeight. It counts from the next change of the
+    /// size on.
+    /// </summary>
     [Stored] public float aspectRatio = 1;
 
     /// <summary>Raised by every culling test, not only when the result changes.</summary>
