@@ -3089,11 +3089,11 @@ GameUIPanelBase = {}
 ---@class GearsManager : Singleton_GearsManager
 GearsManager = {}
 
----Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
+---Turns an object into a floor trigger for the main role, the model of entity type 0: a box of 0.5 by 0.5 by 1 units around its position, or larger if the object is scaled. His whole body counts, so a trigger on a low floor also fires when he walks below it. Rays hit the box unless go.Layer = 2. A second call replaces the flag and both callbacks, but does not bring back the one step of a call with false.
 ---@param go GameObject
 ---@param is_repetion boolean With false, only his first step on it calls "start_callback".
 ---@param start_callback function? Called when he steps on it.
----@param end_callback function? Called each time he has left it.
+---@param end_callback function? Called each time he has left it; not when the object is destroyed under him, and while it is inactive only once it is active again.
 function GearsManager:CreateTreadAboveGear(go, is_repetion, start_callback, end_callback) end
 
 ---Flowers that scripts place one by one and push by map cell. They outlive a scene until GrassManager.ChangeNewScene.
@@ -4458,7 +4458,7 @@ function ModelData:GetMaterials() end
 ---@return Array<Renderer>?
 function ModelData:GetMeshRenders() end
 
----In units at scale 1; 0 before an object has arrived.
+---In units at scale 1; a quarter more than a skinned model is high. 0 before an object has arrived.
 ---@return number
 function ModelData:GetModelHeight() end
 
@@ -4579,7 +4579,7 @@ function ModelData:OpenMotionGhost(useSoulModel, color, sampleTime, maxCount, cl
 ---@param intervalDis number Units to the next copy.
 function ModelData:OpenSkillGhost(alpha, maxCount, lifeTime, fadeOutTime, intervalTime, intervalDis) end
 
----Draws a ribbon behind the bone "Bip_Prop1" when it moves. The game needs the image "misc/textures/slash01.png".
+---Draws a ribbon behind the bone "Bip_Prop1" when it moves. The game needs the image "misc/textures/slash01.png". Close it before the model jumps to another place, or the ribbon joins both.
 function ModelData:OpenWeaponTrail() end
 
 ---Until ModelData.ResumeAnimation or the next animation.
@@ -4999,7 +4999,7 @@ function MyAvatar:GetImageEffect() end
 ---@return boolean
 function MyAvatar:IsUseHDR() end
 
----One degree for each unit dragged sideways.
+---One degree for each screen pixel dragged sideways.
 ---@param go GameObject?
 ---@param delta Vector2
 function MyAvatar:OnDrag(go, delta) end
@@ -6396,7 +6396,7 @@ function Scene2DEffectManager:OpenScene2DRippleEffect(centerX, centerY, waveInte
 ---@param b number The brightness; 1 is normal.
 function Scene2DEffectManager:OpenScene2DWaveEffect(name, tilingX, tilingY, a, b) end
 
----Undoes the changes of alpha, intensity and colour at once.
+---Undoes the changes of alpha, intensity and colour that have ended. One that is running goes on.
 function Scene2DEffectManager:ResetBattleSceneNormalEffect() end
 
 ---Undoes Scene2DEffectManager.OpenScene2DWaveEffect.
@@ -7850,7 +7850,7 @@ function TweenTransform.Begin(target, duration, to) end
 ---@return TweenTransform?
 function TweenTransform.Begin(target, duration, from, to) end
 
----Tweens the volume of an audio source, which is disabled while it is inaudible.
+---Tweens the volume of an audio source, which is disabled while it is inaudible. Fade music with soundManager.SetBGMusicVolume instead: while its source is disabled, music counts as switched off, and no other track plays.
 ---@class TweenVolume : ValueTween_Single
 ---@field audioSource AudioSource? Read-only.
 ---@field value number
@@ -8037,7 +8037,7 @@ function UIButton:ClearAllEvent() end
 ---@return UIButton?
 function UIButton.Create(parent) end
 
----A button above the parent's other widgets.
+---A button above the parent's other widgets. A sprite with a border is stretched as a whole, until button.sprite.type = 1 makes it nine-sliced.
 ---@param name string The object's name.
 ---@param parent GameObject
 ---@param atlas string Its name in "gui/Atlas".
@@ -8268,7 +8268,7 @@ function UICamera.Raycast(touch) end
 ---@return boolean
 function UICamera.Raycast(screenPos) end
 
----The finger counts as lifted, without further events.
+---The finger counts as lifted, without further events. Mouse buttons cannot be removed.
 ---@param id integer
 function UICamera.RemoveTouch(id) end
 
@@ -8406,8 +8406,8 @@ UIDragScrollView = {}
 ---@field dragEffect UIDragObject.DragEffect
 ---@field momentumAmount number The higher, the further it goes on after a flick.
 ---@field rootForBounds Transform? The content whose bounds limit the camera.
----@field scale Vector2 Scales the drag movement per axis.
----@field scrollWheelFactor number 0 ignores the mouse wheel.
+---@field scale Vector2 Scales the movement per axis.
+---@field scrollWheelFactor number 0, as at first, ignores the mouse wheel.
 ---@field smoothDragStart boolean The first UIDraggableCamera.Drag after a press, which contains the drag threshold, moves nothing.
 UIDraggableCamera = {}
 
@@ -8428,7 +8428,7 @@ function UIDraggableCamera:Drag(delta) end
 ---@param isPressed boolean
 function UIDraggableCamera:Press(isPressed) end
 
----Called by UIDragCamera.
+---Called by UIDragCamera. Moves the camera along UIDraggableCamera.scale, which is sideways and up at once until one of its axes is 0.
 ---@param delta number 0.1 for a notch of the mouse wheel.
 function UIDraggableCamera:Scroll(delta) end
 
@@ -8649,7 +8649,7 @@ function UIFocusToCirclePanel.Destroy(target) end
 
 ---Shows the mask.
 ---@param duration number Seconds.
----@param startRadius number In screen pixels.
+---@param startRadius number In screen pixels: UI units divided by UIRoot.pixelSizeAdjustment.
 ---@param endRadius number
 ---@param center Vector2 In screen pixels from the lower left corner.
 ---@param alpha number How dark the rest of the screen is, from 0 to 1.
@@ -10887,7 +10887,7 @@ function UIWidget.OnPostFillCallback(call) end
 ---@return function
 function UIWidget.OnVisibleChange(call) end
 
----Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the widget was made.
+---Gives it a depth above all other widgets of the panel, so that it covers its own children too. PentoTools.BringForward takes them along. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the widget was made.
 function UIWidget:BringtoFront() end
 
 ---An invisible widget 100 units wide and high, at depth 0, for touches and for what is anchored to it. Touches need a BoxCollider with a Size, which is 1 unit at first, and a greater UIWidget.depth than that of the window's page.
@@ -11878,7 +11878,7 @@ function soundManager:PauseBGMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:PauseSound(index) end
 
----Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which does not move by itself: a script moves it with the player.
+---Repeats until soundManager.CleanAll3DSound or a change of scene. It is heard from the object "Sound", which a script has to move with the player, and to turn with the camera for left and right.
 ---@param clipName string
 ---@param x number The position in the scene, in world units.
 ---@param y number
@@ -13774,7 +13774,7 @@ end
 ---| 2 # Horizontal
 ---| 3 # Explicit
 
----For dynamic fonts. Always rasterises letters anew at the size to which ShrinkContent has shrunk them; the others scale them down.
+---For dynamic fonts. Always rasterises letters at the size that they have on the screen, so they keep their thin strokes when ShrinkContent or a small game window shrinks them. The others scale them down.
 ---@alias UILabel.Crispness integer
 ---| 0 # Never
 ---| 1 # OnDesktop

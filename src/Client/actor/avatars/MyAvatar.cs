@@ -148,7 +148,7 @@ public sealed class MyAvatar
         mCanRotate = pressed;
     }
 
-    /// <summary>One degree for each unit dragged sideways.</summary>
+    /// <summary>One degree for each screen pixel dragged sideways.</summary>
     public void OnDrag(GameObject? go, Vector2 delta)
     {
         if (mCanRotate && Shown is not null) Model!.SetRotateZ(-delta.X);

@@ -52,7 +52,10 @@ partial class ModelData
         Accessories.OpenHeadLight(new(size, intensity, farClip, ignoreLayers, color, aspect, offset));
     public void CloseHeadLight() => Accessories.HeadLight.Close();
 
-    /// <summary>Draws a ribbon behind the bone "Bip_Prop1" when it moves. The game needs the image "misc/textures/slash01.png".</summary>
+    /// <summary>
+    /// Draws a ribbon behind the bone "Bip_Prop1" when it moves. The game needs the image "misc/textures/slash01.png". Close it before the
+    /// model jumps to another place, or the ribbon joins both.
+    /// </summary>
     public void OpenWeaponTrail() => Accessories.OpenWeaponTrail();
     public void CloseWeaponTrail() => Accessories.CloseWeaponTrail();
 

@@ -99,7 +99,7 @@ partial class ModelData
     public void SetBoundsCenter(Vector3 center) => Body.SetBoundsCenter(center);
     /// <summary>Sets the size of the box that taps and rays hit, in the model's own space.</summary>
     public void SetBoundsSize(Vector3 size) => Body.SetBoundsSize(size);
-    /// <summary>In units at scale 1; 0 before an object has arrived.</summary>
+    /// <summary>In units at scale 1; a quarter more than a skinned model is high. 0 before an object has arrived.</summary>
     public float GetModelHeight() => Body.Height;
     /// <summary>For a skinned model, in its own space: it is only drawn while a camera sees this box.</summary>
     public void SetSkinMeshRenderBounds(Vector3 center, Vector3 size) => Body.SetSkinBounds(center, size);

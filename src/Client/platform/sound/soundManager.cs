@@ -137,8 +137,8 @@ public sealed class soundManager : Singleton<soundManager>
     List<Audio3D> PositionalSounds => mAudio3DRoot.OrNull()?.GetAllInChildren<Audio3D>(includeInactive: true) ?? [];
 
     /// <summary>
-    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which does not move by
-    /// itself: a script moves it with the player.
+    /// Repeats until <see cref="CleanAll3DSound"/> or a change of scene. It is heard from the object "Sound", which a script has to move with
+    /// the player, and to turn with the camera for left and right.
     /// </summary>
     /// <param name="x">The position in the scene, in world units.</param>
     /// <param name="maxDistance">The distance beyond which the sound is inaudible.</param>

@@ -96,7 +96,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
     }
 
     public void SetBattleSceneScale(float x, float y, float z) => GetBattleSceneTileObject()?.Transform.LocalScale = new(x, y, z);
-    /// <summary>Undoes the changes of alpha, intensity and colour at once.</summary>
+    /// <summary>Undoes the changes of alpha, intensity and colour that have ended. One that is running goes on.</summary>
     public void ResetBattleSceneNormalEffect() => ResetBattleSceneTileMaterial(GetBattleSceneTileObjectMaterial());
     public void SetSceneComponentVisible(bool flag) => GetSceneComponentGameObject()?.Active = flag;
 

@@ -30,7 +30,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
 
     /// <summary>Shows the mask.</summary>
     /// <param name="duration">Seconds.</param>
-    /// <param name="startRadius">In screen pixels.</param>
+    /// <param name="startRadius">In screen pixels: UI units divided by <see cref="UIRoot.pixelSizeAdjustment"/>.</param>
     /// <param name="center">In screen pixels from the lower left corner.</param>
     /// <param name="alpha">How dark the rest of the screen is, from 0 to 1.</param>
     /// <param name="delayCloseTime">Seconds for which it stays after the animation; 0 keeps it until it is closed.</param>

@@ -25,7 +25,10 @@ partial class UIButton
         return button;
     }
 
-    /// <summary>A button above the parent's other widgets.</summary>
+    /// <summary>
+    /// A button above the parent's other widgets. A sprite with a border is stretched as a whole, until <c>button.sprite.type = 1</c> makes it
+    /// nine-sliced.
+    /// </summary>
     /// <param name="name">The object's name.</param>
     /// <param name="atlas">Its name in "gui/Atlas".</param>
     /// <param name="labelString">Empty for a button without text.</param>

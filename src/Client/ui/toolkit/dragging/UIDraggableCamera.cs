@@ -12,9 +12,9 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
 {
     /// <summary>The content whose bounds limit the camera.</summary>
     [Stored] public Transform? rootForBounds;
-    /// <summary>Scales the drag movement per axis.</summary>
+    /// <summary>Scales the movement per axis.</summary>
     [Stored] public Vector2 scale = Vector2.One;
-    /// <summary>0 ignores the mouse wheel.</summary>
+    /// <summary>0, as at first, ignores the mouse wheel.</summary>
     [Stored] public float scrollWheelFactor;
     [Stored] public UIDragObject.DragEffect dragEffect = UIDragObject.DragEffect.MomentumAndSpring;
     /// <summary>The first <see cref="Drag"/> after a press, which contains the drag threshold, moves nothing.</summary>
@@ -99,7 +99,10 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
         if (dragEffect != UIDragObject.DragEffect.MomentumAndSpring && ConstrainToBounds(true)) mMomentum = Vector2.Zero;
     }
 
-    /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
+    /// <summary>
+    /// Called by <see cref="UIDragCamera"/>. Moves the camera along <see cref="scale"/>, which is sideways and up at once until one of its
+    /// axes is 0.
+    /// </summary>
     /// <param name="delta">0.1 for a notch of the mouse wheel.</param>
     public void Scroll(float delta)
     {

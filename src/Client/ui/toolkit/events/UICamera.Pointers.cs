@@ -46,7 +46,7 @@ partial class UICamera
         mTouchIDs.Add(id);
         return touch;
     }
-    /// <summary>The finger counts as lifted, without further events.</summary>
+    /// <summary>The finger counts as lifted, without further events. Mouse buttons cannot be removed.</summary>
     public static void RemoveTouch(int id)
     {
         int at = mTouchIDs.IndexOf(id);

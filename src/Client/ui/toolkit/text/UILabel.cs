@@ -17,7 +17,8 @@ public partial class UILabel : UIWidget
     /// </summary>
     public enum Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight }
     /// <summary>
-    /// For dynamic fonts. Always rasterises letters anew at the size to which ShrinkContent has shrunk them; the others scale them down.
+    /// For dynamic fonts. Always rasterises letters at the size that they have on the screen, so they keep their thin strokes when
+    /// ShrinkContent or a small game window shrinks them. The others scale them down.
     /// </summary>
     public enum Crispness { Never, OnDesktop, Always }
 

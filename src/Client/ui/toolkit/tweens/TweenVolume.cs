@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>Tweens the volume of an audio source, which is disabled while it is inaudible.</summary>
+/// <summary>
+/// Tweens the volume of an audio source, which is disabled while it is inaudible. Fade music with soundManager.SetBGMusicVolume instead:
+/// while its source is disabled, music counts as switched off, and no other track plays.
+/// </summary>
 public sealed partial class TweenVolume() : ValueTween<float>(1)
 {
     const float Silence = 0.01f;

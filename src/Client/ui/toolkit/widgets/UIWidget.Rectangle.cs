@@ -192,8 +192,9 @@ partial class UIWidget
     }
 
     /// <summary>
-    /// Gives it a depth above all other widgets of the panel. If it is already on top it keeps its depth, since the depth range is limited.
-    /// Does nothing in the frame in which the widget was made.
+    /// Gives it a depth above all other widgets of the panel, so that it covers its own children too. <see cref="PentoTools.BringForward"/>
+    /// takes them along. If it is already on top it keeps its depth, since the depth range is limited. Does nothing in the frame in which the
+    /// widget was made.
     /// </summary>
     public void BringtoFront()
     {
