@@ -67,6 +67,7 @@ sealed class SoundScene(SoundDevice device)
             float recedingSpeed = (distance - Vector3.Distance(before ?? position, previousListenerPosition)) / delta * source.DopplerLevel * blend;
             speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(recedingSpeed, -SpeedOfSound / 2)), 0.5f, 2);
         }
-        return new(volume * float.Lerp(1, attenuation, blend), speed, source.Loop, direction);
+        int channels = source.Clip?.Channels ?? 1; // they add up when they come from one direction
+        return new(volume * float.Lerp(1, attenuation, blend) / float.Lerp(1, channels, blend), speed, source.Loop, direction);
     }
 }

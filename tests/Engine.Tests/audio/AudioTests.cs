@@ -201,6 +201,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void Both_channels_of_a_positional_sound_together_are_as_loud_as_a_mono_one()
+    {
+        foreach (var (channels, blend, volume) in ((int, float, float)[])[(1, 1, 1), (2, 1, 0.5f), (2, 0, 1)])
+        {
+            source.Clip = Loaded(Wave(1, channels: channels));
+            source.SpatialBlend = blend;
+            source.Play();
+            Assert.Equal(volume, Assert.Single(stage.Sound.Heard).Volume);
+        }
+    }
+
+    [Fact]
     public void A_cut_of_the_camera_that_listens_changes_no_pitch()
     {
         Camera eye = new GameObject("eye").Add<Camera>(), shot = new GameObject("shot").Add<Camera>();
