@@ -1303,7 +1303,7 @@ EbonEngine.AudioListener = {}
 ---Plays one clip at a time at its object's position. Play may be called before the clip is loaded; playback then starts as soon as possible. Disabling the source stops it.
 ---@class AudioSource : Behaviour
 ---@field Clip AudioClip? Changing the clip stops playback.
----@field DopplerLevel number Scales the Doppler effect; 1 is physically correct, 0 turns it off.
+---@field DopplerLevel number Scales the Doppler effect; 1 is physically correct, 0 turns it off. Above 50 units a second it fades, and a jump has none.
 ---@field Loop boolean
 ---@field MaxDistance number Full volume up to the minimum distance, then a linear falloff to silence at the maximum.
 ---@field MinDistance number Full volume up to the minimum distance, then a linear falloff to silence at the maximum.

@@ -98,10 +98,18 @@ sealed class Connection : Link
             : $"{host}:{port}: {attempt.Exception!.InnerException!.Message}";
     }
 
+    /// <summary>A lookup that has begun cannot be cancelled. It is left alone instead, and its late answer or error is dropped.</summary>
+    Task<IPAddress[]> Resolve(CancellationToken stop)
+    {
+        var lookup = Dns.GetHostAddressesAsync(host, stop);
+        lookup.ContinueWith(static failed => failed.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        return lookup.WaitAsync(stop);
+    }
+
     async Task<Socket> Connect(CancellationToken stop)
     {
         SocketException? refusal = null;
-        foreach (var address in IPAddress.TryParse(host, out var literal) ? [literal] : await Dns.GetHostAddressesAsync(host, stop))
+        foreach (var address in IPAddress.TryParse(host, out var literal) ? [literal] : await Resolve(stop))
         {
             var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             try

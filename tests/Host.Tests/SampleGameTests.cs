@@ -162,6 +162,7 @@ public sealed class SampleGameTests : IDisposable
         run.Stage.Window.Language = "fr-FR";
         var player = new Player(run);
         player.Until(static () => Music() is not null, "the music plays");
+        Assert.Equal(32, Music()!.Clip!.Length, 0.001); // four phrases of 8 seconds, or the loop stumbles
         Tell();
         player.Open("choices");
         player.Press("choices/zh");

@@ -29,6 +29,8 @@ public sealed class AudioClip : EngineObject
     /// <summary>Seconds at normal pitch; 0 if the headers are invalid.</summary>
     public float Length => length;
     public AudioLoadState LoadState => state;
+    /// <summary>Known once it has loaded.</summary>
+    internal int Channels { get; private set; } = 1;
     internal int Buffer => state == AudioLoadState.Loaded ? buffer : 0;
 
     /// <summary>Throws an <see cref="InvalidDataException"/> that names the cause if the beginning of the file cannot be decoded.</summary>
@@ -56,6 +58,7 @@ public sealed class AudioClip : EngineObject
         {
             foreach (var chunk in SoundFile.Decode(File))
             {
+                Channels = chunk.Channels;
                 bool wanted = made == 0 ? Publish(current, AudioLoadState.Loaded, made = device!.Load(chunk)) : device!.Extend(made, chunk);
                 if (!wanted) return;
             }

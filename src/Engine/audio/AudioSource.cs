@@ -21,7 +21,7 @@ public sealed partial class AudioSource : Behaviour
     [Stored] public float SpatialBlend;
     /// <summary>Full volume up to the minimum distance, then a linear falloff to silence at the maximum.</summary>
     [Stored] public float MinDistance = 1, MaxDistance = 500;
-    /// <summary>Scales the Doppler effect; 1 is physically correct, 0 turns it off.</summary>
+    /// <summary>Scales the Doppler effect; 1 is physically correct, 0 turns it off. Above 50 units a second it fades, and a jump has none.</summary>
     [Stored] public float DopplerLevel = 1;
 
     State state;

@@ -6,6 +6,8 @@ namespace EbonEngine;
 sealed class SoundScene(SoundDevice device)
 {
     const float SpeedOfSound = 343;
+    /// <summary>Units per second. Above it the Doppler effect fades, and what is twice as fast has jumped and makes none.</summary>
+    const float FastestMovement = 50;
     public SoundDevice Device => device;
     public readonly List<AudioSource> Sources = [];
     public readonly List<AudioListener> Listeners = [];
@@ -64,9 +66,12 @@ sealed class SoundScene(SoundDevice device)
         var direction = distance > 0.001f ? Vector3.Lerp(Vector3.UnitZ, Vector3.Transform(path / distance, toListener), blend) : Vector3.Zero;
         if (delta > 0 && source.DopplerLevel > 0)
         {
-            float recedingSpeed = (distance - Vector3.Distance(before ?? position, previousListenerPosition)) / delta * source.DopplerLevel * blend;
+            var previousPath = (before ?? position) - previousListenerPosition;
+            float movement = Math.Clamp(2 - Vector3.Distance(path, previousPath) / delta / FastestMovement, 0, 1);
+            float recedingSpeed = (distance - previousPath.Length()) / delta * movement * source.DopplerLevel * blend;
             speed *= Math.Clamp(SpeedOfSound / (SpeedOfSound + Math.Max(recedingSpeed, -SpeedOfSound / 2)), 0.5f, 2);
         }
-        return new(volume * float.Lerp(1, attenuation, blend), speed, source.Loop, direction);
+        int channels = source.Clip?.Channels ?? 1; // they add up when they come from one direction
+        return new(volume * float.Lerp(1, attenuation, blend) / float.Lerp(1, channels, blend), speed, source.Loop, direction);
     }
 }

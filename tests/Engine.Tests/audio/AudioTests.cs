@@ -194,10 +194,24 @@ public sealed class AudioTests : IDisposable
         Assert.True(Vector3.Distance(Vector3.UnitX, At(new(0, 0, -2), new(0, 0, -2)).Direction) < 0.001f);
         Assert.Equal((0.25f, 0), (At(new(1, 0, 0), new(1, 0, 0)).Volume, At(new(0, 20, 0), new(0, 20, 0)).Volume));
         Assert.InRange(At(new(5, 0, 0), new(39.3f, 0, 0)).Speed, 1.10f, 1.12f);
+        Assert.Equal(1, At(new(5, 0, 0), new(200, 0, 0)).Speed); // it has jumped
+        Assert.Equal(At(new(5, 0, 0), new(54.9f, 0, 0)).Speed, At(new(5, 0, 0), new(55.1f, 0, 0)).Speed, 0.01); // a fast flight does not flutter
         source.DopplerLevel = 0;
         Assert.Equal(1, At(new(5, 0, 0), new(39.3f, 0, 0)).Speed);
         source.SpatialBlend = 0;
         Assert.Equal(new VoiceMix(0.25f, 1, true, Vector3.Zero), At(new(100, 0, 0), default));
+    }
+
+    [Fact]
+    public void Both_channels_of_a_positional_sound_together_are_as_loud_as_a_mono_one()
+    {
+        foreach (var (channels, blend, volume) in ((int, float, float)[])[(1, 1, 1), (2, 1, 0.5f), (2, 0, 1)])
+        {
+            source.Clip = Loaded(Wave(1, channels: channels));
+            source.SpatialBlend = blend;
+            source.Play();
+            Assert.Equal(volume, Assert.Single(stage.Sound.Heard).Volume);
+        }
     }
 
     [Fact]
