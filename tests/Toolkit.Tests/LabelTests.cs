@@ -28,6 +28,7 @@ public sealed class LabelTests : IDisposable
 
     [Theory]
     [InlineData(12)]
+    [InlineData(20)]
     [InlineData(24)]
     [InlineData(61)]
     [InlineData(120)]
@@ -37,7 +38,7 @@ public sealed class LabelTests : IDisposable
         // Padding for anti-aliasing: two texels of the font, and one that layout adds.
         float margin = size * 3 / 32f;
         Vector4 first = wall.QuadsOf(sdf)[0], other = wall.QuadsOf(pixels)[0];
-        Assert.Equal(other.Y, first.Y + margin, tolerance: size * 0.03f + 1);
+        Assert.Equal(other.Y, first.Y + margin, tolerance: size * 0.03f + 0.1f);
         Assert.Equal(other.W, first.W - margin, tolerance: size * 0.03f + 1);
         Vector4 last = wall.QuadsOf(sdf)[^1], otherLast = wall.QuadsOf(pixels)[^1];
         Assert.Equal(otherLast.X - other.X, last.X - first.X, tolerance: 2);

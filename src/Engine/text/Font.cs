@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Numerics;
 using System.Text;
 
@@ -25,6 +26,7 @@ public sealed class Font : EngineObject
     readonly FontFace face;
     readonly GlyphAtlas atlas;
     readonly Dictionary<long, GlyphRect> glyphs = [];
+    readonly Dictionary<int, float?> middles = [];
     /// <summary>The glyphs that found no room. They are tried again when the texture may be cleared.</summary>
     readonly HashSet<long> omitted = [];
     bool notifying, rebuiltWhileNotifying;
@@ -55,6 +57,14 @@ public sealed class Font : EngineObject
 
     /// <summary>In pixels, for letters of that size in pixels.</summary>
     public float LineHeight(int size) => face.LineHeight(size);
+
+    /// <inheritdoc cref="FontFace.Middle"/>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    public float? Middle(int codePoint)
+    {
+        if (!middles.TryGetValue(codePoint, out float? middle)) middles[codePoint] = middle = face.Middle(codePoint);
+        return middle;
+    }
 
     /// <summary>Rasterises the text's missing glyphs at a size in pixels. Hot: labels call it whenever their text changes.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)

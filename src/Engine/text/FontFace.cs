@@ -104,6 +104,16 @@ public sealed class FontFace : IDisposable
         }
     }
 
+    /// <summary>
+    /// The height of the middle of a character's outline above the baseline, as a fraction of the font size. Null for a character without one.
+    /// </summary>
+    public float? Middle(int codePoint)
+    {
+        const int size = 1000;
+        var outline = Outline(codePoint, size, out _);
+        return outline.Length == 0 ? null : (outline.Max(static piece => piece.From.Y) + outline.Min(static piece => piece.From.Y)) / 2 / size;
+    }
+
     /// <summary>Rasterises one glyph. Whitespace has an advance and no pixels.</summary>
     public GlyphImage Draw(int codePoint, int size, FontStyle style = FontStyle.Normal)
     {

@@ -6,17 +6,20 @@ sealed class UIRichLine(UIRichlabel richLabel)
     readonly UIHAlign algin = richLabel.align;
     readonly List<(UIRichlabel.RichWidget Piece, UIRichNode Node)> mLindeNode = [];
 
-    public int Width { get; private set; }
+    public float Width { get; private set; }
     public int Height { get; private set; }
 
     public void AddNode(UIRichlabel.RichWidget piece, UIRichNode node)
     {
         mLindeNode.Add((piece, node));
-        Width += piece.widget.width;
+        Width += WidthOf(piece);
         Height = Math.Max(Height, piece.widget.height);
     }
 
-    int GetOffsetX() => algin switch
+    /// <summary>Without the padding that makes a label's size even.</summary>
+    static float WidthOf(UIRichlabel.RichWidget piece) => piece.widget is Toolkit.UILabel label ? label.printedSize.X : piece.widget.width;
+
+    float GetOffsetX() => algin switch
     {
         UIHAlign.UIAlign_AtRight => richLabel.width - Width,
         UIHAlign.UIAlign_AtCenter => (richLabel.width - Width) / 2,
@@ -38,10 +41,10 @@ sealed class UIRichLine(UIRichlabel richLabel)
                 _ => 0,
             };
             widget.Transform.LocalPosition = node.hasPosition ? node.position
-                : new(x + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
+                : new(MathF.Round(x) + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
             if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words);
             if (node.eventID >= 0) piece.Listen(richLabel, node);
-            x += widget.width;
+            x += WidthOf(piece);
         }
     }
 }

@@ -7,6 +7,8 @@ partial class UIRichlabel
 
     /// <summary>From top to bottom.</summary>
     readonly List<UIRichLine> mLineList = [];
+    /// <summary>The room that the rest of the last word has on its line, whatever the printed width of its beginning.</summary>
+    float wordRest;
 
     void ReLayout()
     {
@@ -22,7 +24,7 @@ partial class UIRichlabel
         int widest = 0, height = 0;
         foreach (var line in mLineList)
         {
-            widest = Math.Max(widest, line.Width);
+            widest = Math.Max(widest, Even(line.Width));
             height += line.Height;
         }
         layoutCallback?.Call(this, widest, height, mLineList.Count);
@@ -41,31 +43,28 @@ partial class UIRichlabel
 
     void GenerateLine()
     {
-        foreach (var node in mRichNodeList)
-        {
-            int left = width - GetLastRichLine().Width;
-            bool fits = mRelayoutByUser || node.width <= left;
-            switch (node)
+        for (int i = 0; i < mRichNodeList.Count; i++)
+            switch (mRichNodeList[i])
             {
                 case UIRichNewLine: NewLine(); break;
                 case UIRichImage image:
+                    bool fits = mRelayoutByUser || image.width <= width - GetLastRichLine().Width;
                     if (!fits) NewLine();
                     if (fits || image.width <= width) CreateSpriteNode(image);
                     break;
-                case UIRichText words when fits: CreateLabelNode(words, words.text); break;
+                case UIRichText words when mRelayoutByUser: CreateLabelNode(words, words.text); break;
                 case UIRichText words:
-                    if (!BreakText(words)) return;
+                    if (!BreakText(words, i)) return;
                     break;
             }
-        }
     }
 
     /// <summary>False when a single character is wider than the label; the rest of the text is then dropped.</summary>
-    bool BreakText(UIRichText words)
+    bool BreakText(UIRichText words, int index)
     {
         for (int start = 0; start < words.text.Length;)
         {
-            int count = GetValidTextCount(words, start, width - GetLastRichLine().Width);
+            int count = GetValidTextCount(words, start, index);
             if (count > 0)
             {
                 CreateLabelNode(words, words.text.Substring(start, count));
@@ -78,26 +77,52 @@ partial class UIRichlabel
         return true;
     }
 
-    /// <summary>How many characters fit into the remaining width. A word is broken only if it is alone on its line.</summary>
-    int GetValidTextCount(UIRichText txtNode, int startIndex, int leftWidth)
+    /// <summary>How many characters fit on the last line. A word, whatever its styles, is broken only if it is alone on its line.</summary>
+    /// <param name="index">The node's place in the text.</param>
+    int GetValidTextCount(UIRichText words, int start, int index)
     {
-        string text = txtNode.text;
-        var widths = txtNode.textSizeList;
-        int end = startIndex;
-        for (float sum = 0; end < widths.Count && (sum += widths[end]) <= leftWidth;) end++;
-        int fitting = end - startIndex;
-        if (fitting == 0 || end == 1) return fitting;
+        string text = words.text;
+        var line = GetLastRichLine();
+        float left = MathF.Max(width - line.Width, wordRest) + 0.5f;
+        wordRest = 0;
+        int end = start;
+        for (; end < text.Length && words.textSizeList[end] <= left; end++) left -= words.textSizeList[end];
+        // The next line does not begin with a space: one may hang over the edge.
+        if (end < text.Length && text[end] == ' ' && line.Width <= width + 0.5f) return end + 1 - start;
+        int fitting = end - start;
+        if (fitting == 0 || MayBreakAt(text[end - 1])) return fitting;
+        if (end < text.Length)
+        {
+            if (MayBreakAt(text[end])) return fitting;
+        }
+        else if (MeasureWordRest(index + 1, left) is var rest && rest <= left)
+        {
+            wordRest = rest;
+            return fitting;
+        }
 
-        bool cutsWord = end < text.Length && !MayBreakAt(text[end - 1]) && !MayBreakAt(text[end]);
-        while (cutsWord && end > startIndex && !MayBreakAt(text[end - 1])) end--;
-        if (end == startIndex) return leftWidth == width ? fitting : 0;
-        // The next line does not begin with a space.
-        if (end < text.Length && text[end] == ' ') end++;
-        return end - startIndex;
+        while (end > start && !MayBreakAt(text[end - 1])) end--;
+        if (end > start) return end - start;
+        bool isInsideWord = start == 0 && index > 0 && mRichNodeList[index - 1] is UIRichText before
+            && !MayBreakAt(before.text[^1]) && !MayBreakAt(text[0]);
+        return line.Width == 0 || isInsideWord ? fitting : 0;
     }
 
-    /// <summary>Lines break at spaces, and anywhere in Chinese text.</summary>
-    static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u4E00' and <= '\u9FBB');
+    /// <summary>The width of the characters before the next possible break, or a part of it that exceeds the limit.</summary>
+    float MeasureWordRest(int index, float limit)
+    {
+        float sum = 0;
+        for (; index < mRichNodeList.Count && mRichNodeList[index] is UIRichText next; index++)
+            for (int i = 0; i < next.text.Length; i++)
+            {
+                if (sum > limit || MayBreakAt(next.text[i])) return sum;
+                sum += next.textSizeList[i];
+            }
+        return sum;
+    }
+
+    /// <summary>Lines break at spaces, and anywhere in Chinese text and Japanese kana.</summary>
+    static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u3041' and <= '\u30FF') or (>= '\u4E00' and <= '\u9FBB');
 
     UIRichLine GetLastRichLine() => mLineList.Count > 0 ? mLineList[^1] : NewLine();
 

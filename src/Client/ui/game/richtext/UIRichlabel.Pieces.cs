@@ -27,6 +27,7 @@ partial class UIRichlabel
         label.effectColor = txtNode.effectColor;
         label.effectStyle = txtNode.effectStyle;
         label.effectDistance = new Vector2(txtNode.effectSize);
+        label.alignment = PentoText.Alignment.Left;
         label.applyGradient = txtNode.useGradient;
         if (txtNode.useGradient)
         {

@@ -24,7 +24,7 @@ public static class LabelFontMaker
         int edge = (int)MathF.Ceiling(pointSize * EdgeOfSmallText);
         // Layout adds one pixel of padding.
         var source = SdfFontMaker.Make(name + UILabelSDFExt.sdfFontSuffix, face, text, pointSize, edge + reach + 1, pointSize * OutlineWidth);
-        float down = MoveDown(face, pointSize);
+        float down = MoveDown(face);
         var character = source.Characters.Select(known => Place(known, edge, pointSize, 1 / down));
         var kerning = source.Kerning.Select(pair => pair with { XAdvanceOffset = pair.XAdvanceOffset * CharSize / pointSize });
         var measures = source.Face with { Scale = down * pointSize / CharSize, Padding = reach };
@@ -51,12 +51,10 @@ public static class LabelFontMaker
     /// Layout moves glyphs down from the top of their line by (s + s²) times the baseline correction, where s is the face's scale at the
     /// native size. This solves for the s that centres a bracket in its line.
     /// </summary>
-    static float MoveDown(FontFace face, int pointSize)
+    static float MoveDown(FontFace face)
     {
-        var bracket = face.Outline(PentoText.standardChar, pointSize, out _);
-        if (bracket.Length == 0) return 1;
-        float top = bracket.Max(static piece => piece.From.Y), bottom = bracket.Min(static piece => piece.From.Y);
-        float baseLine = (pointSize + top + bottom) / 2 / pointSize * CharSize;
+        if (face.Middle(PentoText.standardChar) is not { } middle) return 1;
+        float baseLine = (0.5f + middle) * CharSize;
         return (MathF.Sqrt(1 + 4 * baseLine / UILabelSDFExt.baselineCorrection) - 1) / 2;
     }
 

@@ -113,11 +113,6 @@ public partial struct PentoText
     {
         if (dynamicFont == null) return 0;
         Prepare(standardString);
-        if (!dynamicFont.TryGetCharacter(standardChar, finalSize, fontStyle, out var metrics))
-        {
-            Prepare("A");
-            if (!dynamicFont.TryGetCharacter('A', finalSize, fontStyle, out metrics)) return 0;
-        }
-        return MathF.Round(metrics.Top + (finalSize - metrics.Top + metrics.Bottom) * 0.5f);
+        return MathF.Round(finalSize * (0.5f + (dynamicFont.Middle(standardChar) ?? dynamicFont.Middle('A') ?? -0.5f)));
     }
 }
