@@ -84,6 +84,18 @@ public class ReflectionTests
     }
 
     [Fact]
+    public void A_figure_keeps_its_reflection_while_its_edges_glow()
+    {
+        using var view = GroundView.Open(GroundGallery.Scenes["mirror"]);
+        var image = GroundGallery.Right + new Vector3(0, -0.45f, -0.2f);
+        var reflected = view.At(image);
+        foreach (var part in GameObject.FindAll<MeshRenderer>())
+            if (part.GameObject.Layer == GroundGallery.CastingLayer) part.SharedMaterial!.Shader = Shader.Find("J/ModelEffect/RimLight");
+        view.Step();
+        GroundView.AssertClose(reflected, view.At(image));
+    }
+
+    [Fact]
     public void Scripts_tune_the_mirror_and_only_the_main_camera_gets_a_reflection()
     {
         using var scripts = GroundView.OpenScripts();

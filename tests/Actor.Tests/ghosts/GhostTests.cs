@@ -79,6 +79,19 @@ public class GhostTests
     });
 
     [Fact]
+    public void Copies_stand_as_their_model_after_another_clip_has_begun() => ModelGame.Play(static game =>
+    {
+        game.Arrive("m", "guard");
+        game.Run("m:SetAnimation('run', LOOP, 0, 0) " + OpenTrail);
+        game.Step(30);
+        game.Run("m:SetAnimation('stat', LOOP, 0, 0)");
+        game.Step(30);
+        Assert.Equal(4, Shown.Length);
+        // Only the run moves the legs.
+        Assert.All(Copies, static copy => ModelSteps.Near(Quaternion.Identity, copy.Transform.Find("hips/legL")!.LocalRotation));
+    });
+
+    [Fact]
     public void A_skill_creates_a_row_of_later_poses_ahead_of_the_model_and_fades_it_out() => ModelGame.Play(static game =>
     {
         // The row is level, although the model leans as in the 2D view.

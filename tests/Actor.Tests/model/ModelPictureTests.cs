@@ -51,6 +51,24 @@ public class ModelPictureTests
     }, openGl: true);
 
     [Fact]
+    public void The_light_of_a_lamp_fades_with_the_figure_that_it_falls_on() => ModelGame.Play(static game =>
+    {
+        CommonConst.Use2DHeadLight = false;
+        AddGround(game);
+        var model = game.Arrive("m", "hero");
+        game.Run("m:OpenHeadLight(2, 2, 6, 0, Color.white, 1, Vector3.New(0, 3, 0)) m:PauseAnimation()");
+        model.Skin().Enabled = false;
+        var empty = game.Screenshot();
+        model.Skin().Enabled = true;
+        int[] seen = [.. ((string[])["1", "0.1", "0"]).Select(alpha =>
+        {
+            game.Run($"m:ChangeMaterialAlpha({alpha})");
+            return empty.Zip(game.Screenshot(saveAs: Picture("lit-" + alpha))).Sum(static pair => Math.Abs(pair.First.G - pair.Second.G));
+        })];
+        Assert.True(seen[0] > 4 * seen[1] && seen[1] > 0 && seen[2] == 0, string.Join(", ", seen));
+    }, openGl: true);
+
+    [Fact]
     public void An_outline_disappears_with_its_model() => ModelGame.Play(game =>
     {
         CommonConst.OpenAnimationInstance = true;

@@ -210,6 +210,26 @@ public class TileTests
     });
 
     [Fact]
+    public void A_colour_is_the_same_on_a_tile_with_a_hole_and_on_one_without() => Play(static game =>
+    {
+        foreach (string tile in (string[])["0_0", "1_0"])
+        {
+            var image = new Image(160, 160);
+            for (int i = 0; i < 160 * 160; i++) ((ReadOnlySpan<byte>)[232, 200, 160, 255]).CopyTo(image.Pixels.AsSpan(i * 4));
+            if (tile == "1_0") image.Pixels[3] = 0;
+            Replace("2dmap/cave/cave_" + tile, new TextAsset("cave_" + tile, image.EncodeWebP()));
+        }
+        game.Go("cave");
+        game.Run("terrain:LoadTerrainTile(0, 0, 1, 0, nil)");
+        game.Settle();
+        game.Camera.Transform.Position = new(16, 100, -8);
+        game.Camera.Transform.EulerAngles = new(90, 0, 0);
+        game.Camera.Orthographic = true;
+        game.Camera.OrthographicSize = 2;
+        Assert.Equal([new Color32(232, 200, 160)], game.Screenshot().Distinct());
+    }, openGl: true);
+
+    [Fact]
     public void A_projected_shadow_falls_on_a_tile_but_not_on_its_mask() => Play(static game =>
     {
         game.Go("field");

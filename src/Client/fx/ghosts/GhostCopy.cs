@@ -40,6 +40,8 @@ sealed class GhostCopy
 
     public GhostCopy Clone()
     {
+        // The pose in which an object is cloned becomes the clone's rest pose.
+        animator.OrNull()?.Rebind();
         var clone = Object.Clone();
         clone.Name = Object.Name;
         return new(clone);

@@ -5,6 +5,7 @@ queue transparent
 property _ShadowTex texture black
 property _FalloffTex texture white
 property _Color color 0.5 0.5 0.5 1
+property _Opacity float 1
 property _OffsetX float 0
 property _OffsetY float 0
 blend target 0 0 1
@@ -39,5 +40,5 @@ fragment
         vec3 border = min(place, 1.0 - place);
         float inside = smoothstep(0.0, 0.02, min(border.x, border.y)) * step(0.0, border.z);
         vec4 falloff = texture(_FalloffTex, vec2(place.z, 0.5));
-        outColor = vec4(mix(vec3(1.0), _Color.rgb, coverage(place.xy) * inside * falloff.r * falloff.a), 1.0);
+        outColor = vec4(mix(vec3(1.0), _Color.rgb, coverage(place.xy) * inside * falloff.r * falloff.a * _Opacity), 1.0);
     }

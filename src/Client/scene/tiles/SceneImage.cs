@@ -25,7 +25,7 @@ sealed record SceneImage(byte[] Bytes, bool HasAlpha)
     /// <summary>The decoder makes it the material's main texture in a later frame.</summary>
     public void Decode(string key, string textureName, Material material, bool withAlpha, Action<string, TextureDecoderResponseInfo>? callback)
     {
-        TexDecoder.AddMultiDecodeInfo(key, textureName, material, Bytes, withAlpha ? Bytes : null, TextureCategory.SceneTexture, callback, lossless: false);
+        TexDecoder.AddMultiDecodeInfo(key, textureName, material, Bytes, withAlpha ? Bytes : null, TextureCategory.SceneTexture, callback, lossless: true);
         TexDecoder.StartMultiDecode(key, TexDecodeType.WebP, TexDecodePriority.SCENE);
     }
 }

@@ -16,7 +16,7 @@ sealed class DrawList
     const int LastGroundQueue = 2606;
     /// <summary>Set in the rank of transparent items with an explicit order, so that they sort after those ranked by distance.</summary>
     const uint LastHalf = 1u << 31;
-    static readonly PropertyId cutoffId = "_Cutoff";
+    static readonly PropertyId cutoffId = "_Cutoff", colorId = "_Color", opacityId = "_Opacity";
 
     struct Item
     {
@@ -34,7 +34,9 @@ sealed class DrawList
     DrawCall[] calls = [];
     Matrix4x4[] matrices = [];
     DrawDetail[] details = [];
-    int visibleCount, itemCount, callCount, matrixCount, detailCount;
+    /// <summary>The values of projections on transparent receivers.</summary>
+    readonly List<PropertySet> fadedValues = [];
+    int visibleCount, itemCount, callCount, matrixCount, detailCount, fadedCount;
     readonly QuadBatch quads = new();
 
     public ReadOnlySpan<DrawCall> Calls => calls.AsSpan(0, callCount);
@@ -80,7 +82,7 @@ sealed class DrawList
     /// <summary>Reads meshes and materials only now, since scripts may have changed them.</summary>
     public void SortAndMerge(Camera camera)
     {
-        itemCount = callCount = matrixCount = detailCount = 0;
+        itemCount = callCount = matrixCount = detailCount = fadedCount = 0;
         int mask = camera.ShownLayers;
         // With a replacement shader, projectors would draw their receivers twice.
         var projectors = camera.Replacement == null ? CollectionsMarshal.AsSpan(Engine.Current.Cameras.Projectors) : [];
@@ -110,7 +112,8 @@ sealed class DrawList
             {
                 if (projector.Material.OrNull() is not { } light) continue;
                 if ((mask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer) || HasClearParts(materials)) continue;
-                for (int j = 0; j < subMeshes; j++) Add(renderer, mesh, firstSubMesh + j, light, projector.Values, distance);
+                for (int j = 0; j < subMeshes; j++)
+                    Add(renderer, mesh, firstSubMesh + j, light, ValuesOn(j < materials.Length ? materials[j] : null, projector), distance);
             }
         }
         Sort();
@@ -121,6 +124,17 @@ sealed class DrawList
 
     /// <summary>Projections would show there too. A shader with a cutoff has holes instead, such as that of a figure that fades.</summary>
     static bool HasClearParts(Material?[] materials) => materials is [{ Queue: > LastGroundQueue } only] && !only.Has(cutoffId);
+
+    /// <summary>A projection is as faint as the figure that it falls on.</summary>
+    PropertySet ValuesOn(Material? receiver, Projector projector)
+    {
+        if (receiver.OrNull() is not { IsTransparent: true, Color.A: < 1 } figure || !figure.Has(colorId)) return projector.Values;
+        if (fadedCount == fadedValues.Count) fadedValues.Add(new());
+        var faded = fadedValues[fadedCount++];
+        faded.CopyFrom(projector.Values);
+        faded.Set(opacityId, Math.Max(figure.Color.A, 0));
+        return faded;
+    }
 
     void Add(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
     {

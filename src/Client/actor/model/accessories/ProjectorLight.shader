@@ -6,6 +6,7 @@ property _ShadowTex texture white
 property _FalloffTex texture white
 property _Color color 1 1 1 1
 property _intensity float 1
+property _Opacity float 1
 blend target 1 0 1
 depth lessOrEqual
 depthWrite off
@@ -27,6 +28,6 @@ fragment
         vec3 at = projected.xyz / projected.w;
         if (at != clamp(at, 0.0, 1.0)) discard;
         vec4 spot = texture(_ShadowTex, at.xy);
-        float strength = spot.a * texture(_FalloffTex, vec2(at.z, 0.5)).a * _intensity;
+        float strength = spot.a * texture(_FalloffTex, vec2(at.z, 0.5)).a * _intensity * _Opacity;
         outColor = vec4(spot.rgb * _Color.rgb * strength, 1.0);
     }

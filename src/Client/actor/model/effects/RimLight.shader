@@ -2,6 +2,7 @@
 shader "J/ModelEffect/RimLight"
 queue solid
 tag RenderType Opaque
+tag Mirror On
 property _MainTex texture white
 property _Color color 1 1 1 1
 property _intensity float 1
