@@ -8647,7 +8647,7 @@ function UIFocusToCirclePanel:Destroy() end
 ---@param target EngineObject?
 function UIFocusToCirclePanel.Destroy(target) end
 
----Shows the mask.
+---Shows the mask. It takes no touches: the player can still use what is dark.
 ---@param duration number Seconds.
 ---@param startRadius number In screen pixels: UI units divided by UIRoot.pixelSizeAdjustment.
 ---@param endRadius number
@@ -10095,7 +10095,7 @@ UIScrollBar = {}
 ---@field dampenStrength number The higher, the sooner the content stops after a flick.
 ---@field disableDragIfFits boolean Content that is smaller than the viewport cannot be dragged.
 ---@field dragEffect UIScrollView.DragEffect
----@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again.
+---@field horizontalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards.
 ---@field iOSDragEmulation boolean Beyond an end the content follows the finger at half its speed.
 ---@field isDragging boolean Read-only.
 ---@field list BetterList_UIScrollView Static. Read-only. The enabled scroll views.
@@ -10115,7 +10115,7 @@ UIScrollBar = {}
 ---@field shouldMoveVertically boolean Read-only.
 ---@field showScrollBars UIScrollView.ShowCondition Read at the start, and when the scroll view is enabled again.
 ---@field smoothDragStart boolean The content starts to move where the press becomes a drag, so it does not jump by the drag threshold.
----@field verticalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again.
+---@field verticalScrollBar UIProgressBar? Read at the start, and when the scroll view is enabled again. Set it before UIScrollView.ResetPosition, or call UIScrollView.UpdateScrollbars afterwards.
 UIScrollView = {}
 
 ---@param call fun(delta: Vector2)

@@ -28,7 +28,7 @@ public partial class UIFocusToCirclePanel : ScriptBehaviour
     /// <summary>Call <see cref="Init"/> on the result in the same frame.</summary>
     public static UIFocusToCirclePanel BeginFocus() => new GameObject("UIFocusToCirclePanel").Add<UIFocusToCirclePanel>();
 
-    /// <summary>Shows the mask.</summary>
+    /// <summary>Shows the mask. It takes no touches: the player can still use what is dark.</summary>
     /// <param name="duration">Seconds.</param>
     /// <param name="startRadius">In screen pixels: UI units divided by <see cref="UIRoot.pixelSizeAdjustment"/>.</param>
     /// <param name="center">In screen pixels from the lower left corner.</param>

@@ -48,7 +48,10 @@ public partial class UIScrollView : ScriptBehaviour
     [Stored] public float momentumAmount = 35;
     /// <summary>The higher, the sooner the content stops after a flick.</summary>
     [Stored] public float dampenStrength = 9;
-    /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
+    /// <summary>
+    /// Read at the start, and when the scroll view is enabled again. Set it before <see cref="ResetPosition"/>, or call
+    /// <see cref="UpdateScrollbars()"/> afterwards.
+    /// </summary>
     [Stored] public UIProgressBar? horizontalScrollBar, verticalScrollBar;
     /// <summary>Read at the start, and when the scroll view is enabled again.</summary>
     [Stored] public ShowCondition showScrollBars = ShowCondition.OnlyIfNeeded;
