@@ -10508,10 +10508,10 @@ function UISpriteAnimation:ResetToBeginning() end
 ---@field hasPadding boolean Read-only.
 ---@field height integer
 ---@field name string
----@field offsetX integer
----@field offsetY integer
----@field originHeight integer
----@field originWidth integer
+---@field offsetX integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
+---@field offsetY integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
+---@field originHeight integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
+---@field originWidth integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
 ---@field paddingBottom integer
 ---@field paddingLeft integer
 ---@field paddingRight integer
@@ -13930,9 +13930,11 @@ end
 ---| 7 # Bottom
 ---| 8 # BottomRight
 
+---An icon clamps until a widget repeats it.
 ---@alias WrapMode integer
 ---| 0 # Repeat
 ---| 1 # Clamp
+---| 2 # ClampUntilRepeated
 
 ---The values of YDevice.getTargetPlatform.
 ---@alias YDevice.Platform integer

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Toolkit;
+using EbonEngine;
 using static Client.Toolkit.UIBasicSprite;
 using Type = Client.Toolkit.UIBasicSprite.Type;
 
@@ -77,6 +78,29 @@ public sealed class SpriteFillTests : IDisposable
         var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 32));
         Assert.Equal([32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
         Assert.Equal(new Vector4(0, 0.5f, 0.25f, 1), quads[2].Uv);
+    }
+
+    [Theory]
+    [InlineData(FilterMode.Bilinear, 0.5f)]
+    [InlineData(FilterMode.Point, 0)]
+    public void Filtering_mixes_no_border_into_the_tiles(FilterMode filter, float texelsInside)
+    {
+        var sprite = Sprite(Type.Tiled, border: 8, width: 16, height: 16);
+        sprite.mainTexture!.Filter = filter;
+        var quad = Assert.Single(wall.QuadsOf(sprite));
+        Assert.Equal(new Vector4(0, 0, 16, 16), quad.Place);
+        Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);
+    }
+
+    [Fact]
+    public void Tiles_leave_out_the_transparent_pixels_around_a_trimmed_sprite()
+    {
+        var picture = SpriteWall.SpriteData("one", 0, 0, 12, 10);
+        (picture.offsetX, picture.offsetY, picture.originWidth, picture.originHeight) = (1, 1, 10, 8);
+        var sprite = wall.Sprite(wall.Atlas(picture), "one", 20, 8);
+        sprite.type = Type.Tiled;
+        Assert.Equal([new Vector4(0, 0, 10, 8), new Vector4(10, 0, 20, 8)], wall.QuadsOf(sprite).Select(static quad => quad.Place));
+        Assert.Equal(new Vector4(1, 55, 11, 63), wall.QuadsOf(sprite)[0].Uv * 64);
     }
 
     [Fact]

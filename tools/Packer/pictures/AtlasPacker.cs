@@ -53,7 +53,7 @@ static class AtlasPacker
         return Math.Max(4, (y + rowHeight + 3) / 4 * 4);
     }
 
-    /// <summary>Trims transparent rows and columns at the edges, and records them as padding.</summary>
+    /// <summary>Trims transparent rows and columns at the edges but for one, and records them as padding.</summary>
     static void Trim(UISpriteData record, Image picture)
     {
         int left = picture.Width, top = picture.Height, right = 0, bottom = 0;
@@ -65,6 +65,11 @@ static class AtlasPacker
                 (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
             }
         if (right == 0) return;   // a fully transparent image keeps its size
+        (record.originWidth, record.originHeight) = (right - left, bottom - top);
+        // A transparent pixel stays on each side, so that filtering smooths the edge.
+        (record.offsetX, record.offsetY) = (Math.Min(1, left), Math.Min(1, top));
+        (left, top) = (Math.Max(0, left - 1), Math.Max(0, top - 1));
+        (right, bottom) = (Math.Min(picture.Width, right + 1), Math.Min(picture.Height, bottom + 1));
         record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
         record.SetRect(0, 0, right - left, bottom - top);
     }
@@ -83,7 +88,7 @@ static class AtlasPacker
     /// Bleeds colour into the transparent pixels beside visible ones; filtered edges would darken otherwise. They get an alpha of 1,
     /// because encoders discard the colour of fully transparent pixels.
     /// </summary>
-    static void BleedColors(Image sheet)
+    public static void BleedColors(Image sheet)
     {
         var before = new Image(sheet.Width, sheet.Height);
         sheet.Pixels.CopyTo(before.Pixels, 0);

@@ -195,6 +195,7 @@ public partial class UISprite : UIBasicSprite
         var outer = new Rect(sprite.x, sprite.y, sprite.width, sprite.height);
         var inner = new Rect(sprite.x + sprite.borderLeft, sprite.y + sprite.borderTop,
             sprite.width - sprite.borderLeft - sprite.borderRight, sprite.height - sprite.borderBottom - sprite.borderTop);
+        if (sprite.originWidth > 0) inner = new(sprite.x + sprite.offsetX, sprite.y + sprite.offsetY, sprite.originWidth, sprite.originHeight);
         return (Convert(outer), Convert(inner));
 
         Rect Convert(Rect pixels) => PentoMath.ConvertToTexCoords(pixels, texture.Width, texture.Height, needWepbScale: true);

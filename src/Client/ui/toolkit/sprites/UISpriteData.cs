@@ -10,6 +10,7 @@ public sealed partial class UISpriteData
 {
     [Stored] public string name = "Sprite";
     [Stored] public int x, y, width, height;
+    /// <summary>What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.</summary>
     [Stored] public int offsetX, offsetY, originWidth, originHeight;
     [Stored] public int borderLeft, borderRight, borderTop, borderBottom;
     [Stored] public int paddingLeft, paddingRight, paddingTop, paddingBottom;
