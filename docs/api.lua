@@ -10508,10 +10508,10 @@ function UISpriteAnimation:ResetToBeginning() end
 ---@field hasPadding boolean Read-only.
 ---@field height integer
 ---@field name string
----@field offsetX integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
----@field offsetY integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
----@field originHeight integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
----@field originWidth integer What a tiled sprite without a border repeats, from the upper left of its rectangle. All of it if the size is 0.
+---@field offsetX integer
+---@field offsetY integer
+---@field originHeight integer
+---@field originWidth integer
 ---@field paddingBottom integer
 ---@field paddingLeft integer
 ---@field paddingRight integer

@@ -136,14 +136,17 @@ public sealed class BundleRecipeTests : IDisposable
         var frame = atlas.GetSprite("frame")!;
         var dot = atlas.GetSprite("dot")!;
         Assert.Equal("12 x 10, border 4 3 2 1, padding 0 0 0 0", Describe(frame));
-        Assert.Equal("8 x 10, border 0 0 0 0, padding 4 9 8 1", Describe(dot));   // a transparent pixel is left on each side
+        Assert.Equal("6 x 8, border 0 0 0 0, padding 5 10 9 2", Describe(dot));
 
         var picture = bundle.Load<Texture>("shapes")!;
         Assert.Same(picture, atlas.texture);
         // Edge pixels are extruded.
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x - 1, frame.y - 1));
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x + frame.width, frame.y + frame.height));
-        Assert.Equal(new Color32(0, 0, 255, 1), PixelOf(picture, dot.x, dot.y));
+        // Those of a trimmed one are followed by a transparent pixel, which smooths its edge.
+        Assert.Equal(new Color32(0, 0, 255), PixelOf(picture, dot.x, dot.y));
+        Assert.Equal(new Color32(0, 0, 255, 1), PixelOf(picture, dot.x - 1, dot.y - 1));
+        Assert.True(dot.keepsEdge);
 
         bundle.Close(keepLoaded: false);
         var file = Pack("atlas shapes\n" + lines).Load<TextAsset>("shapes")!;

@@ -92,15 +92,21 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);
     }
 
-    [Fact]
-    public void Tiles_leave_out_the_transparent_pixels_around_a_trimmed_sprite()
+    [Theory]
+    [InlineData(Type.Simple, 0.5f)]
+    [InlineData(Type.MirroredSimple, 0)]
+    [InlineData(Type.Tiled, 0)]
+    public void Only_a_simple_sprite_fades_out_into_the_transparent_pixels_around_it(Type type, float pixels)
     {
-        var picture = SpriteWall.SpriteData("one", 0, 0, 12, 10);
-        (picture.offsetX, picture.offsetY, picture.originWidth, picture.originHeight) = (1, 1, 10, 8);
-        var sprite = wall.Sprite(wall.Atlas(picture), "one", 20, 8);
-        sprite.type = Type.Tiled;
-        Assert.Equal([new Vector4(0, 0, 10, 8), new Vector4(10, 0, 20, 8)], wall.QuadsOf(sprite).Select(static quad => quad.Place));
-        Assert.Equal(new Vector4(1, 55, 11, 63), wall.QuadsOf(sprite)[0].Uv * 64);
+        // 10 x 8 pixels, trimmed on each side but the right one.
+        var picture = SpriteWall.SpriteData("one", 20, 30, 10, 8);
+        picture.SetPadding(2, 3, 0, 3);
+        picture.keepsEdge = true;
+        var sprite = wall.Sprite(wall.Atlas(picture), "one", 24, 28);   // twice its own size
+        sprite.type = type;
+        var quad = wall.QuadsOf(sprite)[0];
+        Assert.Equal(new Vector4(20 - pixels, 26 - pixels, 30, 34 + pixels), quad.Uv * 64);
+        if (type == Type.Simple) Assert.Equal(new Vector4(3, 5, 24, 23), quad.Place);
     }
 
     [Fact]

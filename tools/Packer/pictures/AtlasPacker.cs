@@ -4,12 +4,12 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Each image's edge pixels are
-/// extruded, so that filtering never samples a neighbour.
+/// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Around each image is a pixel of its
+/// margin or, where it has none, its extruded edge, so that filtering never samples a neighbour.
 /// </summary>
 static class AtlasPacker
 {
-    /// <summary>Pixels of extruded edge around each image.</summary>
+    /// <summary>Pixels of margin or extruded edge around each image.</summary>
     const int Edge = 1;
 
     /// <summary>Null when the images do not fit into a square of the largest side.</summary>
@@ -28,8 +28,11 @@ static class AtlasPacker
 
         PlaceInRows(highestFirst, size.Width);
         var sheet = new Image(size.Width, size.Height);
-        foreach (var (record, picture) in sprites) Copy(picture, record, sheet);
-        BleedColors(sheet);
+        foreach (var (record, picture) in sprites)
+        {
+            BleedColors(picture);
+            Copy(picture, record, sheet);
+        }
         return sheet;
     }
 
@@ -53,7 +56,7 @@ static class AtlasPacker
         return Math.Max(4, (y + rowHeight + 3) / 4 * 4);
     }
 
-    /// <summary>Trims transparent rows and columns at the edges but for one, and records them as padding.</summary>
+    /// <summary>Trims transparent rows and columns at the edges, and records them as padding.</summary>
     static void Trim(UISpriteData record, Image picture)
     {
         int left = picture.Width, top = picture.Height, right = 0, bottom = 0;
@@ -65,13 +68,9 @@ static class AtlasPacker
                 (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
             }
         if (right == 0) return;   // a fully transparent image keeps its size
-        (record.originWidth, record.originHeight) = (right - left, bottom - top);
-        // A transparent pixel stays on each side, so that filtering smooths the edge.
-        (record.offsetX, record.offsetY) = (Math.Min(1, left), Math.Min(1, top));
-        (left, top) = (Math.Max(0, left - 1), Math.Max(0, top - 1));
-        (right, bottom) = (Math.Min(picture.Width, right + 1), Math.Min(picture.Height, bottom + 1));
         record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
         record.SetRect(0, 0, right - left, bottom - top);
+        record.keepsEdge = true;
     }
 
     static void Copy(Image picture, UISpriteData record, Image sheet)
@@ -79,7 +78,7 @@ static class AtlasPacker
         for (int y = -Edge; y < record.height + Edge; y++)
             for (int x = -Edge; x < record.width + Edge; x++)
             {
-                int fromX = record.paddingLeft + Math.Clamp(x, 0, record.width - 1), fromY = record.paddingTop + Math.Clamp(y, 0, record.height - 1);
+                int fromX = Math.Clamp(record.paddingLeft + x, 0, picture.Width - 1), fromY = Math.Clamp(record.paddingTop + y, 0, picture.Height - 1);
                 PixelAt(picture, fromX, fromY).CopyTo(PixelAt(sheet, record.x + x, record.y + y));
             }
     }

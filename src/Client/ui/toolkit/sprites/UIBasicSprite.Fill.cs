@@ -69,11 +69,11 @@ partial class UIBasicSprite
     void FillTiled(in QuadWriter quads)
     {
         var tile = TileSize;
-        if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, WithoutEdge(Flipped(mInnerUV), across: true, up: true));
+        if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, AwayFromBorder(Flipped(mInnerUV), across: true, up: true));
     }
 
     /// <summary>Half a texel less on each side, because filtering would mix the border into each tile.</summary>
-    Vector4 WithoutEdge(Vector4 uv, bool across, bool up)
+    Vector4 AwayFromBorder(Vector4 uv, bool across, bool up)
     {
         if (!hasBorder || mainTexture?.Filter == FilterMode.Point) return uv;
         var half = Vector2.Min(new(0.5f), new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / (mInnerUV.Size * TextureSize));
@@ -101,7 +101,7 @@ partial class UIBasicSprite
                 bool across = column == 1, up = row == 1;
                 var kind = KindOf(column, row);
                 // Edges tile along their length and stretch across it.
-                if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), WithoutEdge(uv, across, up));
+                if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), AwayFromBorder(uv, across, up));
                 else if (kind == AdvancedType.Sliced) quads.Add(area, uv);
             }
     }
