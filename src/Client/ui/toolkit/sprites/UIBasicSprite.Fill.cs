@@ -101,7 +101,8 @@ partial class UIBasicSprite
                 bool across = column == 1, up = row == 1;
                 var kind = KindOf(column, row);
                 // Edges tile along their length and stretch across it.
-                if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), AwayFromBorder(uv, across, up));
+                var size = new Vector2(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y);
+                if (kind == AdvancedType.Tiled) quads.Tile(area, size, AwayFromBorder(uv, across, up));
                 else if (kind == AdvancedType.Sliced) quads.Add(area, uv);
             }
     }
