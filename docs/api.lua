@@ -13935,9 +13935,11 @@ end
 ---| 7 # Bottom
 ---| 8 # BottomRight
 
+---An icon clamps until a widget repeats it.
 ---@alias WrapMode integer
 ---| 0 # Repeat
 ---| 1 # Clamp
+---| 2 # ClampUntilRepeated
 
 ---The values of YDevice.getTargetPlatform.
 ---@alias YDevice.Platform integer

@@ -47,6 +47,26 @@ public sealed class IconLoadingTests : IDisposable
         Assert.True(picture == null);
     }
 
+    /// <summary>Where an icon wraps, its lower edge shows as a line above the upper one.</summary>
+    [Theory]
+    [InlineData(0, 0, 1, 1, false)]
+    [InlineData(1, 0, -1, 1, false)]
+    [InlineData(0, 0, -1, 1, true)]
+    [InlineData(0, 0.5f, 1, 1, true)]
+    public void An_icon_wraps_only_if_a_widget_repeats_it(float x, float y, float width, float height, bool wraps)
+    {
+        game.PackIcons("items", "sword");
+        var icon = Awaited("items", "sword");
+        game.StepUntil(() => icon.mainTexture is not null);
+        var other = UITexture.Create(game.Panel);
+        other.mainTexture = icon.mainTexture;
+        game.Step(2);
+        Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
+        other.uvRect = new(x, y, width, height);
+        game.Step(2);
+        Assert.Equal(wraps, icon.mainTexture!.Wrap == WrapMode.Repeat);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -140,12 +140,13 @@ public sealed class BundleRecipeTests : IDisposable
 
         var picture = bundle.Load<Texture>("shapes")!;
         Assert.Same(picture, atlas.texture);
-        foreach (var (sprite, color) in ((Client.Toolkit.UISpriteData, Color32)[])[(frame, new(255, 0, 0)), (dot, new(0, 0, 255))])
-        {
-            // Its edge pixels are extruded.
-            Assert.Equal(color, PixelOf(picture, sprite.x - 1, sprite.y - 1));
-            Assert.Equal(color, PixelOf(picture, sprite.x + sprite.width, sprite.y + sprite.height));
-        }
+        // Edge pixels are extruded.
+        Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x - 1, frame.y - 1));
+        Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x + frame.width, frame.y + frame.height));
+        // Those of a trimmed one are followed by a transparent pixel, which smooths its edge.
+        Assert.Equal(new Color32(0, 0, 255), PixelOf(picture, dot.x, dot.y));
+        Assert.Equal(new Color32(0, 0, 255, 1), PixelOf(picture, dot.x - 1, dot.y - 1));
+        Assert.True(dot.keepsEdge);
 
         bundle.Close(keepLoaded: false);
         var file = Pack("atlas shapes\n" + lines).Load<TextAsset>("shapes")!;
@@ -512,6 +513,29 @@ public sealed class BundleRecipeTests : IDisposable
         var image = Image.Decode(file.Bytes.Span, "icon");
         Assert.Equal((8, 8), (image.Width, image.Height));
         Assert.InRange(image.Pixels[3], 0x77, 0x79);
+    }
+
+    [Theory]
+    [InlineData("gui/Icon/things", "webp dot", "dot", 255)]
+    [InlineData("gui/Font/digits", "artfont digits 20\n  picture \"1\" dot.png", "digits_bitmap_t", 255)]
+    [InlineData("effect/Texture/dot_png", "webp dot", "dot", 0)]
+    public void The_colour_of_a_picture_for_the_UI_reaches_into_its_transparent_pixels(string bundle, string line, string asset, int red)
+    {
+        folder.Write("dot.png", Dot().EncodePng());
+        folder.Write($"bundles/{bundle}.bundle", line + (line.StartsWith("webp") ? " from dot.png" : ""));
+        folder.Pack();
+        stage = new Stage();
+        var packed = Open(bundle).Load(asset, typeof(EngineObject));
+        var texture = packed as Texture ?? Client.Res.WebPConvert.ConvertTextureImmediately(((TextAsset)packed!).Bytes.ToArray(), 4, false, false)!;
+        int x = packed is Texture ? 1 : 0;   // the characters of a font have a gap between them
+        Assert.Equal((red, red / 255), (PixelOf(texture, x, x).R, PixelOf(texture, x, x).A));
+
+        static Image Dot()
+        {
+            var dot = new Image(3, 3);
+            TextureFormat.Rgba32.Write(new Color32(255, 0, 0), dot.Pixels, 4);
+            return dot;
+        }
     }
 
     [Fact]

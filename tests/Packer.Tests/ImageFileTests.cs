@@ -4,16 +4,18 @@ namespace Packer.Tests;
 
 public sealed class ImageFileTests
 {
-    [Fact]
-    public void A_picture_recipe_among_the_files_becomes_a_listed_png()
+    [Theory]
+    [InlineData("misc", 0)]
+    [InlineData("resources", 255)]   // the UI filters it
+    public void A_picture_recipe_among_the_files_becomes_a_listed_png(string place, int redBelow)
     {
-        using var folder = new PackingFolder(("files/misc/mask.picture", "size 4 2\nbox 0 0 4 1 ff0000"));
+        using var folder = new PackingFolder(($"files/{place}/mask.picture", "size 4 2\nbox 0 0 4 1 ff0000"));
         folder.Pack();
-        var image = Image.Decode(folder.Packed("misc/mask.png"), "mask");
+        var image = Image.Decode(folder.Packed($"{place}/mask.png"), "mask");
         Assert.Equal((4, 2), (image.Width, image.Height));
-        Assert.Equal(0, TextureFormat.Rgba32.Read(image.Pixels, 0).A);
+        Assert.Equal((redBelow, redBelow / 255), (image.Pixels[0], image.Pixels[3]));
         Assert.Equal(new Color32(255, 0, 0), TextureFormat.Rgba32.Read(image.Pixels, 4));
-        Assert.Contains("/misc/mask.png", folder.PackedText("pack/rawpack/local_res.json"));
+        Assert.Contains($"/{place}/mask.png", folder.PackedText("pack/rawpack/local_res.json"));
     }
 
     [Fact]

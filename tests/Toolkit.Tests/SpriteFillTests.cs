@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Toolkit;
+using EbonEngine;
 using static Client.Toolkit.UIBasicSprite;
 using Type = Client.Toolkit.UIBasicSprite.Type;
 
@@ -77,6 +78,35 @@ public sealed class SpriteFillTests : IDisposable
         var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 32));
         Assert.Equal([32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
         Assert.Equal(new Vector4(0, 0.5f, 0.25f, 1), quads[2].Uv);
+    }
+
+    [Theory]
+    [InlineData(FilterMode.Bilinear, 0.5f)]
+    [InlineData(FilterMode.Point, 0)]
+    public void Filtering_mixes_no_border_into_the_tiles(FilterMode filter, float texelsInside)
+    {
+        var sprite = Sprite(Type.Tiled, border: 8, width: 16, height: 16);
+        sprite.mainTexture!.Filter = filter;
+        var quad = Assert.Single(wall.QuadsOf(sprite));
+        Assert.Equal(new Vector4(0, 0, 16, 16), quad.Place);
+        Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);
+    }
+
+    [Theory]
+    [InlineData(Type.Simple, 0.5f)]
+    [InlineData(Type.MirroredSimple, 0)]
+    [InlineData(Type.Tiled, 0)]
+    public void Only_a_simple_sprite_fades_out_into_the_transparent_pixels_around_it(Type type, float pixels)
+    {
+        // 10 x 8 pixels, trimmed on each side but the right one.
+        var picture = SpriteWall.SpriteData("one", 20, 30, 10, 8);
+        picture.SetPadding(2, 3, 0, 3);
+        picture.keepsEdge = true;
+        var sprite = wall.Sprite(wall.Atlas(picture), "one", 24, 28);   // twice its own size
+        sprite.type = type;
+        var quad = wall.QuadsOf(sprite)[0];
+        Assert.Equal(new Vector4(20 - pixels, 26 - pixels, 30, 34 + pixels), quad.Uv * 64);
+        if (type == Type.Simple) Assert.Equal(new Vector4(3, 5, 24, 23), quad.Place);
     }
 
     [Fact]

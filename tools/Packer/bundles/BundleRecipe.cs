@@ -221,6 +221,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         if ((long)image.Width * image.Height > MapSettings.LargestImage * MapSettings.LargestImage)
             throw line.Error($"'{line.Values[0]}' has {image.Width} x {image.Height} pixels, more than the client decodes: "
                 + $"{MapSettings.LargestImage} x {MapSettings.LargestImage}");
+        if (name.StartsWith("gui/", StringComparison.Ordinal)) AtlasPacker.BleedColors(image);   // others may hold masks
         return image.EncodeWebP(words.Option("quality") ? words.Integer("the quality", 1, 100) : null);
     }
 

@@ -124,6 +124,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
             if (table.GetGlyph(letter.Character) is { } glyph) canvas.DrawBitmap(letter.Picture, glyph.x, glyph.y, SKSamplingOptions.Default);
         using var file = sheet.Encode(SKEncodedImageFormat.Png, 0);
         var image = Image.Decode(file.Span, "the characters");
+        AtlasPacker.BleedColors(image);
         var texture = new Texture(image.Width, image.Height);
         texture.SetPixels(image.Pixels);
         return texture;

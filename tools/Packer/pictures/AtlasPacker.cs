@@ -4,12 +4,12 @@ using EbonEngine;
 namespace Packer;
 
 /// <summary>
-/// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Each image's edge pixels are
-/// extruded, so that filtering never samples a neighbour.
+/// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Around each image is a pixel of its
+/// margin or, where it has none, its extruded edge, so that filtering never samples a neighbour.
 /// </summary>
 static class AtlasPacker
 {
-    /// <summary>Pixels of extruded edge around each image.</summary>
+    /// <summary>Pixels of margin or extruded edge around each image.</summary>
     const int Edge = 1;
 
     /// <summary>Null when the images do not fit into a square of the largest side.</summary>
@@ -28,8 +28,11 @@ static class AtlasPacker
 
         PlaceInRows(highestFirst, size.Width);
         var sheet = new Image(size.Width, size.Height);
-        foreach (var (record, picture) in sprites) Copy(picture, record, sheet);
-        BleedColors(sheet);
+        foreach (var (record, picture) in sprites)
+        {
+            BleedColors(picture);
+            Copy(picture, record, sheet);
+        }
         return sheet;
     }
 
@@ -67,6 +70,7 @@ static class AtlasPacker
         if (right == 0) return;   // a fully transparent image keeps its size
         record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
         record.SetRect(0, 0, right - left, bottom - top);
+        record.keepsEdge = true;
     }
 
     static void Copy(Image picture, UISpriteData record, Image sheet)
@@ -74,7 +78,7 @@ static class AtlasPacker
         for (int y = -Edge; y < record.height + Edge; y++)
             for (int x = -Edge; x < record.width + Edge; x++)
             {
-                int fromX = record.paddingLeft + Math.Clamp(x, 0, record.width - 1), fromY = record.paddingTop + Math.Clamp(y, 0, record.height - 1);
+                int fromX = Math.Clamp(record.paddingLeft + x, 0, picture.Width - 1), fromY = Math.Clamp(record.paddingTop + y, 0, picture.Height - 1);
                 PixelAt(picture, fromX, fromY).CopyTo(PixelAt(sheet, record.x + x, record.y + y));
             }
     }
@@ -83,7 +87,7 @@ static class AtlasPacker
     /// Bleeds colour into the transparent pixels beside visible ones; filtered edges would darken otherwise. They get an alpha of 1,
     /// because encoders discard the colour of fully transparent pixels.
     /// </summary>
-    static void BleedColors(Image sheet)
+    public static void BleedColors(Image sheet)
     {
         var before = new Image(sheet.Width, sheet.Height);
         sheet.Pixels.CopyTo(before.Pixels, 0);

@@ -9,8 +9,12 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
     public Image Paint(SourceLine recipe) => Paint(recipe.Children) ?? throw recipe.Error("the picture lacks a size");
 
     /// <summary>Renders a source file whose top-level lines are the recipe.</summary>
-    public Image PaintFile(string source) =>
-        Paint(SourceLine.Parse(graph.ReadText(source), source)) ?? throw new SourceError(source, 1, "the picture lacks a size");
+    public Image PaintFile(string source)
+    {
+        var image = Paint(SourceLine.Parse(graph.ReadText(source), source)) ?? throw new SourceError(source, 1, "the picture lacks a size");
+        if (source.StartsWith("files/resources/", StringComparison.Ordinal)) AtlasPacker.BleedColors(image);
+        return image;
+    }
 
     /// <summary>Null for a recipe without lines.</summary>
     Image? Paint(IEnumerable<SourceLine> lines)

@@ -6,7 +6,8 @@ namespace EbonEngine;
 public enum ClearMode { Nothing, Depth, Color }
 
 public enum FilterMode { Point, Bilinear, Trilinear }
-public enum WrapMode { Repeat, Clamp }
+/// <summary>An icon clamps until a widget repeats it.</summary>
+public enum WrapMode { Repeat, Clamp, ClampUntilRepeated }
 
 /// <summary>Pixel formats. Channels lie in memory in the order of the name.</summary>
 public enum TextureFormat { Rgba32, Rgb24, Rgb565, Argb32, RgbaHalf, DefaultHdr, RHalf, R11G11B10Float, Depth, Alpha8, RgbaFloat }

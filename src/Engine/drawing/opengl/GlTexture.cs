@@ -99,7 +99,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
             _ => TextureMinFilter.LinearMipmapLinear,
         };
         var magFilter = texture.Filter == FilterMode.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear;
-        int wrap = (int)(texture.Wrap == WrapMode.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
+        int wrap = (int)(texture.Wrap == WrapMode.Repeat ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)minFilter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)magFilter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);

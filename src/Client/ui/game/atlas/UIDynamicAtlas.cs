@@ -36,6 +36,7 @@ public sealed partial class UIDynamicAtlas : DynamicAtlas
     internal Picture AddTexture(string name, Texture texture)
     {
         texture.Name = name;
+        texture.Wrap = WrapMode.ClampUntilRepeated;
         _rebuild = true;
         return icons[name] = new Icon(this, texture);
     }

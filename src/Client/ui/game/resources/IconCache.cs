@@ -174,6 +174,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
     Picture Store(string key, Texture icon)
     {
         references.AddResRefMap(null, key, ResourceType.Type_Texture);
+        icon.Wrap = WrapMode.ClampUntilRepeated;
         return TextureCacheMap[key] = new Picture(icon);
     }
 
@@ -212,6 +213,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
             DestroyNow(image);
             if (mDefaultIconTexture is null) return;
             mDefaultIconTexture.Name = iconName;
+            mDefaultIconTexture.Wrap = WrapMode.ClampUntilRepeated;
             mDefaultIconBundle = loader;
             loader.WWWLoaderRefCount++;
         });

@@ -69,7 +69,15 @@ partial class UIBasicSprite
     void FillTiled(in QuadWriter quads)
     {
         var tile = TileSize;
-        if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, Flipped(mInnerUV));
+        if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, AwayFromBorder(Flipped(mInnerUV), across: true, up: true));
+    }
+
+    /// <summary>Half a texel less on each side, because filtering would mix the border into each tile.</summary>
+    Vector4 AwayFromBorder(Vector4 uv, bool across, bool up)
+    {
+        if (!hasBorder || mainTexture?.Filter == FilterMode.Point) return uv;
+        var half = Vector2.Min(new(0.5f), new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / (mInnerUV.Size * TextureSize));
+        return PartOf(uv, new(half.X, half.Y, 1 - half.X, 1 - half.Y));
     }
 
     Vector2 TileSize => mInnerUV.Size * TextureSize * pixelSize;
@@ -93,7 +101,8 @@ partial class UIBasicSprite
                 bool across = column == 1, up = row == 1;
                 var kind = KindOf(column, row);
                 // Edges tile along their length and stretch across it.
-                if (kind == AdvancedType.Tiled) quads.Tile(area, new(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y), uv);
+                var size = new Vector2(across ? tile.X : area.Z - area.X, up ? tile.Y : area.W - area.Y);
+                if (kind == AdvancedType.Tiled) quads.Tile(area, size, AwayFromBorder(uv, across, up));
                 else if (kind == AdvancedType.Sliced) quads.Add(area, uv);
             }
     }

@@ -130,7 +130,7 @@ public partial class UISprite : UIBasicSprite
         // The padding is stretched with the sprite.
         var size = PaddedSize(sprite);
         int freeX = OddPadding(size.Width), freeY = OddPadding(size.Height);
-        padding += new Vector4(0, 0, freeX, freeY);
+        padding += new Vector4(0, 0, freeX, freeY) - sprite.edge;
         float x = (float)mWidth / Math.Max(1, size.Width + freeX), y = (float)mHeight / Math.Max(1, size.Height + freeY);
         return padding * new Vector4(x, y, x, y);
     }
@@ -183,16 +183,16 @@ public partial class UISprite : UIBasicSprite
             atlas?.WarnOfMissingSprite(mSpriteName);
             return;
         }
-        var (outer, inner) = AreasIn(texture, sprite);
+        var (outer, inner) = AreasIn(texture, sprite, type is Type.Simple or Type.Filled ? sprite.edge : default);
         int start = verts.size;
         Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
-    protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite)
+    /// <summary>The sprite's UV rectangle with these pixels around it, and the one inside its border.</summary>
+    protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite, Vector4 edge = default)
     {
-        var outer = new Rect(sprite.x, sprite.y, sprite.width, sprite.height);
+        var outer = new Rect(sprite.x - edge.X, sprite.y - edge.W, sprite.width + edge.X + edge.Z, sprite.height + edge.Y + edge.W);
         var inner = new Rect(sprite.x + sprite.borderLeft, sprite.y + sprite.borderTop,
             sprite.width - sprite.borderLeft - sprite.borderRight, sprite.height - sprite.borderBottom - sprite.borderTop);
         return (Convert(outer), Convert(inner));

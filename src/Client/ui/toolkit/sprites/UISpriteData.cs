@@ -1,3 +1,4 @@
+using System.Numerics;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -13,9 +14,16 @@ public sealed partial class UISpriteData
     [Stored] public int offsetX, offsetY, originWidth, originHeight;
     [Stored] public int borderLeft, borderRight, borderTop, borderBottom;
     [Stored] public int paddingLeft, paddingRight, paddingTop, paddingBottom;
+    /// <summary>The atlas has the innermost pixels of the padding.</summary>
+    [Stored] internal bool keepsEdge;
 
     public bool hasBorder => (borderLeft | borderRight | borderTop | borderBottom) != 0;
     public bool hasPadding => (paddingLeft | paddingRight | paddingTop | paddingBottom) != 0;
+
+    /// <summary>
+    /// A simple sprite is drawn to the middle of those pixels, where its edge has faded out: half a pixel to the left, bottom, right and top.
+    /// </summary>
+    internal Vector4 edge => keepsEdge ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) : default;
 
     public void SetRect(int x, int y, int width, int height)
     {

@@ -41,7 +41,9 @@ partial class UITexture
         }
     }
 
-    bool NeedsProcessing => mBlur || useDynamicAtlas && mRect is not { X: >= 0, Y: >= 0, Right: <= 1, Top: <= 1 };
+    /// <summary>It shows more than the picture. The UV rectangle of a mirrored picture has a negative size.</summary>
+    bool Repeats => mRect is not { X: >= 0 and <= 1, Y: >= 0 and <= 1, Right: >= 0 and <= 1, Top: >= 0 and <= 1 };
+    bool NeedsProcessing => mBlur || useDynamicAtlas && Repeats;
 
     /// <summary>Processes the picture again, if need be, and batches the widget by its new texture.</summary>
     internal void Redraw()

@@ -151,7 +151,9 @@ public partial class UITexture : UIBasicSprite
 
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
-        if (mainTexture is null || shown.Picture is not { } picture) return;
+        if (mainTexture is not { } texture || shown.Picture is not { } picture) return;
+        bool mayRepeat = Repeats || mMat is not null || ShaderName != DefaultShader;   // a shader may scroll the picture
+        if (mayRepeat && texture.Wrap == WrapMode.ClampUntilRepeated) texture.Wrap = WrapMode.Repeat;
         Rect outer = mRect, inner = hasBorder ? InsideBorder(picture) : outer;
         if (processed is null && picture.IsPacked) (outer, inner) = (picture.ToTexture(outer), picture.ToTexture(inner));
         int start = verts.size;
