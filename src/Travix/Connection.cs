@@ -98,10 +98,12 @@ sealed class Connection : Link
             : $"{host}:{port}: {attempt.Exception!.InnerException!.Message}";
     }
 
-    /// <summary>A lookup that has begun cannot be cancelled. It is left alone instead, and its late answer or error is dropped.</summary>
+    /// <summary>
+    /// A lookup that has begun cannot be cancelled. It is left alone instead, on a thread of its own, and its late answer or error is dropped.
+    /// </summary>
     Task<IPAddress[]> Resolve(CancellationToken stop)
     {
-        var lookup = Dns.GetHostAddressesAsync(host, stop);
+        var lookup = Task.Factory.StartNew(() => Dns.GetHostAddresses(host), stop, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         lookup.ContinueWith(static failed => failed.Exception, TaskContinuationOptions.OnlyOnFaulted);
         return lookup.WaitAsync(stop);
     }
