@@ -21,7 +21,10 @@ public sealed class RichLabelTests : IDisposable
     [InlineData("abc <font>defghi</font>, j", "abc |defghi, j")]
     [InlineData("abc de<font>fg</font>hij k", "abc |defghij k")]
     [InlineData("abcd <font>efghi</font> jk", "abcd efghi |jk")]
-    [InlineData("ab <font>cdefgh</font>ijklmn op", "ab |cdefghijkl|mn op")]
+    [InlineData("ab <font>cdefgh</font>ijklmn op", "ab |cdefgh|ijklmn op")]
+    [InlineData("ab<font>cd</font>ef<font>ghi</font>j<font>k</font>", "abcdefghij|k")]
+    [InlineData("中文中，<font>abcdefghijk</font>", "中文中，|abcdefghij|k")]
+    [InlineData("中文<font>abcd</font>，efgh", "中文abcd，|efgh")]
     [InlineData("abcdefghij          k", "abcdefghij |         k")]
     [InlineData("abcd efgh ij", "abcd efgh |ij")]
     [InlineData("a\\nb<br>c", "a|b|c")]
@@ -129,6 +132,20 @@ public sealed class RichLabelTests : IDisposable
         copy.text = "copy";
         wall.Stage.Step(2);
         Assert.Equal(("original", "copy"), (ChatWall.Lines(label), ChatWall.Lines(copy)));
+    }
+
+    [Fact]
+    public void A_text_whose_words_have_several_styles_appears_at_once()
+    {
+        var label = wall.Show("");
+        label.text = "<font size='20'>abcde fghi<font>j</font></font>";
+        var seen = new List<string>();
+        for (int i = 0; i < 5; i++)
+        {
+            wall.Stage.Step();
+            seen.Add(string.Join('|', ChatWall.Pieces(label).Where(static piece => piece.hasVertices).Select(static piece => ((UILabel)piece).text)));
+        }
+        Assert.Equal(["", "abcde |fghi|j"], seen.Distinct());
     }
 
     [Fact]
