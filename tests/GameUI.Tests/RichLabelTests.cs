@@ -135,6 +135,18 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void A_space_that_hangs_over_the_edge_counts_neither_for_the_width_nor_for_the_alignment()
+    {
+        var label = wall.Show("", 90);
+        label.layoutCallback = wall.Scripts.Hearing("laid");
+        label.align = UIHAlign.UIAlign_AtRight;
+        label.text = "<font size='20'>abcd <font>efgh</font> ij</font>";
+        wall.Stage.Step(2);
+        Assert.EndsWith(",90,40,2", Assert.Single(wall.Scripts.Heard));
+        Assert.Equal(0, ChatWall.Pieces(label).Min(static piece => piece.Transform.LocalPosition.X - piece.width / 2f));
+    }
+
+    [Fact]
     public void A_text_whose_words_have_several_styles_appears_at_once()
     {
         var label = wall.Show("");

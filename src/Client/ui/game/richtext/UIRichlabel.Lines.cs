@@ -24,7 +24,7 @@ partial class UIRichlabel
         int widest = 0, height = 0;
         foreach (var line in mLineList)
         {
-            widest = Math.Max(widest, Even(line.Width));
+            widest = Math.Max(widest, Even(line.Width - line.Overhang));
             height += line.Height;
         }
         layoutCallback?.Call(this, widest, height, mLineList.Count);
@@ -83,12 +83,17 @@ partial class UIRichlabel
     {
         string text = words.text;
         var line = GetLastRichLine();
-        float left = MathF.Max(width - line.Width, wordRest) + 0.5f;
+        const float margin = 0.5f;
+        float left = MathF.Max(width - line.Width, wordRest) + margin;
         wordRest = 0;
         int end = start;
         for (; end < text.Length && words.textSizeList[end] <= left; end++) left -= words.textSizeList[end];
         // The next line does not begin with a space: one may hang over the edge.
-        if (end < text.Length && text[end] == ' ' && line.Width <= width + 0.5f) return end + 1 - start;
+        if (end < text.Length && text[end] == ' ' && line.Overhang == 0)
+        {
+            line.Overhang = words.textSizeList[end] - left + margin;
+            return end + 1 - start;
+        }
         int fitting = end - start;
         if (fitting == 0 || MayBreakAfter(text[end - 1])) return fitting;
         if (end < text.Length)
