@@ -21,7 +21,10 @@ public sealed class RichLabelTests : IDisposable
     [InlineData("abc <font>defghi</font>, j", "abc |defghi, j")]
     [InlineData("abc de<font>fg</font>hij k", "abc |defghij k")]
     [InlineData("abcd <font>efghi</font> jk", "abcd efghi |jk")]
-    [InlineData("ab <font>cdefgh</font>ijklmn op", "ab |cdefghijkl|mn op")]
+    [InlineData("ab <font>cdefgh</font>ijklmn op", "ab |cdefgh|ijklmn op")]
+    [InlineData("ab<font>cd</font>ef<font>ghi</font>j<font>k</font>", "abcdefghij|k")]
+    [InlineData("中文中，<font>abcdefghijk</font>", "中文中，|abcdefghij|k")]
+    [InlineData("中文<font>abcd</font>，efgh", "中文abcd，|efgh")]
     [InlineData("abcdefghij          k", "abcdefghij |         k")]
     [InlineData("abcd efgh ij", "abcd efgh |ij")]
     [InlineData("a\\nb<br>c", "a|b|c")]
@@ -129,6 +132,32 @@ public sealed class RichLabelTests : IDisposable
         copy.text = "copy";
         wall.Stage.Step(2);
         Assert.Equal(("original", "copy"), (ChatWall.Lines(label), ChatWall.Lines(copy)));
+    }
+
+    [Fact]
+    public void A_space_that_hangs_over_the_edge_counts_neither_for_the_width_nor_for_the_alignment()
+    {
+        var label = wall.Show("", 90);
+        label.layoutCallback = wall.Scripts.Hearing("laid");
+        label.align = UIHAlign.UIAlign_AtRight;
+        label.text = "<font size='20'>abcd <font>efgh</font> ij</font>";
+        wall.Stage.Step(2);
+        Assert.EndsWith(",90,40,2", Assert.Single(wall.Scripts.Heard));
+        Assert.Equal(0, ChatWall.Pieces(label).Min(static piece => piece.Transform.LocalPosition.X - piece.width / 2f));
+    }
+
+    [Fact]
+    public void A_text_whose_words_have_several_styles_appears_at_once()
+    {
+        var label = wall.Show("");
+        label.text = "<font size='20'>abcde fghi<font>j</font></font>";
+        var seen = new List<string>();
+        for (int i = 0; i < 5; i++)
+        {
+            wall.Stage.Step();
+            seen.Add(string.Join('|', ChatWall.Pieces(label).Where(static piece => piece.hasVertices).Select(static piece => ((UILabel)piece).text)));
+        }
+        Assert.Equal(["", "abcde |fghi|j"], seen.Distinct());
     }
 
     [Fact]

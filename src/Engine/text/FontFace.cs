@@ -109,6 +109,7 @@ public sealed class FontFace : IDisposable
     /// </summary>
     public float? Middle(int codePoint)
     {
+        if (!Has(codePoint)) return null;
         const int size = 1000;
         var outline = Outline(codePoint, size, out _);
         return outline.Length == 0 ? null : (outline.Max(static piece => piece.From.Y) + outline.Min(static piece => piece.From.Y)) / 2 / size;

@@ -29,6 +29,14 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void A_character_that_the_font_lacks_has_no_middle()
+    {
+        Assert.InRange(font.Middle('A')!.Value, 0.3f, 0.4f);
+        Assert.Null(font.Middle('\uE123'));
+        Assert.Null(font.Middle(' '));
+    }
+
+    [Fact]
     public void Requested_characters_have_UVs_metrics_and_pixels()
     {
         font.RequestCharacters("L中 \U00010400", 32);

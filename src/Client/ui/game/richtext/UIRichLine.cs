@@ -8,6 +8,8 @@ sealed class UIRichLine(UIRichlabel richLabel)
 
     public float Width { get; private set; }
     public int Height { get; private set; }
+    /// <summary>How far the space at its end hangs over the label's edge.</summary>
+    public float Overhang { get; set; }
 
     public void AddNode(UIRichlabel.RichWidget piece, UIRichNode node)
     {
@@ -21,8 +23,8 @@ sealed class UIRichLine(UIRichlabel richLabel)
 
     float GetOffsetX() => algin switch
     {
-        UIHAlign.UIAlign_AtRight => richLabel.width - Width,
-        UIHAlign.UIAlign_AtCenter => (richLabel.width - Width) / 2,
+        UIHAlign.UIAlign_AtRight => richLabel.width - Width + Overhang,
+        UIHAlign.UIAlign_AtCenter => (richLabel.width - Width + Overhang) / 2,
         _ => 0,
     };
 

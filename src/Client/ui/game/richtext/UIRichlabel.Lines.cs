@@ -24,7 +24,7 @@ partial class UIRichlabel
         int widest = 0, height = 0;
         foreach (var line in mLineList)
         {
-            widest = Math.Max(widest, Even(line.Width));
+            widest = Math.Max(widest, Even(line.Width - line.Overhang));
             height += line.Height;
         }
         layoutCallback?.Call(this, widest, height, mLineList.Count);
@@ -83,14 +83,19 @@ partial class UIRichlabel
     {
         string text = words.text;
         var line = GetLastRichLine();
-        float left = MathF.Max(width - line.Width, wordRest) + 0.5f;
+        const float margin = 0.5f;
+        float left = MathF.Max(width - line.Width, wordRest) + margin;
         wordRest = 0;
         int end = start;
         for (; end < text.Length && words.textSizeList[end] <= left; end++) left -= words.textSizeList[end];
         // The next line does not begin with a space: one may hang over the edge.
-        if (end < text.Length && text[end] == ' ' && line.Width <= width + 0.5f) return end + 1 - start;
+        if (end < text.Length && text[end] == ' ' && line.Overhang == 0)
+        {
+            line.Overhang = words.textSizeList[end] - left + margin;
+            return end + 1 - start;
+        }
         int fitting = end - start;
-        if (fitting == 0 || MayBreakAt(text[end - 1])) return fitting;
+        if (fitting == 0 || MayBreakAfter(text[end - 1])) return fitting;
         if (end < text.Length)
         {
             if (MayBreakAt(text[end])) return fitting;
@@ -101,10 +106,10 @@ partial class UIRichlabel
             return fitting;
         }
 
-        while (end > start && !MayBreakAt(text[end - 1])) end--;
+        while (end > start && !MayBreakAfter(text[end - 1])) end--;
         if (end > start) return end - start;
-        bool isInsideWord = start == 0 && index > 0 && mRichNodeList[index - 1] is UIRichText before
-            && !MayBreakAt(before.text[^1]) && !MayBreakAt(text[0]);
+        bool isInsideWord = fitting == text.Length && index > 0 && mRichNodeList[index - 1] is UIRichText before
+            && !MayBreakAfter(before.text[^1]) && !MayBreakAt(text[0]);
         return line.Width == 0 || isInsideWord ? fitting : 0;
     }
 
@@ -117,12 +122,16 @@ partial class UIRichlabel
             {
                 if (sum > limit || MayBreakAt(next.text[i])) return sum;
                 sum += next.textSizeList[i];
+                if (MayBreakAfter(next.text[i])) return sum;
             }
         return sum;
     }
 
     /// <summary>Lines break at spaces, and anywhere in Chinese text and Japanese kana.</summary>
     static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u3041' and <= '\u30FF') or (>= '\u4E00' and <= '\u9FBB');
+
+    /// <summary>A line may end with Chinese punctuation, but should not begin with it.</summary>
+    static bool MayBreakAfter(char ch) => MayBreakAt(ch) || "，。、：；！？）》】」』\u3000".Contains(ch);
 
     UIRichLine GetLastRichLine() => mLineList.Count > 0 ? mLineList[^1] : NewLine();
 

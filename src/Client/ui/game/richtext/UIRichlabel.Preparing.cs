@@ -24,10 +24,13 @@ partial class UIRichlabel
     void CountPieces(Span<int> pieces)
     {
         int x = 0;
-        foreach (var node in mRichNodeList)
+        for (int i = 0; i < mRichNodeList.Count; i++)
         {
-            bool fits = mRelayoutByUser || node.width <= width - x;
-            int lines = fits ? 1 : 1 + (x + node.width) / width;
+            var node = mRichNodeList[i];
+            // The last word may move to the next line because of its rest.
+            float wanted = x + node.width + (node is UIRichText ? MeasureWordRest(i + 1, width) : 0);
+            bool fits = mRelayoutByUser || wanted <= width;
+            int lines = fits ? 1 : 1 + (int)wanted / width;
             x = node is UIRichNewLine ? 0 : (x + node.width) % width;
             if (node is UIRichImage image) pieces[(int)TypeOf(image)]++;
             if (node is not UIRichText words) continue;

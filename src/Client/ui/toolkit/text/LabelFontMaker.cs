@@ -53,7 +53,7 @@ public static class LabelFontMaker
     /// </summary>
     static float MoveDown(FontFace face)
     {
-        if (face.Middle(PentoText.standardChar) is not { } middle) return 1;
+        if ((face.Middle(PentoText.standardChar) ?? face.Middle('A')) is not { } middle) return 1;
         float baseLine = (0.5f + middle) * CharSize;
         return (MathF.Sqrt(1 + 4 * baseLine / UILabelSDFExt.baselineCorrection) - 1) / 2;
     }
