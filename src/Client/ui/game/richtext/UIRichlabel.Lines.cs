@@ -108,8 +108,8 @@ partial class UIRichlabel
 
         while (end > start && !MayBreakAfter(text[end - 1])) end--;
         if (end > start) return end - start;
-        bool isInsideWord = fitting == text.Length && index > 0 && mRichNodeList[index - 1] is UIRichText before
-            && !MayBreakAfter(before.text[^1]) && !MayBreakAt(text[0]);
+        bool isInsideWord = start == 0 && index > 0 && mRichNodeList[index - 1] is UIRichText before
+            && !MayBreakAfter(before.text[^1]) && !MayBreakAt(text[0]) && !IsNextLink(index);
         return line.Width == 0 || isInsideWord ? fitting : 0;
     }
 
@@ -117,7 +117,7 @@ partial class UIRichlabel
     float MeasureWordRest(int index, float limit)
     {
         float sum = 0;
-        for (; index < mRichNodeList.Count && mRichNodeList[index] is UIRichText next; index++)
+        for (; index < mRichNodeList.Count && mRichNodeList[index] is UIRichText next && !IsNextLink(index); index++)
             for (int i = 0; i < next.text.Length; i++)
             {
                 if (sum > limit || MayBreakAt(next.text[i])) return sum;
@@ -126,6 +126,10 @@ partial class UIRichlabel
             }
         return sum;
     }
+
+    /// <summary>A link that directly follows another one. Lines may break between them.</summary>
+    bool IsNextLink(int index) => mRichNodeList[index - 1] is { eventID: >= 0 } before && mRichNodeList[index] is { eventID: >= 0 } link
+        && (before.eventID, before.param) != (link.eventID, link.param);
 
     /// <summary>Lines break at spaces, and anywhere in Chinese text and Japanese kana.</summary>
     static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u3041' and <= '\u30FF') or (>= '\u4E00' and <= '\u9FBB');
