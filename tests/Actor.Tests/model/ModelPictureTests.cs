@@ -60,12 +60,15 @@ public class ModelPictureTests
         model.Skin().Enabled = false;
         var empty = game.Screenshot();
         model.Skin().Enabled = true;
-        int[] seen = [.. ((string[])["1", "0.1", "0"]).Select(alpha =>
-        {
-            game.Run($"m:ChangeMaterialAlpha({alpha})");
-            return empty.Zip(game.Screenshot(saveAs: Picture("lit-" + alpha))).Sum(static pair => Math.Abs(pair.First.G - pair.Second.G));
-        })];
+        int[] seen = [.. ((string[])["1", "0.1", "0"]).Select(alpha => Change($"m:ChangeMaterialAlpha({alpha})", "lit-" + alpha))];
         Assert.True(seen[0] > 4 * seen[1] && seen[1] > 0 && seen[2] == 0, string.Join(", ", seen));
+        Assert.Equal(seen[0], Change("m:ChangeMaterialColor('_Color', Color.white)", "lit-again"));
+
+        int Change(string script, string name)
+        {
+            game.Run(script);
+            return empty.Zip(game.Screenshot(saveAs: Picture(name))).Sum(static pair => Math.Abs(pair.First.G - pair.Second.G));
+        }
     }, openGl: true);
 
     [Fact]

@@ -203,6 +203,34 @@ public class MapEffectTests
     });
 
     [Fact]
+    public void A_shadow_on_the_battle_image_is_as_deep_when_the_image_darkens() => Play(static game =>
+    {
+        OpenArena(game);
+        game.Run("effects:SetSceneComponentVisible(false)");
+        var camera = game.Camera;
+        camera.Transform.Position = Tile("0_0").Bounds.Center with { Y = 100 };
+        camera.Transform.EulerAngles = new(90, 0, 0);
+        camera.Orthographic = true;
+        camera.OrthographicSize = 2;
+        var shadow = camera.GameObject.Add<Projector>();
+        shadow.Far = 500;
+        shadow.Material = new(Shader.Find("J/ModelEffect/ProjectorMultiply"));
+        shadow.Material.Set("_ShadowTex", Texture.White);
+        foreach (string alpha in (string[])["1", "0.5"])
+        {
+            game.Run($"effects:BeginScene2DChangeAlpha({alpha}, 0, nil)");
+            game.Step(2);
+            Assert.Equal(0.5, Brightness(true) / Brightness(false), 0.02);
+        }
+
+        double Brightness(bool isShaded)
+        {
+            shadow.Enabled = isShaded;
+            return game.Screenshot().Sum(static pixel => pixel.R + pixel.G + pixel.B);
+        }
+    }, openGl: true);
+
+    [Fact]
     public void A_change_whose_material_is_destroyed_ends_and_calls_back() => Play(static game =>
     {
         var image = OpenArena(game);

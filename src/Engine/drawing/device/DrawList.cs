@@ -113,7 +113,7 @@ sealed class DrawList
                 if (projector.Material.OrNull() is not { } light) continue;
                 if ((mask & 1 << projector.GameObject.Layer) == 0 || !projector.Reaches(renderer) || HasClearParts(materials)) continue;
                 for (int j = 0; j < subMeshes; j++)
-                    Add(renderer, mesh, firstSubMesh + j, light, ValuesOn(j < materials.Length ? materials[j] : null, projector), distance);
+                    Add(renderer, mesh, firstSubMesh + j, light, ValuesOn(renderer, j < materials.Length ? materials[j] : null, projector), distance);
             }
         }
         Sort();
@@ -125,14 +125,16 @@ sealed class DrawList
     /// <summary>Projections would show there too. A shader with a cutoff has holes instead, such as that of a figure that fades.</summary>
     static bool HasClearParts(Material?[] materials) => materials is [{ Queue: > LastGroundQueue } only] && !only.Has(cutoffId);
 
-    /// <summary>A projection is as faint as the figure that it falls on.</summary>
-    PropertySet ValuesOn(Material? receiver, Projector projector)
+    /// <summary>A projection is as faint as the figure that it falls on. The ground of a 2D map keeps its shadows when it fades to black.</summary>
+    PropertySet ValuesOn(Renderer receiver, Material? material, Projector projector)
     {
-        if (receiver.OrNull() is not { IsTransparent: true, Color.A: < 1 } figure || !figure.Has(colorId)) return projector.Values;
+        if (material.OrNull() is not { Queue: > LastGroundQueue } figure || !figure.Has(colorId)) return projector.Values;
+        float alpha = (receiver.Overrides is { } own && own.Has(colorId) ? own.GetColor(colorId) : figure.Color).A;
+        if (alpha >= 1) return projector.Values;
         if (fadedCount == fadedValues.Count) fadedValues.Add(new());
         var faded = fadedValues[fadedCount++];
         faded.CopyFrom(projector.Values);
-        faded.Set(opacityId, Math.Max(figure.Color.A, 0));
+        faded.Set(opacityId, Math.Max(alpha, 0));
         return faded;
     }
 
