@@ -56,6 +56,7 @@ public class ModelPictureTests
         CommonConst.Use2DHeadLight = false;
         AddGround(game);
         var model = game.Arrive("m", "hero");
+        GameObject.Find("Ground")!.Transform.Position -= 2 * Vector3.UnitZ;   // its light is drawn after the figure
         game.Run("m:OpenHeadLight(2, 2, 6, 0, Color.white, 1, Vector3.New(0, 3, 0)) m:PauseAnimation()");
         model.Skin().Enabled = false;
         var empty = game.Screenshot();

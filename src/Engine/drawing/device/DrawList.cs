@@ -116,6 +116,7 @@ sealed class DrawList
                     Add(renderer, mesh, firstSubMesh + j, light, ValuesOn(renderer, j < materials.Length ? materials[j] : null, projector), distance);
             }
         }
+        if (fadedCount > 0) DrawGroundProjectionsFirst(projectors);
         Sort();
         quads.Clear();
         Merge(camera);
@@ -136,6 +137,15 @@ sealed class DrawList
         faded.CopyFrom(projector.Values);
         faded.Set(opacityId, Math.Max(alpha, 0));
         return faded;
+    }
+
+    /// <summary>A figure that fades writes its depth, and would leave a hole in the light that is drawn behind it later.</summary>
+    void DrawGroundProjectionsFirst(ReadOnlySpan<Projector> projectors)
+    {
+        foreach (var projector in projectors)
+            for (int i = 0; i < itemCount; i++)
+                if (ReferenceEquals(items[i].Overrides, projector.Values) && items[i].Renderer.SharedMaterial is { Queue: <= LastGroundQueue })
+                    keys[i] &= ~(ulong)uint.MaxValue;
     }
 
     void Add(Renderer renderer, Mesh mesh, int subMesh, Material material, PropertySet? overrides, float distance)
