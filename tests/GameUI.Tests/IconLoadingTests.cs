@@ -67,6 +67,18 @@ public sealed class IconLoadingTests : IDisposable
         Assert.Equal(wraps, icon.mainTexture!.Wrap == WrapMode.Repeat);
     }
 
+    [Fact]
+    public void A_material_of_a_script_can_repeat_an_icon()
+    {
+        game.PackIcons("items", "sword");
+        var icon = Awaited("items", "sword");
+        game.StepUntil(() => icon.mainTexture is not null);
+        game.Step(2);
+        Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
+        _ = new Material(Shader.Find("Unlit")) { MainTexture = icon.mainTexture, MainTextureScale = new(3, 3) };
+        Assert.Equal(WrapMode.Repeat, icon.mainTexture.Wrap);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
