@@ -13935,7 +13935,7 @@ end
 ---| 7 # Bottom
 ---| 8 # BottomRight
 
----An icon clamps until a widget repeats it.
+---An icon clamps until a widget repeats it or a material gets it.
 ---@alias WrapMode integer
 ---| 0 # Repeat
 ---| 1 # Clamp

@@ -149,7 +149,7 @@ public sealed class DynamicAtlasTests : IDisposable
     }
 
     [Fact]
-    public void Icons_of_all_formats_are_copied_and_their_padding_repeats_them()
+    public void Icons_of_all_formats_are_copied_and_their_edges_extruded()
     {
         var pictures = new List<Texture>();
         foreach (var format in (TextureFormat[])[TextureFormat.Rgba32, TextureFormat.Rgb24, TextureFormat.Rgb565])
@@ -166,7 +166,7 @@ public sealed class DynamicAtlasTests : IDisposable
             for (int x = 0; x < 64; x++)
             {
                 var icon = places.Find(place => new Rect(place.X * 64 - 1, place.Y * 64 - 1, 32, 22).Contains(new(x + 0.5f, y + 0.5f)));
-                var expected = icon.Width == 0 ? default : ColorAt((x - (int)(icon.X * 64) + 30) % 30, (y - (int)(icon.Y * 64) + 20) % 20);
+                var expected = icon.Width == 0 ? default : ColorAt(Math.Clamp(x - (int)(icon.X * 64), 0, 29), Math.Clamp(y - (int)(icon.Y * 64), 0, 19));
                 Assert.Equal((Color32)expected, texture!.Format.Read(texture.GetPixels(), y * 64 + x));
             }
 

@@ -70,6 +70,26 @@ public sealed class IconLoadingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void A_material_of_a_script_and_a_shader_of_a_layout_can_repeat_an_icon(bool script)
+    {
+        game.PackIcons("items", "sword");
+        var icon = Awaited("items", "sword");
+        game.StepUntil(() => icon.mainTexture is not null);
+        game.Step(2);
+        Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
+        if (script) _ = new Material(Shader.Find("Unlit")) { MainTexture = icon.mainTexture, MainTextureScale = new(3, 3) };
+        else
+        {
+            icon.shader = Shader.Find("Unlit");
+            icon.mShaderName = "";
+            game.Step(2);
+        }
+        Assert.Equal(WrapMode.Repeat, icon.mainTexture.Wrap);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void A_clone_keeps_its_icon_when_the_original_is_destroyed(bool decodedByThreads)
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;

@@ -6,7 +6,7 @@ namespace EbonEngine;
 public enum ClearMode { Nothing, Depth, Color }
 
 public enum FilterMode { Point, Bilinear, Trilinear }
-/// <summary>An icon clamps until a widget repeats it.</summary>
+/// <summary>An icon clamps until a widget repeats it or a material gets it.</summary>
 public enum WrapMode { Repeat, Clamp, ClampUntilRepeated }
 
 /// <summary>Pixel formats. Channels lie in memory in the order of the name.</summary>

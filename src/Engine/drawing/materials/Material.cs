@@ -67,7 +67,11 @@ public sealed class Material : EngineObject
     public void Set(PropertyId id, float value) => Properties.Set(id, value);
     public void Set(PropertyId id, Vector4 value) => Properties.Set(id, value);
     public void Set(PropertyId id, Color value) => Properties.Set(id, value);
-    public void Set(PropertyId id, Texture? value) => Properties.Set(id, value);
+    public void Set(PropertyId id, Texture? value)
+    {
+        if (value is { Wrap: WrapMode.ClampUntilRepeated }) value.Wrap = WrapMode.Repeat;   // the material may repeat it
+        Properties.Set(id, value);
+    }
     public void Set(PropertyId id, in Matrix4x4 value) => Properties.Set(id, value);
 
     public float GetFloat(PropertyId id) => Holder(id).GetFloat(id);

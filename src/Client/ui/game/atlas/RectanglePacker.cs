@@ -12,7 +12,7 @@ sealed class RectanglePacker
 
     /// <summary>
     /// Packs as many textures as fit into a new one, in order. Starting from the given size, the shorter side is doubled until all fit or it
-    /// would exceed the maximum. The padding repeats each texture, so that its edges are filtered as if it were alone.
+    /// would exceed the maximum. The padding extrudes each texture's edge pixels, so that its edges are filtered as if it were alone.
     /// </summary>
     /// <param name="rectList">Receives the UV rectangles of the packed textures, without padding.</param>
     public static void PackTextures(out Texture? texture, List<Texture> textures, ref int width, ref int height, int padding, int maxSize, List<Rect> rectList)
@@ -53,7 +53,7 @@ sealed class RectanglePacker
         var padded = new Color32[width * height];
         for (int i = 0; i < padded.Length; i++)
         {
-            int x = (i % width - padding + source.Width) % source.Width, y = (i / width - padding + source.Height) % source.Height;
+            int x = Math.Clamp(i % width - padding, 0, source.Width - 1), y = Math.Clamp(i / width - padding, 0, source.Height - 1);
             padded[i] = source.Format.Read(pixels, y * source.Width + x);
         }
         return MemoryMarshal.AsBytes<Color32>(padded);

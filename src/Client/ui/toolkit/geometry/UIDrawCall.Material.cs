@@ -14,6 +14,7 @@ partial class UIDrawCall
     const int MaxClipRegions = 4;
     const string PlainShader = "Unlit/Transparent Colored";
 
+    static readonly PropertyId mainTextureId = "_MainTex";
     static bool loggedTooManyClips;
 
     Material? mMaterial;
@@ -59,7 +60,7 @@ partial class UIDrawCall
         DestroyNow(mDynamicMat);
         mDynamicMat = CreateMaterial();
         mDynamicMat.RenderQueue = mRenderQueue;
-        if (mTexture != null) mDynamicMat.MainTexture = mTexture;
+        if (mTexture != null) mDynamicMat.Properties.Set(mainTextureId, mTexture);   // an icon goes on clamping
         mRebuildMat = false;
         ForgetClipping();
         if (panel is { IsScrollView: true }) BlendAlphasAsSum();

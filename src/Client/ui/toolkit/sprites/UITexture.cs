@@ -152,7 +152,8 @@ public partial class UITexture : UIBasicSprite
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
         if (mainTexture is not { } texture || shown.Picture is not { } picture) return;
-        bool mayRepeat = Repeats || mMat is not null || ShaderName != DefaultShader;   // a shader may scroll the picture
+        // A shader may scroll the picture. That of a layout may lack the name by which it was chosen.
+        bool mayRepeat = Repeats || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
         if (mayRepeat && texture.Wrap == WrapMode.ClampUntilRepeated) texture.Wrap = WrapMode.Repeat;
         Rect outer = mRect, inner = hasBorder ? InsideBorder(picture) : outer;
         if (processed is null && picture.IsPacked) (outer, inner) = (picture.ToTexture(outer), picture.ToTexture(inner));
