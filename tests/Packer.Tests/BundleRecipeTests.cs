@@ -129,6 +129,10 @@ public sealed class BundleRecipeTests : IDisposable
               sprite dot
                 size 20 20
                 box 5 2 6 8 0000ff
+              sprite cross
+                size 8 8
+                box 3 1 2 6 00ff00
+                box 1 3 6 2 00ff00
             """;
         var bundle = Pack("atlas shapes texture point\n" + lines);
         var atlas = bundle.Load<GameObject>("shapes")!.Get<Client.Toolkit.UIAtlas>()!;
@@ -143,10 +147,13 @@ public sealed class BundleRecipeTests : IDisposable
         // Edge pixels are extruded.
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x - 1, frame.y - 1));
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x + frame.width, frame.y + frame.height));
-        // Those of a trimmed one are followed by a transparent pixel, which smooths its edge.
-        Assert.Equal(new Color32(0, 0, 255), PixelOf(picture, dot.x, dot.y));
-        Assert.Equal(new Color32(0, 0, 255, 1), PixelOf(picture, dot.x - 1, dot.y - 1));
-        Assert.True(dot.keepsEdge);
+        Assert.Equal(new Color32(0, 0, 255), PixelOf(picture, dot.x - 1, dot.y - 1));
+        Assert.False(dot.keepsEdge);
+        // Unless it is a rectangle, a trimmed one is followed by a transparent pixel, which smooths its edge.
+        var cross = atlas.GetSprite("cross")!;
+        Assert.Equal(new Color32(0, 255, 0), PixelOf(picture, cross.x, cross.y + 2));
+        Assert.Equal(new Color32(0, 255, 0, 1), PixelOf(picture, cross.x - 1, cross.y + 2));
+        Assert.True(cross.keepsEdge);
 
         bundle.Close(keepLoaded: false);
         var file = Pack("atlas shapes\n" + lines).Load<TextAsset>("shapes")!;

@@ -5,7 +5,7 @@ namespace Packer;
 
 /// <summary>
 /// Packs images into rows of one atlas and records their rectangles. Transparent margins are trimmed. Around each image is a pixel of its
-/// margin or, where it has none, its extruded edge, so that filtering never samples a neighbour.
+/// margin or, if it has none or is a rectangle, its extruded edge, so that filtering never samples a neighbour.
 /// </summary>
 static class AtlasPacker
 {
@@ -70,15 +70,30 @@ static class AtlasPacker
         if (right == 0) return;   // a fully transparent image keeps its size
         record.SetPadding(left, picture.Height - bottom, picture.Width - right, top);
         record.SetRect(0, 0, right - left, bottom - top);
-        record.keepsEdge = true;
+        record.keepsEdge = !IsRectangle(record, picture);
+    }
+
+    /// <summary>A rectangle has sharp edges however far it is enlarged, for instance as a bar or a line.</summary>
+    static bool IsRectangle(UISpriteData record, Image picture)
+    {
+        int left = record.paddingLeft, top = record.paddingTop, right = left + record.width - 1, bottom = top + record.height - 1;
+        for (int x = left; x <= right; x++)
+            if (!IsSolid(x, top) || !IsSolid(x, bottom)) return false;
+        for (int y = top; y <= bottom; y++)
+            if (!IsSolid(left, y) || !IsSolid(right, y)) return false;
+        return true;
+
+        bool IsSolid(int x, int y) => PixelAt(picture, x, y)[3] >= 128;
     }
 
     static void Copy(Image picture, UISpriteData record, Image sheet)
     {
+        var (left, right) = record.keepsEdge ? (0, picture.Width) : (record.paddingLeft, record.paddingLeft + record.width);
+        var (top, bottom) = record.keepsEdge ? (0, picture.Height) : (record.paddingTop, record.paddingTop + record.height);
         for (int y = -Edge; y < record.height + Edge; y++)
             for (int x = -Edge; x < record.width + Edge; x++)
             {
-                int fromX = Math.Clamp(record.paddingLeft + x, 0, picture.Width - 1), fromY = Math.Clamp(record.paddingTop + y, 0, picture.Height - 1);
+                int fromX = Math.Clamp(record.paddingLeft + x, left, right - 1), fromY = Math.Clamp(record.paddingTop + y, top, bottom - 1);
                 PixelAt(picture, fromX, fromY).CopyTo(PixelAt(sheet, record.x + x, record.y + y));
             }
     }
