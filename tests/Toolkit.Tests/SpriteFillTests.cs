@@ -81,12 +81,15 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Theory]
-    [InlineData(FilterMode.Bilinear, 0.5f)]
-    [InlineData(FilterMode.Point, 0)]
-    public void Filtering_mixes_no_border_into_the_tiles(FilterMode filter, float texelsInside)
+    [InlineData(FilterMode.Bilinear, 480, 0.5f)]
+    [InlineData(FilterMode.Bilinear, 720, 0)]   // a texel is a pixel
+    [InlineData(FilterMode.Point, 480, 0)]
+    public void Filtering_mixes_no_border_into_the_tiles(FilterMode filter, int unitsOnScreen, float texelsInside)
     {
         var sprite = Sprite(Type.Tiled, border: 8, width: 16, height: 16);
         sprite.mainTexture!.Filter = filter;
+        wall.Stage.Step();
+        wall.Panel.Get<UIRoot>()!.manualHeight = unitsOnScreen;
         var quad = Assert.Single(wall.QuadsOf(sprite));
         Assert.Equal(new Vector4(0, 0, 16, 16), quad.Place);
         Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);

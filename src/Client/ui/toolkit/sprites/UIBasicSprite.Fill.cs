@@ -10,6 +10,8 @@ partial class UIBasicSprite
 
     /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
     protected Rect mOuterUV, mInnerUV;
+    /// <summary>The value of <see cref="IsFiltered"/> for which tiles were drawn beside a border; null without them.</summary>
+    bool? areTilesFiltered;
 
     protected Vector4 drawingUVs => Flipped(mOuterUV);
 
@@ -24,6 +26,7 @@ partial class UIBasicSprite
     {
         mOuterUV = outer;
         mInnerUV = inner;
+        areTilesFiltered = null;
         var quads = new QuadWriter(verts, uvs, cols, drawingColor);
         switch (type)
         {
@@ -72,10 +75,21 @@ partial class UIBasicSprite
         if (tile.X >= 2 && tile.Y >= 2) quads.Tile(drawingDimensions, tile, AwayFromBorder(Flipped(mInnerUV), across: true, up: true));
     }
 
+    /// <summary>Not where a texel is a screen pixel.</summary>
+    bool IsFiltered => mainTexture?.Filter != FilterMode.Point && pixelSize != (root?.pixelSizeAdjustment ?? 1);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (areTilesFiltered is { } before && before != IsFiltered) MarkAsChanged();
+    }
+
     /// <summary>Half a texel less on each side, because filtering would mix the border into each tile.</summary>
     Vector4 AwayFromBorder(Vector4 uv, bool across, bool up)
     {
-        if (!hasBorder || mainTexture?.Filter == FilterMode.Point) return uv;
+        if (!hasBorder) return uv;
+        areTilesFiltered = IsFiltered;
+        if (areTilesFiltered == false) return uv;
         var half = Vector2.Min(new(0.5f), new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / (mInnerUV.Size * TextureSize));
         return PartOf(uv, new(half.X, half.Y, 1 - half.X, 1 - half.Y));
     }
