@@ -8042,7 +8042,7 @@ function UIButton.Create(parent) end
 ---@param parent GameObject
 ---@param atlas string Its name in "gui/Atlas".
 ---@param spriteName string
----@param labelString string Empty for a button without text.
+---@param labelString string Empty for a button without text. Its size is button.label.fontSize, at first 16.
 ---@param width integer Units. With 0 the button takes its sprite's own size when the atlas has loaded.
 ---@param height integer As the width.
 ---@param enableScale boolean Whether it shrinks when pressed.

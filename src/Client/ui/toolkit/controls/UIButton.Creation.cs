@@ -31,7 +31,7 @@ partial class UIButton
     /// </summary>
     /// <param name="name">The object's name.</param>
     /// <param name="atlas">Its name in "gui/Atlas".</param>
-    /// <param name="labelString">Empty for a button without text.</param>
+    /// <param name="labelString">Empty for a button without text. Its size is <c>button.label.fontSize</c>, at first 16.</param>
     /// <param name="width">Units. With 0 the button takes its sprite's own size when the atlas has loaded.</param>
     /// <param name="height">As the width.</param>
     /// <param name="enableScale">Whether it shrinks when pressed.</param>
