@@ -8911,7 +8911,7 @@ function UIImageButton:UpdateImage() end
 ---@field hideInput boolean Hides the on-screen keyboard's own text box.
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
 ---@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
----@field inputType UIInput.InputType To show or hide a password that is there already, call UIInput.UpdateLabel after the change.
+---@field inputType UIInput.InputType To show or hide a password that is there already, call UIInput.UpdateLabel after the change. The button for it takes the caret from the field: to give it back, set UIInput.selectAllTextOnFocus to false and then UIInput.isSelected to true.
 ---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
 ---@field label UILabel? The label that shows the text. Its first text becomes the placeholder. One that later replaces another shows the text after UIInput.UpdateLabel.

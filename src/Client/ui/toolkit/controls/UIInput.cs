@@ -44,7 +44,10 @@ public partial class UIInput : ScriptBehaviour
     /// <see cref="UpdateLabel"/>.
     /// </summary>
     [Stored] public UILabel? label;
-    /// <summary>To show or hide a password that is there already, call <see cref="UpdateLabel"/> after the change.</summary>
+    /// <summary>
+    /// To show or hide a password that is there already, call <see cref="UpdateLabel"/> after the change. The button for it takes the caret from
+    /// the field: to give it back, set <see cref="selectAllTextOnFocus"/> to false and then <see cref="isSelected"/> to true.
+    /// </summary>
     [Stored] public InputType inputType;
     [Stored] public OnReturnKey onReturnKey;
     /// <summary>Scripts may set it; it has no effect.</summary>
