@@ -95,6 +95,19 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);
     }
 
+    [Fact]
+    public void Edges_are_tiled_where_borders_leave_no_centre()
+    {
+        var picture = SpriteWall.SpriteData("one", 0, 0, 16, 32);
+        picture.SetBorder(8, 8, 8, 8);
+        var sprite = wall.Sprite(wall.Atlas(picture), "one", 16, 32);
+        (sprite.type, sprite.leftType) = (Type.Advanced, AdvancedType.Tiled);
+        wall.Stage.Step();
+        wall.Panel.Get<UIRoot>()!.manualHeight = 480;
+        var edge = wall.QuadsOf(sprite).Single(static quad => quad.Place == new Vector4(0, 8, 8, 24));
+        Assert.Equal(new Vector4(0, 40.5f, 8, 55.5f), edge.Uv * 64);
+    }
+
     [Theory]
     [InlineData(Type.Simple, 0.5f)]
     [InlineData(Type.MirroredSimple, 0)]

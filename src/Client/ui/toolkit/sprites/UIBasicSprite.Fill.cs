@@ -81,7 +81,7 @@ partial class UIBasicSprite
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (areTilesFiltered is { } before && before != IsFiltered) MarkAsChanged();
+        if (areTilesFiltered is not null) Change(ref areTilesFiltered, IsFiltered);
     }
 
     /// <summary>Half a texel less on each side, because filtering would mix the border into each tile.</summary>
@@ -90,7 +90,7 @@ partial class UIBasicSprite
         if (!hasBorder) return uv;
         areTilesFiltered = IsFiltered;
         if (areTilesFiltered == false) return uv;
-        var half = Vector2.Min(new(0.5f), new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / (mInnerUV.Size * TextureSize));
+        var half = new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / Vector2.Max(Vector2.One, mInnerUV.Size * TextureSize);
         return PartOf(uv, new(half.X, half.Y, 1 - half.X, 1 - half.Y));
     }
 
