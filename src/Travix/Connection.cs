@@ -101,12 +101,8 @@ sealed class Connection : Link
     /// <summary>
     /// A lookup that has begun cannot be cancelled. It is left alone instead, on a thread of its own, and its late answer or error is dropped.
     /// </summary>
-    Task<IPAddress[]> Resolve(CancellationToken stop)
-    {
-        var lookup = Task.Factory.StartNew(() => Dns.GetHostAddresses(host), stop, TaskCreationOptions.LongRunning, TaskScheduler.Default);
-        lookup.ContinueWith(static failed => failed.Exception, TaskContinuationOptions.OnlyOnFaulted);
-        return lookup.WaitAsync(stop);
-    }
+    Task<IPAddress[]> Resolve(CancellationToken stop) =>
+        Task.Factory.StartNew(() => Dns.GetHostAddresses(host), stop, TaskCreationOptions.LongRunning, TaskScheduler.Default).WaitAsync(stop);
 
     async Task<Socket> Connect(CancellationToken stop)
     {
