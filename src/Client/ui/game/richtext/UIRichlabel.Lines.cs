@@ -83,7 +83,7 @@ partial class UIRichlabel
     {
         string text = words.text;
         var line = GetLastRichLine();
-        const float margin = 0.5f;
+        const float margin = 0.5f;   // for rounding
         float left = MathF.Max(width - line.Width, wordRest) + margin;
         wordRest = 0;
         int end = start;
@@ -134,7 +134,7 @@ partial class UIRichlabel
     /// <summary>Lines break at spaces, and anywhere in Chinese text and Japanese kana.</summary>
     static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u3041' and <= '\u30FF') or (>= '\u4E00' and <= '\u9FBB');
 
-    /// <summary>A line may end with Chinese punctuation, but should not begin with it.</summary>
+    /// <summary>Also after Chinese punctuation, which stays on the line of a Latin word before it.</summary>
     static bool MayBreakAfter(char ch) => MayBreakAt(ch) || "，。、：；！？）》】」』\u3000".Contains(ch);
 
     UIRichLine GetLastRichLine() => mLineList.Count > 0 ? mLineList[^1] : NewLine();
