@@ -133,6 +133,9 @@ public sealed class BundleRecipeTests : IDisposable
                 size 8 8
                 box 3 1 2 6 00ff00
                 box 1 3 6 2 00ff00
+              sprite shade
+                size 8 8
+                box 1 1 6 6 00000060
             """;
         var bundle = Pack("atlas shapes texture point\n" + lines);
         var atlas = bundle.Load<GameObject>("shapes")!.Get<Client.Toolkit.UIAtlas>()!;
@@ -148,7 +151,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x - 1, frame.y - 1));
         Assert.Equal(new Color32(255, 0, 0), PixelOf(picture, frame.x + frame.width, frame.y + frame.height));
         Assert.Equal(new Color32(0, 0, 255), PixelOf(picture, dot.x - 1, dot.y - 1));
-        Assert.False(dot.keepsEdge);
+        Assert.False(dot.keepsEdge || atlas.GetSprite("shade")!.keepsEdge);
         // Unless it is a rectangle, a trimmed one is followed by a transparent pixel, which smooths its edge.
         var cross = atlas.GetSprite("cross")!;
         Assert.Equal(new Color32(0, 255, 0), PixelOf(picture, cross.x, cross.y + 2));

@@ -73,17 +73,22 @@ static class AtlasPacker
         record.keepsEdge = !IsRectangle(record, picture);
     }
 
-    /// <summary>A rectangle has sharp edges however far it is enlarged, for instance as a bar or a line.</summary>
+    /// <summary>
+    /// Its outermost pixels are about equally opaque. A rectangle has sharp edges however far it is enlarged, for instance as a bar or a line.
+    /// </summary>
     static bool IsRectangle(UISpriteData record, Image picture)
     {
         int left = record.paddingLeft, top = record.paddingTop, right = left + record.width - 1, bottom = top + record.height - 1;
-        for (int x = left; x <= right; x++)
-            if (!IsSolid(x, top) || !IsSolid(x, bottom)) return false;
+        int least = 255, most = 0;
         for (int y = top; y <= bottom; y++)
-            if (!IsSolid(left, y) || !IsSolid(right, y)) return false;
-        return true;
-
-        bool IsSolid(int x, int y) => PixelAt(picture, x, y)[3] >= 128;
+            for (int x = left; x <= right; x++)
+            {
+                if (x > left && x < right && y > top && y < bottom) continue;
+                int alpha = PixelAt(picture, x, y)[3];
+                least = Math.Min(least, alpha);
+                most = Math.Max(most, alpha);
+            }
+        return most <= 2 * least;
     }
 
     static void Copy(Image picture, UISpriteData record, Image sheet)
