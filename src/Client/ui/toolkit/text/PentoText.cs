@@ -112,7 +112,7 @@ public partial struct PentoText
     internal readonly float FindBaseline()
     {
         if (dynamicFont == null) return 0;
-        Prepare(standardString);
+        Prepare(standardString);   // its dashes underline text and strike it out
         return MathF.Round(finalSize * (0.5f + (dynamicFont.Middle(standardChar) ?? dynamicFont.Middle('A') ?? -0.5f)));
     }
 }
