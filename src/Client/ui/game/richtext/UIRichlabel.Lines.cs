@@ -108,28 +108,35 @@ partial class UIRichlabel
 
         while (end > start && !MayBreakAfter(text[end - 1])) end--;
         if (end > start) return end - start;
-        bool isInsideWord = start == 0 && index > 0 && mRichNodeList[index - 1] is UIRichText before
-            && !MayBreakAfter(before.text[^1]) && !MayBreakAt(text[0]) && !IsNextLink(index);
-        return line.Width == 0 || isInsideWord ? fitting : 0;
+        bool isAlone = line.Width == 0 || start == 0 && ContinuesWord(index);
+        return isAlone ? fitting : 0;
     }
 
     /// <summary>The width of the characters before the next possible break, or a part of it that exceeds the limit.</summary>
     float MeasureWordRest(int index, float limit)
     {
         float sum = 0;
-        for (; index < mRichNodeList.Count && mRichNodeList[index] is UIRichText next && !IsNextLink(index); index++)
-            for (int i = 0; i < next.text.Length; i++)
+        for (; ContinuesWord(index); index++)
+        {
+            var words = (UIRichText)mRichNodeList[index];
+            for (int i = 0; i < words.text.Length; i++)
             {
-                if (sum > limit || MayBreakAt(next.text[i])) return sum;
-                sum += next.textSizeList[i];
-                if (MayBreakAfter(next.text[i])) return sum;
+                if (sum > limit || MayBreakAt(words.text[i])) return sum;
+                sum += words.textSizeList[i];
+                if (MayBreakAfter(words.text[i])) return sum;
             }
+        }
         return sum;
     }
 
-    /// <summary>A link that directly follows another one. Lines may break between them.</summary>
-    bool IsNextLink(int index) => mRichNodeList[index - 1] is { eventID: >= 0 } before && mRichNodeList[index] is { eventID: >= 0 } link
-        && (before.eventID, before.param) != (link.eventID, link.param);
+    /// <summary>The node begins inside a word of the one before it. Of two links in a row, each is a word of its own.</summary>
+    bool ContinuesWord(int index)
+    {
+        if (index == 0 || index == mRichNodeList.Count) return false;
+        if (mRichNodeList[index - 1] is not UIRichText before || mRichNodeList[index] is not UIRichText words) return false;
+        bool isNextLink = before.eventID >= 0 && words.eventID >= 0 && (before.eventID, before.param) != (words.eventID, words.param);
+        return !isNextLink && !MayBreakAfter(before.text[^1]) && !MayBreakAt(words.text[0]);
+    }
 
     /// <summary>Lines break at spaces, and anywhere in Chinese text and Japanese kana.</summary>
     static bool MayBreakAt(char ch) => ch is ' ' or (>= '\u3041' and <= '\u30FF') or (>= '\u4E00' and <= '\u9FBB');

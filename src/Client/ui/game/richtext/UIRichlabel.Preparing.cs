@@ -28,7 +28,7 @@ partial class UIRichlabel
         {
             var node = mRichNodeList[i];
             // The last word may move to the next line because of its rest.
-            float wanted = x + node.width + (node is UIRichText ? MeasureWordRest(i + 1, width) : 0);
+            float wanted = x + node.width + MeasureWordRest(i + 1, width);
             bool fits = mRelayoutByUser || wanted <= width;
             int lines = fits ? 1 : 1 + (int)wanted / width;
             x = node is UIRichNewLine ? 0 : (x + node.width) % width;

@@ -152,15 +152,16 @@ public partial class UITexture : UIBasicSprite
     internal override void OnFill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols)
     {
         if (mainTexture is not { } texture || shown.Picture is not { } picture) return;
-        // A shader may scroll the picture. That of a layout may lack the name by which it was chosen.
-        bool mayRepeat = Repeats || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
-        if (mayRepeat && texture.Wrap == WrapMode.ClampUntilRepeated) texture.Wrap = WrapMode.Repeat;
+        if (texture.Wrap == WrapMode.ClampUntilRepeated && MayRepeat) texture.Wrap = WrapMode.Repeat;
         Rect outer = mRect, inner = hasBorder ? InsideBorder(picture) : outer;
         if (processed is null && picture.IsPacked) (outer, inner) = (picture.ToTexture(outer), picture.ToTexture(inner));
         int start = verts.size;
         Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
+
+    /// <summary>A shader may scroll the picture. That of a layout may lack the name by which it was chosen.</summary>
+    bool MayRepeat => Repeats || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
 
     Rect InsideBorder(Picture picture)
     {
