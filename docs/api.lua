@@ -3429,7 +3429,7 @@ function HeartbeatThread:Stop() end
 ---@class HttpManager : Object
 HttpManager = {}
 
----Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.
+---Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other, but the text of a failure is empty.
 function HttpManager:AsyncHttpGetRequest() end
 
 ---Sends the request, whose reply comes in a later frame. As many run at a time as "http_thread" in "engineconfig.lua" says, at first 6: while that many servers are silent, the others wait.
@@ -4696,7 +4696,7 @@ function ModelData:SetDynamicDissloveEffect(speed, startValue, endValue, zeroPos
 ---@param callBack function? Never called for a model without a skin, or when another fade takes the place of this one.
 function ModelData:SetFadeOutEffect(beginAlpha, endAlpha, duration, callBack) end
 
----Call it on a mount: ModelData.SmoothDir then turns its riders without the mount.
+---Call it on a mount: ModelData.SmoothDir then turns its riders without the mount. When it is switched off, they keep their angle to the mount: turn them to its heading before.
 ---@param flyModel boolean
 function ModelData:SetFlyMountModel(flyModel) end
 
@@ -4804,7 +4804,7 @@ ModelDataManager = {}
 ---@param id integer
 function ModelDataManager:AddDelayCallBackModel(id) end
 
----Forgets the ids only. The models themselves stay as they are, so a script destroys them instead.
+---Forgets all models. They can still be seen, but no longer turn, fade or call back: destroy them instead.
 function ModelDataManager:Clear() end
 
 ---Registers a model and starts to load its look. It stays out of sight until ModelData.SetPosition, which may be called at once. Null without a description.
@@ -5673,7 +5673,7 @@ function PentoTools.AdjustDepth(go, adjustment) end
 ---@return Color
 function PentoTools.ApplyPMA(c) end
 
----Above the other panels, or above the other widgets of its panel. All others are numbered from 0 again, so a window that opens later may cover it.
+---Above the other panels, or above the other widgets of its panel. If a widget contains a list or another panel, only that one moves, above all windows. All others are numbered from 0 again, so a window that opens later may cover it.
 ---@param go GameObject?
 function PentoTools.BringForward(go) end
 
@@ -5796,7 +5796,7 @@ function PentoTools.KeyToCaption(key) end
 ---@return Array<integer>?
 function PentoTools.Load(fileName) end
 
----Snaps the transform and all its descendants to whole pixels. Widgets also take the size of their picture or text, and the scales of other objects are rounded: a group at 0.4 vanishes.
+---Snaps the transform and all its descendants to whole pixels. Pictures also take their native size, and labels grow to that of their text. The scales of other objects are rounded: a group at 0.4 vanishes.
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
@@ -5822,7 +5822,7 @@ function PentoTools.ParseColor(text, offset) end
 ---@return AudioSource?
 function PentoTools.PlaySound(clip, volume, pitch) end
 
----Below the other panels, or below the other widgets of its panel. All are numbered from 0 again, so a window that opens later may cover any of them.
+---Below the other panels, or below the other widgets of its panel. If a widget contains a list or another panel, only that one moves, below all windows. All are numbered from 0 again, so a window that opens later may cover any of them.
 ---@param go GameObject?
 function PentoTools.PushBack(go) end
 
@@ -8574,7 +8574,7 @@ function UIExFrameASprite.CreateFrameEffect(name, parent, atlas, spriteLength) e
 ---Goes on after UIExFrameASprite.Stop. The animation starts by itself. One that has ended needs UIExFrameASprite.ResetToBegin first.
 function UIExFrameASprite:Play() end
 
----Removes the first frame with this sprite.
+---Removes the first frame with this sprite. When none is left, the atlas's first sprite is shown.
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
@@ -8607,14 +8607,14 @@ function UIFadeInOutPanel.Destroy(target) end
 ---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, callBack) end
 
----Fades once. At the end the cover is gone, also after FADE_IN.
+---Fades once. FADE_IN reaches the full colour after a third of the duration, and keeps it until the cover disappears at the end.
 ---@param duration number Seconds, which stand still in a pause.
 ---@param color Color
 ---@param fadeMode UIFadeInOutPanel.FADEMODE
 ---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, fadeMode, callBack) end
 
----Covers the screen with the colour for a time and then fades once.
+---Covers the screen with the colour for a time and then fades once. With FADE_IN the scene shows up between the two.
 ---@param stayTime number Seconds for which the colour is shown before the fade.
 ---@param duration number Seconds, which stand still in a pause.
 ---@param color Color
@@ -8670,12 +8670,12 @@ UIFollowTarget = {}
 
 ---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
 ---@param src Transform? The UI object.
----@param tar Transform? The world object.
+---@param tar Transform? The world object. Null changes nothing, unlike with UIWidget.SetFollowTarget.
 function UIFollowTarget.Create(src, tar) end
 
 ---Keeps a UI object at the place of a world object on the screen. For a widget this is UIWidget.SetFollowTarget; any other object gets this component.
 ---@param src Transform? The UI object.
----@param tar Transform? The world object.
+---@param tar Transform? The world object. Null changes nothing, unlike with UIWidget.SetFollowTarget.
 ---@param threeDMode boolean As with UIWidget.SetFollowTarget; only for widgets.
 function UIFollowTarget.Create(src, tar, threeDMode) end
 
@@ -9202,7 +9202,7 @@ function UILabel:GetWordAtPosition(worldPos) end
 ---@return string?
 function UILabel:GetWordAtPosition(localPos) end
 
----Makes the label as large as its text and puts it on whole pixels.
+---Puts the label on whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping, but it never shrinks: UILabel.AssumeNaturalSize does both.
 function UILabel:MakePixelPerfect() end
 
 function UILabel:MarkAsChanged() end
@@ -9586,7 +9586,7 @@ function UIPanel:IsVisible(a, b, c, d) end
 ---@return boolean
 function UIPanel:IsVisible(w) end
 
----Call it after giving the object another parent, so that its new panel draws it.
+---Call it after giving the object another parent, whose panel then clips this one's widgets too.
 function UIPanel:ParentHasChanged() end
 
 ---Does nothing: batches are kept up to date automatically. Older scripts call it.
@@ -9879,7 +9879,7 @@ function UIRect:GetSides(relativeTo) end
 ---@param includeChildren boolean
 function UIRect:Invalidate(includeChildren) end
 
----Call it after giving the object another parent, so that its new panel draws it.
+---Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it too: go:Broadcast("ParentHasChanged") reaches them all.
 function UIRect:ParentHasChanged() end
 
 ---Looks up the targets' rects and cameras and the rect's own camera again.
@@ -10395,7 +10395,7 @@ function UIScrollViewSystem:SetCellWidth(index, width) end
 ---@param function_ function?
 function UIScrollViewSystem:SetClipMoveCallBack(function_) end
 
----Adds to the components that the functions get.
+---Adds to the components that the functions get. It counts for items that are made later: call it right after UIScrollViewSystem.Create.
 ---@param dic string? "name|type:name|type".
 function UIScrollViewSystem:SetDictionary(dic) end
 
@@ -10900,13 +10900,13 @@ function UIWidget.Create(parent) end
 ---@return Array<Vector3>
 function UIWidget:GetSides(relativeTo) end
 
----Snaps to whole pixels. Subclasses also take the native size of their texture or text.
+---Snaps to whole pixels. A picture also takes its native size, and a label grows to that of its text.
 function UIWidget:MakePixelPerfect() end
 
 ---Schedules a rebuild of the geometry.
 function UIWidget:MarkAsChanged() end
 
----Call it after giving the object another parent, so that its new panel draws it.
+---Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it too: go:Broadcast("ParentHasChanged") reaches them all.
 function UIWidget:ParentHasChanged() end
 
 ---Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget then stays where it is.
@@ -11928,7 +11928,7 @@ function soundManager:StopBgMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:StopSound(index) end
 
----Switching music back on restarts the track.
+---Switching music back on restarts the track, as a loop and at the volume of soundManager.SetBGMusicVolume. True also restarts music that soundManager.StopBgMusic has ended.
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 

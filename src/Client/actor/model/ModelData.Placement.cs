@@ -63,7 +63,10 @@ partial class ModelData
     public bool BindMount(ModelData? mount, Vector3 offset, string boneName) => Mounts.BindMount(mount, offset, boneName);
     /// <summary>The rider then stands at the mount's position, and leans by <see cref="AdjustAngleFor2D"/>.</summary>
     public void UnBindMount() => Mounts.UnBindMount();
-    /// <summary>Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount.</summary>
+    /// <summary>
+    /// Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount. When it is switched off, they keep their angle
+    /// to the mount: turn them to its heading before.
+    /// </summary>
     public void SetFlyMountModel(bool flyModel) => Mounts.Flies = flyModel;
     /// <summary>
     /// Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: <see cref="SetLocalRotate"/> with

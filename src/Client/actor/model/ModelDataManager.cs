@@ -49,7 +49,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
         mModelDataPool.Initialize(typeof(ModelData), null, minimum: 5, shrinkPoint: 50);
     }
 
-    /// <summary>Forgets the ids only. The models themselves stay as they are, so a script destroys them instead.</summary>
+    /// <summary>Forgets all models. They can still be seen, but no longer turn, fade or call back: destroy them instead.</summary>
     public void Clear() => mModelMap.Clear();
 
     /// <param name="id">From <see cref="ModelData.GetId"/>; not the scene key.</param>

@@ -76,7 +76,10 @@ public sealed partial class HttpManager
         else Send(target, result => AsyncHttpResponse(result, callback, needConfuseLink: false), Form(), null);
     }
 
-    /// <summary>Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other.</summary>
+    /// <summary>
+    /// Makes the host send a GET request, without time-out, attempts or a file. Its reply comes like any other, but the text of a failure is
+    /// empty.
+    /// </summary>
     public void AsyncHttpGetRequest()
     {
         JLog.Log("call java DoGetRequest");

@@ -44,7 +44,10 @@ public sealed class soundManager : Singleton<soundManager>
     public void StopBGMusic() => music.Stop(alsoPaused: false);
     /// <summary>Ends paused music too: <see cref="ResumeBGMusic"/> then begins the track again.</summary>
     public void StopBgMusic() => music.Stop(alsoPaused: true);
-    /// <summary>Switching music back on restarts the track.</summary>
+    /// <summary>
+    /// Switching music back on restarts the track, as a loop and at the volume of <see cref="SetBGMusicVolume"/>. True also restarts music that
+    /// <see cref="StopBgMusic"/> has ended.
+    /// </summary>
     public void SwitchMusic(bool on) => music.Switch(on);
     /// <summary>Stops the music and frees its memory.</summary>
     public void UnLoadMusic() => music.Unload();

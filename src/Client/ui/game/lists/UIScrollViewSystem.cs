@@ -86,7 +86,9 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         return list;
     }
 
-    /// <summary>Adds to the components that the functions get.</summary>
+    /// <summary>
+    /// Adds to the components that the functions get. It counts for items that are made later: call it right after <see cref="Create"/>.
+    /// </summary>
     /// <param name="dic">"name|type:name|type".</param>
     public void SetDictionary(string? dic) => Dic.AddRange(kvPaire.Read(dic));
 

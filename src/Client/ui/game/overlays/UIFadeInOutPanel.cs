@@ -38,12 +38,14 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     /// <param name="duration">Seconds for both together, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, LuaFunction? callBack) => Init(duration, color, callBack, null);
-    /// <summary>Fades once. At the end the cover is gone, also after FADE_IN.</summary>
+    /// <summary>
+    /// Fades once. FADE_IN reaches the full colour after a third of the duration, and keeps it until the cover disappears at the end.
+    /// </summary>
     /// <param name="duration">Seconds, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack) => Init(0, duration, color, fadeMode, callBack);
 
-    /// <summary>Covers the screen with the colour for a time and then fades once.</summary>
+    /// <summary>Covers the screen with the colour for a time and then fades once. With FADE_IN the scene shows up between the two.</summary>
     /// <param name="stayTime">Seconds for which the colour is shown before the fade.</param>
     /// <param name="duration">Seconds, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>

@@ -39,7 +39,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     /// other object gets this component.
     /// </summary>
     /// <param name="src">The UI object.</param>
-    /// <param name="tar">The world object.</param>
+    /// <param name="tar">The world object. Null changes nothing, unlike with <see cref="UIWidget.SetFollowTarget"/>.</param>
     public static void Create(Transform? src, Transform? tar)
     {
         if (src == null || tar == null) return;

@@ -70,7 +70,7 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count == 1) spriteName = name;
     }
 
-    /// <summary>Removes the first frame with this sprite.</summary>
+    /// <summary>Removes the first frame with this sprite. When none is left, the atlas's first sprite is shown.</summary>
     public void RemoveSprite(string name)
     {
         mSprites.Remove(name);

@@ -249,7 +249,10 @@ public partial class UILabel
         return layout.CalculateOffsetToFit(text);
     }
 
-    /// <summary>Makes the label as large as its text and puts it on whole pixels.</summary>
+    /// <summary>
+    /// Puts the label on whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping, but it never
+    /// shrinks: <see cref="AssumeNaturalSize"/> does both.
+    /// </summary>
     public override void MakePixelPerfect()
     {
         if (!isValid)

@@ -34,13 +34,13 @@ public static partial class PentoTools
     }
 
     /// <summary>
-    /// Above the other panels, or above the other widgets of its panel. All others are numbered from 0 again, so a window that opens later may
-    /// cover it.
+    /// Above the other panels, or above the other widgets of its panel. If a widget contains a list or another panel, only that one moves,
+    /// above all windows. All others are numbered from 0 again, so a window that opens later may cover it.
     /// </summary>
     public static void BringForward(GameObject? go) => Reorder(go, 1);
     /// <summary>
-    /// Below the other panels, or below the other widgets of its panel. All are numbered from 0 again, so a window that opens later may cover
-    /// any of them.
+    /// Below the other panels, or below the other widgets of its panel. If a widget contains a list or another panel, only that one moves,
+    /// below all windows. All are numbered from 0 again, so a window that opens later may cover any of them.
     /// </summary>
     public static void PushBack(GameObject? go) => Reorder(go, -1);
 
@@ -119,8 +119,8 @@ public static partial class PentoTools
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
     /// <summary>
-    /// Snaps the transform and all its descendants to whole pixels. Widgets also take the size of their picture or text, and the scales of
-    /// other objects are rounded: a group at 0.4 vanishes.
+    /// Snaps the transform and all its descendants to whole pixels. Pictures also take their native size, and labels grow to that of their
+    /// text. The scales of other objects are rounded: a group at 0.4 vanishes.
     /// </summary>
     public static void MakePixelPerfect(Transform t)
     {

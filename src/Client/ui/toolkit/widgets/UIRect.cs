@@ -249,7 +249,10 @@ public abstract partial class UIRect : ScriptBehaviour
         OnDestroyCallback = null;
     }
 
-    /// <summary>Call it after giving the object another parent, so that its new panel draws it.</summary>
+    /// <summary>
+    /// Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it
+    /// too: <c>go:Broadcast("ParentHasChanged")</c> reaches them all.
+    /// </summary>
     public virtual void ParentHasChanged()
     {
         var before = mParent;

@@ -171,7 +171,7 @@ partial class UIWidget
         if (IsInFront) mChanged = true;
     }
 
-    /// <summary>Snaps to whole pixels. Subclasses also take the native size of their texture or text.</summary>
+    /// <summary>Snaps to whole pixels. A picture also takes its native size, and a label grows to that of its text.</summary>
     public virtual void MakePixelPerfect()
     {
         var place = cachedTransform.LocalPosition;
