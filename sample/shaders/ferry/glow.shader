@@ -12,6 +12,7 @@ cull off
 both
     varying vec2 corner;
     varying float strength;
+    varying float height;     // above the water, into which the glow fades
 
 vertex
     uniform vec4 _Glow;
@@ -24,6 +25,7 @@ vertex
         corner = inPosition.xy * 2.0;
         strength = _Glow.x + _Flicker * (sin(_Time.x * 7.0 + phase) + sin(_Time.x * 11.3 + phase * 2.0)) * 0.5;
         middle.xy += corner * _Size * length(inPlace[0].xyz);
+        height = dot(_View[1].xyz, middle.xyz - _View[3].xyz);
         gl_Position = _Projection * middle;
     }
 
@@ -31,5 +33,5 @@ fragment
     void main()
     {
         float near = max(1.0 - length(corner), 0.0);
-        outColor = vec4(_Color.rgb, _Color.a * near * near * strength);
+        outColor = vec4(_Color.rgb, _Color.a * near * near * strength * smoothstep(0.0, 0.33, height));
     }
