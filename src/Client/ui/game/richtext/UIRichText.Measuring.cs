@@ -11,6 +11,8 @@ partial class UIRichText
     public List<float> textSizeList = [];
     /// <summary>Drawn with the SDF font, which has all of its characters.</summary>
     public bool useBitmap;
+    /// <summary>Split off from the node before it, only because of the font.</summary>
+    public bool continuesStyle;
 
     /// <summary>Adds this node to the label, split into runs by font. Text whose fonts are missing is dropped.</summary>
     public void CalculateTextWidth()
@@ -33,6 +35,7 @@ partial class UIRichText
             end = start + 1;
             while (end < text.Length && (IsLowSurrogateAt(end) || widths[end] > 0 == hasGlyphs)) end++;
             var part = end - start == text.Length ? this : Clone(start, end);
+            part.continuesStyle = start > 0;
             if (hasGlyphs) part.AddBitmap(widths.GetRange(start, end - start));
             else part.AddIntercepted();
         }

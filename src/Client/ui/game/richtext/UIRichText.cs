@@ -10,6 +10,8 @@ sealed partial class UIRichText : UIRichNode
 {
     public required UIRichlabel richLabel;
     public required string text;
+    /// <summary>A line does not break before it.</summary>
+    public bool continuesWord;
     public FontStyle fontStyle;
     public int fontSize = 18;
     /// <summary>The dynamic font and the SDF font. If the second is empty, the first draws everything.</summary>

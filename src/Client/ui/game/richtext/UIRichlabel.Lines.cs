@@ -4,6 +4,8 @@ namespace Client.GameUI;
 partial class UIRichlabel
 {
     const int EmptyLineHeight = 18;
+    const float margin = 0.5f;   // for rounding
+    const string openers = "([{„«+-#@$€「『（《【";
 
     /// <summary>From top to bottom.</summary>
     readonly List<UIRichLine> mLineList = [];
@@ -12,6 +14,7 @@ partial class UIRichlabel
 
     void ReLayout()
     {
+        JoinWords();
         if (!PrepareWidgets()) return;
         mNeedReLayout = false;
         mLineList.Clear();
@@ -83,7 +86,6 @@ partial class UIRichlabel
     {
         string text = words.text;
         var line = GetLastRichLine();
-        const float margin = 0.5f;   // for rounding
         float left = MathF.Max(width - line.Width, wordRest) + margin;
         wordRest = 0;
         int end = start;
@@ -129,11 +131,45 @@ partial class UIRichlabel
         return sum;
     }
 
-    /// <summary>The node begins inside a word of the one before it. Of two links in a row, each is a word of its own.</summary>
-    bool ContinuesWord(int index)
+    bool ContinuesWord(int index) => index < mRichNodeList.Count && mRichNodeList[index] is UIRichText { continuesWord: true };
+
+    /// <summary>Marks the nodes that begin inside a word. A word that is wider than the label may also break between its styles.</summary>
+    void JoinWords()
     {
-        if (index == 0 || index == mRichNodeList.Count) return false;
-        if (mRichNodeList[index - 1] is not UIRichText before || mRichNodeList[index] is not UIRichText words) return false;
+        int first = 0;
+        float wordWidth = 0;
+        for (int i = 0; i < mRichNodeList.Count; i++)
+        {
+            if (mRichNodeList[i] is not UIRichText words) continue;
+            words.continuesWord = BeginsInsideWord(i);
+            if (!words.continuesWord) BeginWord(i);
+            for (int at = 0; at < words.text.Length; at++)
+            {
+                if (!MayBreakAt(words.text[at])) wordWidth += words.textSizeList[at];
+                while (wordWidth > width + margin && first < i) Divide(++first);
+                if (MayBreakAfter(words.text[at])) BeginWord(i);
+            }
+        }
+
+        void BeginWord(int index)
+        {
+            first = index;
+            wordWidth = 0;
+        }
+
+        void Divide(int index)
+        {
+            var (before, words) = ((UIRichText)mRichNodeList[index - 1], (UIRichText)mRichNodeList[index]);
+            bool opens = openers.Contains(before.text[^1]) && (before.text.Length == 1 || MayBreakAfter(before.text[^2]));
+            bool closes = char.IsPunctuation(words.text[0]) && !openers.Contains(words.text[0]);
+            words.continuesWord = opens || closes || words.continuesStyle;
+        }
+    }
+
+    /// <summary>Of two links in a row, each is a word of its own.</summary>
+    bool BeginsInsideWord(int index)
+    {
+        if (index == 0 || mRichNodeList[index - 1] is not UIRichText before || mRichNodeList[index] is not UIRichText words) return false;
         bool isNextLink = before.eventID >= 0 && words.eventID >= 0 && (before.eventID, before.param) != (words.eventID, words.param);
         return !isNextLink && !MayBreakAfter(before.text[^1]) && !MayBreakAt(words.text[0]);
     }
