@@ -151,6 +151,24 @@ public sealed class RichLabelTests : IDisposable
         Assert.Equal(0, ChatWall.Pieces(label).Min(static piece => piece.Transform.LocalPosition.X - piece.width / 2f));
     }
 
+    [Theory]
+    [InlineData(300, 44)]
+    [InlineData(42, 42)]
+    public void A_label_that_takes_the_reported_width_keeps_its_lines_and_does_not_grow(int width, int reported)
+    {
+        var label = wall.Show("", width);
+        label.layoutCallback = wall.Scripts.Hearing("laid");
+        for (int i = 0; i < 2; i++)
+        {
+            label.text = "";
+            wall.Stage.Step();
+            label.text = "<font size='15'>abc<sprite atlas='faces' sprite='smile'/></font>";
+            wall.Stage.Step(2);
+            Assert.EndsWith($",{reported},20,1", Assert.Single(wall.Scripts.Heard));
+            label.width = reported;
+        }
+    }
+
     [Fact]
     public void A_text_whose_words_have_several_styles_appears_at_once()
     {

@@ -27,7 +27,9 @@ partial class UIRichlabel
         int widest = 0, height = 0;
         foreach (var line in mLineList)
         {
-            widest = Math.Max(widest, Even(line.Width - line.Overhang));
+            int needed = Even((int)MathF.Ceiling(line.Width - line.Overhang));
+            // A label that takes this width over must not grow each time.
+            widest = Math.Max(widest, mRelayoutByUser ? needed : Math.Min(needed, width));
             height += line.Height;
         }
         layoutCallback?.Call(this, widest, height, mLineList.Count);
@@ -51,7 +53,7 @@ partial class UIRichlabel
             {
                 case UIRichNewLine: NewLine(); break;
                 case UIRichImage image:
-                    bool fits = mRelayoutByUser || image.width <= width - GetLastRichLine().Width;
+                    bool fits = mRelayoutByUser || image.width <= width - GetLastRichLine().Width + margin;
                     if (!fits) NewLine();
                     if (fits || image.width <= width) CreateSpriteNode(image);
                     break;
