@@ -170,6 +170,16 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void Backgrounds_of_neighbouring_pieces_touch_without_overlapping()
+    {
+        var label = wall.Show("<font size='15'><bg atlas='faces' sprite='smile'>abc<font>defgh</font>žij</bg></font>", 300);
+        var sides = label.GameObject.GetAllInChildren<UISprite>().Select(sprite => sprite.CalculateBounds(label.Transform))
+            .OrderBy(static bounds => bounds.Min.X).Select(static bounds => (MathF.Round(bounds.Min.X), MathF.Round(bounds.Max.X))).ToArray();
+        Assert.Equal(4, sides.Length);
+        Assert.Equal(sides[1..].Select(static side => side.Item1), sides[..^1].Select(static side => side.Item2));
+    }
+
+    [Fact]
     public void A_text_whose_words_have_several_styles_appears_at_once()
     {
         var label = wall.Show("");

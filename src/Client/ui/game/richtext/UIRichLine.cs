@@ -35,6 +35,7 @@ sealed class UIRichLine(UIRichlabel richLabel)
         foreach (var (piece, node) in mLindeNode)
         {
             var widget = piece.widget;
+            float left = MathF.Round(x), right = MathF.Round(x += WidthOf(piece));
             int free = Height - widget.height;
             int down = node.align switch
             {
@@ -43,10 +44,9 @@ sealed class UIRichLine(UIRichlabel richLabel)
                 _ => 0,
             };
             widget.Transform.LocalPosition = node.hasPosition ? node.position
-                : new(MathF.Round(x) + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
-            if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words);
+                : new(left + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
+            if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words, (int)(right - left));
             if (node.eventID >= 0) piece.Listen(richLabel, node);
-            x += WidthOf(piece);
         }
     }
 }

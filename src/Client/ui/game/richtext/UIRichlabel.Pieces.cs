@@ -79,16 +79,18 @@ partial class UIRichlabel
     static WidgetType TypeOf(UIRichImage image) => image.spriteList.Count > 1 ? WidgetType.frameSprite : WidgetType.sprite;
 
     /// <summary>Adds a background sprite as a child of the text's widget.</summary>
-    internal void CreateBackground(RichWidget words, UIRichText node)
+    /// <param name="width">Units from the text's left side to the next piece.</param>
+    internal void CreateBackground(RichWidget words, UIRichText node, int width)
     {
         var piece = getEmptyWidget(WidgetType.bgSprite);
         var sprite = (UISprite)piece.widget;
         sprite.Name = "bg";
         Show(sprite, node.bgAtlas, node.bgSprite);
         sprite.type = UIBasicSprite.Type.Sliced;
-        sprite.width = node.bgWidth > 0 ? node.bgWidth : words.widget.width;
+        sprite.width = node.bgWidth > 0 ? node.bgWidth : width;
         sprite.height = node.bgHeight > 0 ? node.bgHeight : words.widget.height;
         PentoTools.Adopt(sprite.GameObject, words.widget.GameObject);
+        if (node.bgWidth <= 0) sprite.Transform.LocalPosition = new((width - words.widget.width) / 2f, 0, 0);
         sprite.ParentHasChanged();
         piece.depth = words.depth - BackgroundBelowLabel;
         sprite.depth = depth + piece.depth;
