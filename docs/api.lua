@@ -4696,7 +4696,7 @@ function ModelData:SetDynamicDissloveEffect(speed, startValue, endValue, zeroPos
 ---@param callBack function? Never called for a model without a skin, or when another fade takes the place of this one.
 function ModelData:SetFadeOutEffect(beginAlpha, endAlpha, duration, callBack) end
 
----Call it on a mount: ModelData.SmoothDir then turns its riders without the mount. When it is switched off, they keep their angle to the mount: turn them to its heading before.
+---Call it on a mount: ModelData.SmoothDir then turns its riders without the mount. Before you switch it off, turn them to the mount's heading, because they keep their angle to it.
 ---@param flyModel boolean
 function ModelData:SetFlyMountModel(flyModel) end
 
@@ -5796,7 +5796,7 @@ function PentoTools.KeyToCaption(key) end
 ---@return Array<integer>?
 function PentoTools.Load(fileName) end
 
----Snaps the transform and all its descendants to whole pixels. Pictures also take their native size, and labels grow to that of their text. The scales of other objects are rounded: a group at 0.4 vanishes.
+---Snaps the transform and all its descendants to whole pixels, and widgets may change their size: see UIWidget.MakePixelPerfect. The scales of objects without a widget are rounded: one at 0.4 vanishes.
 ---@param t Transform
 function PentoTools.MakePixelPerfect(t) end
 
@@ -8574,7 +8574,7 @@ function UIExFrameASprite.CreateFrameEffect(name, parent, atlas, spriteLength) e
 ---Goes on after UIExFrameASprite.Stop. The animation starts by itself. One that has ended needs UIExFrameASprite.ResetToBegin first.
 function UIExFrameASprite:Play() end
 
----Removes the first frame with this sprite. When none is left, the atlas's first sprite is shown.
+---Removes the first frame with this sprite. If one frame is left, show it with UIExFrameASprite.ResetToBegin. If none is left, the atlas's first sprite is shown.
 ---@param name string
 function UIExFrameASprite:RemoveSprite(name) end
 
@@ -8614,7 +8614,7 @@ function UIFadeInOutPanel:Init(duration, color, callBack) end
 ---@param callBack function? Called without arguments at the end.
 function UIFadeInOutPanel:Init(duration, color, fadeMode, callBack) end
 
----Covers the screen with the colour for a time and then fades once. With FADE_IN the scene shows up between the two.
+---Covers the screen with the colour for a time and then fades once. FADE_IN uncovers the scene first, and then fades to the colour again.
 ---@param stayTime number Seconds for which the colour is shown before the fade.
 ---@param duration number Seconds, which stand still in a pause.
 ---@param color Color
@@ -9202,7 +9202,7 @@ function UILabel:GetWordAtPosition(worldPos) end
 ---@return string?
 function UILabel:GetWordAtPosition(localPos) end
 
----Puts the label on whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping, but it never shrinks: UILabel.AssumeNaturalSize does both.
+---Snaps the label to whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping. To make it smaller too, call UILabel.AssumeNaturalSize.
 function UILabel:MakePixelPerfect() end
 
 function UILabel:MarkAsChanged() end
@@ -9586,7 +9586,7 @@ function UIPanel:IsVisible(a, b, c, d) end
 ---@return boolean
 function UIPanel:IsVisible(w) end
 
----Call it after giving the object another parent, whose panel then clips this one's widgets too.
+---Call it after giving the object another parent, so that the panel above clips this panel's widgets too.
 function UIPanel:ParentHasChanged() end
 
 ---Does nothing: batches are kept up to date automatically. Older scripts call it.
@@ -9879,7 +9879,7 @@ function UIRect:GetSides(relativeTo) end
 ---@param includeChildren boolean
 function UIRect:Invalidate(includeChildren) end
 
----Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it too: go:Broadcast("ParentHasChanged") reaches them all.
+---Call it after giving the object another parent, so that its new panel draws it. For its children too, such as a button's text, use widget.GameObject:Broadcast("ParentHasChanged").
 function UIRect:ParentHasChanged() end
 
 ---Looks up the targets' rects and cameras and the rect's own camera again.
@@ -10395,7 +10395,7 @@ function UIScrollViewSystem:SetCellWidth(index, width) end
 ---@param function_ function?
 function UIScrollViewSystem:SetClipMoveCallBack(function_) end
 
----Adds to the components that the functions get. It counts for items that are made later: call it right after UIScrollViewSystem.Create.
+---Adds to the components that the functions get. It applies to items that are made later, so call it right after UIScrollViewSystem.Create.
 ---@param dic string? "name|type:name|type".
 function UIScrollViewSystem:SetDictionary(dic) end
 
@@ -10900,13 +10900,13 @@ function UIWidget.Create(parent) end
 ---@return Array<Vector3>
 function UIWidget:GetSides(relativeTo) end
 
----Snaps to whole pixels. A picture also takes its native size, and a label grows to that of its text.
+---Snaps to whole pixels. A picture that is not tiled or nine-sliced also takes its own size, and a label may grow: see UILabel.MakePixelPerfect.
 function UIWidget:MakePixelPerfect() end
 
 ---Schedules a rebuild of the geometry.
 function UIWidget:MarkAsChanged() end
 
----Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it too: go:Broadcast("ParentHasChanged") reaches them all.
+---Call it after giving the object another parent, so that its new panel draws it. For its children too, such as a button's text, use widget.GameObject:Broadcast("ParentHasChanged").
 function UIWidget:ParentHasChanged() end
 
 ---Keeps the widget at the place of a world object, or of a model's bone. Null ends that, and so does the target's destruction; the widget then stays where it is.
@@ -11928,7 +11928,7 @@ function soundManager:StopBgMusic() end
 ---@param index integer The channel, as given to soundManager.PlaySound.
 function soundManager:StopSound(index) end
 
----Switching music back on restarts the track, as a loop and at the volume of soundManager.SetBGMusicVolume. True also restarts music that soundManager.StopBgMusic has ended.
+---Switching music back on restarts the track, as a loop and at the volume of soundManager.SetBGMusicVolume. While music is on, true restarts a track that was paused or stopped, or has ended.
 ---@param on boolean
 function soundManager:SwitchMusic(on) end
 

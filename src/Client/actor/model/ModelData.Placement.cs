@@ -64,8 +64,8 @@ partial class ModelData
     /// <summary>The rider then stands at the mount's position, and leans by <see cref="AdjustAngleFor2D"/>.</summary>
     public void UnBindMount() => Mounts.UnBindMount();
     /// <summary>
-    /// Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount. When it is switched off, they keep their angle
-    /// to the mount: turn them to its heading before.
+    /// Call it on a mount: <see cref="SmoothDir(float)"/> then turns its riders without the mount. Before you switch it off, turn them to the
+    /// mount's heading, because they keep their angle to it.
     /// </summary>
     public void SetFlyMountModel(bool flyModel) => Mounts.Flies = flyModel;
     /// <summary>

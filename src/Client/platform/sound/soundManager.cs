@@ -45,8 +45,8 @@ public sealed class soundManager : Singleton<soundManager>
     /// <summary>Ends paused music too: <see cref="ResumeBGMusic"/> then begins the track again.</summary>
     public void StopBgMusic() => music.Stop(alsoPaused: true);
     /// <summary>
-    /// Switching music back on restarts the track, as a loop and at the volume of <see cref="SetBGMusicVolume"/>. True also restarts music that
-    /// <see cref="StopBgMusic"/> has ended.
+    /// Switching music back on restarts the track, as a loop and at the volume of <see cref="SetBGMusicVolume"/>. While music is on, true
+    /// restarts a track that was paused or stopped, or has ended.
     /// </summary>
     public void SwitchMusic(bool on) => music.Switch(on);
     /// <summary>Stops the music and frees its memory.</summary>

@@ -87,7 +87,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     }
 
     /// <summary>
-    /// Adds to the components that the functions get. It counts for items that are made later: call it right after <see cref="Create"/>.
+    /// Adds to the components that the functions get. It applies to items that are made later, so call it right after <see cref="Create"/>.
     /// </summary>
     /// <param name="dic">"name|type:name|type".</param>
     public void SetDictionary(string? dic) => Dic.AddRange(kvPaire.Read(dic));

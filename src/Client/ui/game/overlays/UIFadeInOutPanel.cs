@@ -45,7 +45,9 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
     /// <param name="callBack">Called without arguments at the end.</param>
     public void Init(float duration, Color color, FADEMODE fadeMode, LuaFunction? callBack) => Init(0, duration, color, fadeMode, callBack);
 
-    /// <summary>Covers the screen with the colour for a time and then fades once. With FADE_IN the scene shows up between the two.</summary>
+    /// <summary>
+    /// Covers the screen with the colour for a time and then fades once. FADE_IN uncovers the scene first, and then fades to the colour again.
+    /// </summary>
     /// <param name="stayTime">Seconds for which the colour is shown before the fade.</param>
     /// <param name="duration">Seconds, which stand still in a pause.</param>
     /// <param name="callBack">Called without arguments at the end.</param>

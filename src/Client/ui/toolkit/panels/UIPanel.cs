@@ -129,7 +129,7 @@ public partial class UIPanel : UIRect
 
     void FindParentPanel() => mParentPanel = cachedTransform.Parent is { } above ? Find(above) : null;
 
-    /// <summary>Call it after giving the object another parent, whose panel then clips this one's widgets too.</summary>
+    /// <summary>Call it after giving the object another parent, so that the panel above clips this panel's widgets too.</summary>
     public override void ParentHasChanged()
     {
         base.ParentHasChanged();

@@ -70,7 +70,10 @@ public sealed partial class UIExFrameASprite : UISprite
         if (mSprites.Count == 1) spriteName = name;
     }
 
-    /// <summary>Removes the first frame with this sprite. When none is left, the atlas's first sprite is shown.</summary>
+    /// <summary>
+    /// Removes the first frame with this sprite. If one frame is left, show it with <see cref="ResetToBegin"/>. If none is left, the atlas's
+    /// first sprite is shown.
+    /// </summary>
     public void RemoveSprite(string name)
     {
         mSprites.Remove(name);

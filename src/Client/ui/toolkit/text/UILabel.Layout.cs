@@ -250,8 +250,8 @@ public partial class UILabel
     }
 
     /// <summary>
-    /// Puts the label on whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping, but it never
-    /// shrinks: <see cref="AssumeNaturalSize"/> does both.
+    /// Snaps the label to whole pixels. With ShrinkContent or ClampContent it also grows until its text needs no wrapping. To make it
+    /// smaller too, call <see cref="AssumeNaturalSize"/>.
     /// </summary>
     public override void MakePixelPerfect()
     {

@@ -119,8 +119,8 @@ public static partial class PentoTools
     public static UIPanel AddPanel(GameObject? go) => AddChild<UIPanel>(go);
 
     /// <summary>
-    /// Snaps the transform and all its descendants to whole pixels. Pictures also take their native size, and labels grow to that of their
-    /// text. The scales of other objects are rounded: a group at 0.4 vanishes.
+    /// Snaps the transform and all its descendants to whole pixels, and widgets may change their size: see
+    /// <see cref="UIWidget.MakePixelPerfect"/>. The scales of objects without a widget are rounded: one at 0.4 vanishes.
     /// </summary>
     public static void MakePixelPerfect(Transform t)
     {

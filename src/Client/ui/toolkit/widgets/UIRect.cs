@@ -250,8 +250,8 @@ public abstract partial class UIRect : ScriptBehaviour
     }
 
     /// <summary>
-    /// Call it after giving the object another parent, so that its new panel draws it. Its children, such as a button's text, need it
-    /// too: <c>go:Broadcast("ParentHasChanged")</c> reaches them all.
+    /// Call it after giving the object another parent, so that its new panel draws it. For its children too, such as a button's text, use
+    /// <c>widget.GameObject:Broadcast("ParentHasChanged")</c>.
     /// </summary>
     public virtual void ParentHasChanged()
     {

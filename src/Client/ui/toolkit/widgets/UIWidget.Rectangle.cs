@@ -171,7 +171,10 @@ partial class UIWidget
         if (IsInFront) mChanged = true;
     }
 
-    /// <summary>Snaps to whole pixels. A picture also takes its native size, and a label grows to that of its text.</summary>
+    /// <summary>
+    /// Snaps to whole pixels. A picture that is not tiled or nine-sliced also takes its own size, and a label may grow:
+    /// see <see cref="UILabel.MakePixelPerfect"/>.
+    /// </summary>
     public virtual void MakePixelPerfect()
     {
         var place = cachedTransform.LocalPosition;
