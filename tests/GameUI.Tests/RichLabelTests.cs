@@ -26,6 +26,7 @@ public sealed class RichLabelTests : IDisposable
     [InlineData("<font>abcdžef</font><font>ghijk</font>", "abcdžef|ghijk")]
     [InlineData("a [<font>bcdef</font>][<font>ghijk</font>]", "a [bcdef][|ghijk]")]
     [InlineData("abcd<font>efgh</font>[<font>ij</font>],<font>klm</font>", "abcdefgh|[ij],klm")]
+    [InlineData("<font>abcdefg</font>,hijk lm", "abcdefg,|hijk lm")]
     [InlineData("<event id='1'>abcdef</event><event id='2'>ghijkl</event>, m", "abcdef|ghijkl, m")]
     [InlineData("ab<font>cd</font>ef<font>ghi</font>j<font>k</font>", "abcdefghij|k")]
     [InlineData("中文中，<font>abcdefghijk</font>", "中文中，|abcdefghij|k")]

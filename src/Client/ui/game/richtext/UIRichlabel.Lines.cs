@@ -112,8 +112,11 @@ partial class UIRichlabel
 
         while (end > start && !MayBreakAfter(text[end - 1])) end--;
         if (end > start) return end - start;
-        bool isAlone = line.Width == 0 || start == 0 && ContinuesWord(index);
-        return isAlone ? fitting : 0;
+        if (line.Width == 0) return fitting;
+        if (start > 0 || !ContinuesWord(index)) return 0;
+        // Of "name:text", the colon stays with the name, and the text may begin the next line.
+        while (end < fitting && Closes(text[end])) end++;
+        return end > 0 ? end : fitting;
     }
 
     /// <summary>The width of the characters before the next possible break, or a part of it that exceeds the limit.</summary>
@@ -163,10 +166,11 @@ partial class UIRichlabel
         {
             var (before, words) = ((UIRichText)mRichNodeList[index - 1], (UIRichText)mRichNodeList[index]);
             bool opens = openers.Contains(before.text[^1]) && (before.text.Length == 1 || MayBreakAfter(before.text[^2]));
-            bool closes = char.IsPunctuation(words.text[0]) && !openers.Contains(words.text[0]);
-            words.continuesWord = opens || closes || words.continuesStyle;
+            words.continuesWord = opens || Closes(words.text[0]) || words.continuesStyle;
         }
     }
+
+    static bool Closes(char ch) => char.IsPunctuation(ch) && !openers.Contains(ch);
 
     /// <summary>Of two links in a row, each is a word of its own.</summary>
     bool BeginsInsideWord(int index)
