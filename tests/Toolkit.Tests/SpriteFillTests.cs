@@ -36,9 +36,17 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void A_mirrored_sprite_meets_its_mirror_in_the_middle()
     {
-        var quads = wall.QuadsOf(Sprite(Type.MirroredSimple, height: 50));
+        var sprite = Sprite(Type.MirroredSimple, height: 50);
+        var quads = wall.QuadsOf(sprite);
         Assert.Equal([new Vector4(0, 0, 50, 50), new Vector4(50, 0, 100, 50)], quads.Select(static quad => quad.Place));
         Assert.Equal([new Vector4(0, 0.5f, 0.5f, 1), new Vector4(0.5f, 0.5f, 0, 1)], quads.Select(static quad => quad.Uv));
+
+        // Where the picture has transparent pixels on its inner side, the last texels' centres meet.
+        sprite.width = 128 + 8;   // with the padding
+        KeepEdge(sprite.GetAtlasSprite()!);
+        quads = wall.QuadsOf(sprite);
+        Assert.Equal([67, 69, 132], quads.Select(static quad => quad.Place.Z));
+        Assert.Equal([(0, 31.5f), (31.5f, 31.5f), (31.5f, 0)], quads.Select(static quad => (quad.Uv.X * 64, quad.Uv.Z * 64)));
     }
 
     [Fact]

@@ -66,9 +66,12 @@ partial class UIBasicSprite
     {
         quads.Reserve(8);
         Vector4 area = drawingDimensions, uv = drawingUVs;
-        float middle = (area.X + area.Z) / 2;
-        quads.Add(area with { Z = middle }, uv);
-        quads.Add(area with { X = middle }, uv with { X = uv.Z, Z = uv.X });
+        float middle = (area.X + area.Z) / 2, end = 1 - Flipped(edge).Z;
+        float left = float.Lerp(area.X, middle, end), right = area.X + area.Z - left, last = float.Lerp(uv.X, uv.Z, end);
+        quads.Add(area with { Z = left }, uv with { Z = last });
+        // A transparent edge would be filtered into a line between the halves: they are joined by the colours of their last texels.
+        if (left < right) quads.Add(area with { X = left, Z = right }, uv with { X = last, Z = last });
+        quads.Add(area with { X = right }, uv with { X = last, Z = uv.X });
     }
 
     void FillSliced(in QuadWriter quads)
