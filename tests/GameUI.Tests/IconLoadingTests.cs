@@ -53,7 +53,9 @@ public sealed class IconLoadingTests : IDisposable
     [InlineData(1, 0, -1, 1, false)]
     [InlineData(0, 0, -1, 1, true)]
     [InlineData(0, 0.5f, 1, 1, true)]
-    public void An_icon_wraps_only_if_a_widget_repeats_it(float x, float y, float width, float height, bool wraps)
+    [InlineData(0, 0, 1, 1, true, UIBasicSprite.Type.Tiled)]
+    public void An_icon_wraps_only_if_a_widget_repeats_it(
+        float x, float y, float width, float height, bool wraps, UIBasicSprite.Type type = UIBasicSprite.Type.Simple)
     {
         game.PackIcons("items", "sword");
         var icon = Awaited("items", "sword");
@@ -63,6 +65,7 @@ public sealed class IconLoadingTests : IDisposable
         game.Step(2);
         Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
         other.uvRect = new(x, y, width, height);
+        other.type = type;
         game.Step(2);
         Assert.Equal(wraps, icon.mainTexture!.Wrap == WrapMode.Repeat);
     }

@@ -539,11 +539,13 @@ public sealed class BundleRecipeTests : IDisposable
         var texture = packed as Texture ?? Client.Res.WebPConvert.ConvertTextureImmediately(((TextAsset)packed!).Bytes.ToArray(), 4, false, false)!;
         int x = packed is Texture ? 1 : 0;   // the characters of a font have a gap between them
         Assert.Equal((red, red / 255), (PixelOf(texture, x, x).R, PixelOf(texture, x, x).A));
+        Assert.Equal(red == 0 ? new Color32(0, 255, 0, 3) : new Color32(252, 2, 0, 3), PixelOf(texture, x + 2, x));
 
         static Image Dot()
         {
             var dot = new Image(3, 3);
             TextureFormat.Rgba32.Write(new Color32(255, 0, 0), dot.Pixels, 4);
+            TextureFormat.Rgba32.Write(new Color32(0, 255, 0, 3), dot.Pixels, 8);   // almost transparent
             return dot;
         }
     }

@@ -36,9 +36,17 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void A_mirrored_sprite_meets_its_mirror_in_the_middle()
     {
-        var quads = wall.QuadsOf(Sprite(Type.MirroredSimple, height: 50));
+        var sprite = Sprite(Type.MirroredSimple, height: 50);
+        var quads = wall.QuadsOf(sprite);
         Assert.Equal([new Vector4(0, 0, 50, 50), new Vector4(50, 0, 100, 50)], quads.Select(static quad => quad.Place));
         Assert.Equal([new Vector4(0, 0.5f, 0.5f, 1), new Vector4(0.5f, 0.5f, 0, 1)], quads.Select(static quad => quad.Uv));
+
+        // Where the picture has transparent pixels on its inner side, the last texels' centres meet.
+        sprite.width = 128 + 8;   // with the padding
+        KeepEdge(sprite.GetAtlasSprite()!);
+        quads = wall.QuadsOf(sprite);
+        Assert.Equal([67, 69, 132], quads.Select(static quad => quad.Place.Z));
+        Assert.Equal([(0, 31.5f), (31.5f, 31.5f), (31.5f, 0)], quads.Select(static quad => (quad.Uv.X * 64, quad.Uv.Z * 64)));
     }
 
     [Fact]
@@ -81,18 +89,44 @@ public sealed class SpriteFillTests : IDisposable
     }
 
     [Theory]
-    [InlineData(FilterMode.Bilinear, 480, 0.5f)]
-    [InlineData(FilterMode.Bilinear, 720, 0)]   // a texel is a pixel
-    [InlineData(FilterMode.Point, 480, 0)]
-    public void Filtering_mixes_no_border_into_the_tiles(FilterMode filter, int unitsOnScreen, float texelsInside)
+    [InlineData(8, FilterMode.Bilinear, 480, 0.5f)]
+    [InlineData(8, FilterMode.Bilinear, 720, 0)]   // a texel is a pixel
+    [InlineData(8, FilterMode.Point, 480, 0)]
+    [InlineData(0, FilterMode.Bilinear, 480, 0.5f)]
+    [InlineData(0, FilterMode.Bilinear, 720, 0)]
+    public void Filtering_mixes_nothing_from_around_a_tile_into_it(int border, FilterMode filter, int unitsOnScreen, float texelsInside)
     {
-        var sprite = Sprite(Type.Tiled, border: 8, width: 16, height: 16);
+        int side = 32 - 2 * border;
+        var sprite = Sprite(Type.Tiled, border, side, side);
+        if (border == 0) KeepEdge(sprite.GetAtlasSprite()!);
         sprite.mainTexture!.Filter = filter;
         wall.Stage.Step();
         wall.Panel.Get<UIRoot>()!.manualHeight = unitsOnScreen;
         var quad = Assert.Single(wall.QuadsOf(sprite));
-        Assert.Equal(new Vector4(0, 0, 16, 16), quad.Place);
-        Assert.Equal(new Vector4(8 + texelsInside, 40 + texelsInside, 24 - texelsInside, 56 - texelsInside), quad.Uv * 64);
+        Assert.Equal(new Vector4(0, 0, side, side), quad.Place);
+        float near = border + texelsInside, far = 32 - near;
+        Assert.Equal(new Vector4(near, 32 + near, far, 32 + far), quad.Uv * 64);
+    }
+
+    static void KeepEdge(UISpriteData picture)
+    {
+        picture.SetPadding(4, 4, 4, 4);
+        picture.keepsEdge = true;
+    }
+
+    [Theory]
+    [InlineData(Type.Filled, false)]
+    [InlineData(Type.Filled, true)]
+    [InlineData(Type.Simple, false)]
+    [InlineData(Type.Simple, true)]
+    public void A_bar_with_a_transparent_edge_is_not_empty_at_one_percent(Type type, bool invert)
+    {
+        var sprite = Sprite(type, width: 40, height: 40);
+        KeepEdge(sprite.GetAtlasSprite()!);
+        (sprite.fillDirection, sprite.fillAmount, sprite.invert) = (FillDirection.Horizontal, 0.01f, invert);
+        if (type == Type.Simple) sprite.drawRegion = invert ? new(0.99f, 0, 1, 1) : new(0, 0, 0.01f, 1);
+        var place = Assert.Single(wall.QuadsOf(sprite)).Place;
+        Assert.Equal(4.32f, invert ? 40 - place.X : place.Z, 0.01f);
     }
 
     [Fact]
@@ -110,9 +144,11 @@ public sealed class SpriteFillTests : IDisposable
 
     [Theory]
     [InlineData(Type.Simple, 0.5f)]
+    [InlineData(Type.Sliced, 0.5f)]
+    [InlineData(Type.Advanced, 0.5f)]
     [InlineData(Type.MirroredSimple, 0)]
     [InlineData(Type.Tiled, 0)]
-    public void Only_a_simple_sprite_fades_out_into_the_transparent_pixels_around_it(Type type, float pixels)
+    public void A_sprite_fades_out_into_the_transparent_pixels_around_it_unless_its_picture_is_repeated(Type type, float pixels)
     {
         // 10 x 8 pixels, trimmed on each side but the right one.
         var picture = SpriteWall.SpriteData("one", 20, 30, 10, 8);

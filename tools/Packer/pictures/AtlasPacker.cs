@@ -105,7 +105,8 @@ static class AtlasPacker
 
     /// <summary>
     /// Bleeds colour into the transparent pixels beside visible ones; filtered edges would darken otherwise. They get an alpha of 1,
-    /// because encoders discard the colour of fully transparent pixels.
+    /// because encoders discard the colour of fully transparent pixels. One whose alpha is below 4 is as good as transparent: a painter has
+    /// rounded its colour to almost nothing or full brightness.
     /// </summary>
     public static void BleedColors(Image sheet)
     {
@@ -114,7 +115,7 @@ static class AtlasPacker
         for (int y = 0; y < sheet.Height; y++)
             for (int x = 0; x < sheet.Width; x++)
             {
-                if (PixelAt(before, x, y)[3] != 0) continue;
+                if (PixelAt(before, x, y)[3] >= 4) continue;
                 int red = 0, green = 0, blue = 0, weight = 0;
                 for (int nearY = Math.Max(0, y - 1); nearY <= Math.Min(sheet.Height - 1, y + 1); nearY++)
                     for (int nearX = Math.Max(0, x - 1); nearX <= Math.Min(sheet.Width - 1, x + 1); nearX++)
@@ -130,7 +131,7 @@ static class AtlasPacker
                 pixel[0] = (byte)(red / weight);
                 pixel[1] = (byte)(green / weight);
                 pixel[2] = (byte)(blue / weight);
-                pixel[3] = 1;
+                pixel[3] = Math.Max(pixel[3], (byte)1);
             }
     }
 

@@ -14,12 +14,22 @@ partial class UIBasicSprite
     bool? areTilesFiltered;
 
     protected Vector4 drawingUVs => Flipped(mOuterUV);
+    /// <summary>How far the picture's edge fades out to the left, bottom, right and top of it, as fractions of its size.</summary>
+    protected virtual Vector4 edge => default;
 
     Vector4 Flipped(Rect uv)
     {
         var (left, right) = FlipsHorizontally ? (uv.Right, uv.X) : (uv.X, uv.Right);
         var (bottom, top) = FlipsVertically ? (uv.Top, uv.Y) : (uv.Y, uv.Top);
         return new(left, bottom, right, top);
+    }
+
+    /// <summary>The picture's left, bottom, right and top side, as sides of the widget.</summary>
+    Vector4 Flipped(Vector4 sides)
+    {
+        if (FlipsHorizontally) (sides.X, sides.Z) = (sides.Z, sides.X);
+        if (FlipsVertically) (sides.Y, sides.W) = (sides.W, sides.Y);
+        return sides;
     }
 
     protected void Fill(BetterListVector3 verts, BetterListVector2 uvs, BetterListColor32 cols, Rect outer, Rect inner)
@@ -42,16 +52,26 @@ partial class UIBasicSprite
     void FillSimple(in QuadWriter quads)
     {
         quads.Reserve(4);
-        quads.Add(drawingDimensions, drawingUVs);
+        quads.Add(WithEdge(drawingDimensions), WithEdge(drawingUVs));
+    }
+
+    /// <summary>The picture's place on the widget or its UVs, with the edge that fades out around it.</summary>
+    Vector4 WithEdge(Vector4 picture)
+    {
+        float width = picture.Z - picture.X, height = picture.W - picture.Y;
+        return picture + Flipped(edge) * new Vector4(-width, -height, width, height);
     }
 
     void FillMirrored(in QuadWriter quads)
     {
         quads.Reserve(8);
         Vector4 area = drawingDimensions, uv = drawingUVs;
-        float middle = (area.X + area.Z) / 2;
-        quads.Add(area with { Z = middle }, uv);
-        quads.Add(area with { X = middle }, uv with { X = uv.Z, Z = uv.X });
+        float middle = (area.X + area.Z) / 2, end = 1 - Flipped(edge).Z;
+        float left = float.Lerp(area.X, middle, end), right = area.X + area.Z - left, last = float.Lerp(uv.X, uv.Z, end);
+        quads.Add(area with { Z = left }, uv with { Z = last });
+        // A transparent edge would be filtered into a line between the halves: they are joined by the colours of their last texels.
+        if (left < right) quads.Add(area with { X = left, Z = right }, uv with { X = last, Z = last });
+        quads.Add(area with { X = right }, uv with { X = last, Z = uv.X });
     }
 
     void FillSliced(in QuadWriter quads)
@@ -84,10 +104,10 @@ partial class UIBasicSprite
         if (areTilesFiltered is not null) Change(ref areTilesFiltered, IsFiltered);
     }
 
-    /// <summary>Half a texel less on each side, because filtering would mix the border into each tile.</summary>
+    /// <summary>Half a texel less on each side, because filtering would mix the border or the transparent edge into each tile.</summary>
     Vector4 AwayFromBorder(Vector4 uv, bool across, bool up)
     {
-        if (!hasBorder) return uv;
+        if (!hasBorder && edge == default) return uv;
         areTilesFiltered = IsFiltered;
         if (areTilesFiltered == false) return uv;
         var half = new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / Vector2.Max(Vector2.One, mInnerUV.Size * TextureSize);
@@ -138,9 +158,7 @@ partial class UIBasicSprite
 
         public NineSlice(UIBasicSprite sprite)
         {
-            var border = sprite.border * sprite.pixelSize;
-            if (sprite.FlipsHorizontally) (border.X, border.Z) = (border.Z, border.X);
-            if (sprite.FlipsVertically) (border.Y, border.W) = (border.W, border.Y);
+            var border = sprite.Flipped(sprite.border * sprite.pixelSize);
             Vector4 area = sprite.drawingDimensions, outer = sprite.drawingUVs, inner = sprite.Flipped(sprite.mInnerUV);
             x = new(area.X, area.X + border.X, area.Z - border.Z, area.Z);
             y = new(area.Y, area.Y + border.Y, area.W - border.W, area.W);
@@ -155,12 +173,12 @@ partial class UIBasicSprite
     void FillPartly(in QuadWriter quads)
     {
         if (mFillAmount < MinFill) return;
-        Vector4 area = drawingDimensions, uv = drawingUVs;
         if (mFillDirection is FillDirection.Horizontal or FillDirection.Vertical)
         {
-            quads.Add(Shortened(area), Shortened(uv));
+            quads.Add(Shortened(drawingDimensions), Shortened(drawingUVs));
             return;
         }
+        Vector4 area = WithEdge(drawingDimensions), uv = WithEdge(drawingUVs);
         if (mFillAmount >= 1)
         {
             quads.Add(area, uv);
@@ -192,12 +210,20 @@ partial class UIBasicSprite
         }
     }
 
-    /// <summary>The part of a rectangle that a horizontal or vertical fill keeps.</summary>
-    Vector4 Shortened(Vector4 whole)
+    /// <summary>
+    /// The part that a horizontal or vertical fill keeps. It is counted from the picture itself, because a short bar would end in the
+    /// transparent edge.
+    /// </summary>
+    Vector4 Shortened(Vector4 picture)
     {
-        var kept = mInvert ? new Vector4(1 - mFillAmount, 1 - mFillAmount, 1, 1) : new Vector4(0, 0, mFillAmount, mFillAmount);
-        var part = PartOf(whole, kept);
-        return mFillDirection == FillDirection.Horizontal ? whole with { X = part.X, Z = part.Z } : whole with { Y = part.Y, W = part.W };
+        var whole = WithEdge(picture);
+        return (mFillDirection, mInvert) switch
+        {
+            (FillDirection.Horizontal, false) => whole with { Z = float.Lerp(picture.X, whole.Z, mFillAmount) },
+            (FillDirection.Horizontal, true) => whole with { X = float.Lerp(whole.X, picture.Z, 1 - mFillAmount) },
+            (_, false) => whole with { W = float.Lerp(picture.Y, whole.W, mFillAmount) },
+            _ => whole with { Y = float.Lerp(whole.Y, picture.W, 1 - mFillAmount) },
+        };
     }
 
     static Vector4 PartOf(Vector4 whole, Vector4 part) => new(

@@ -72,8 +72,7 @@ public abstract partial class UIBasicSprite : UIWidget
     /// </summary>
     protected Vector4 CutDimensions(Vector4 padding, Vector2 borders)
     {
-        if (FlipsHorizontally) (padding.X, padding.Z) = (padding.Z, padding.X);
-        if (FlipsVertically) (padding.Y, padding.W) = (padding.W, padding.Y);
+        padding = Flipped(padding);
         var offset = pivotOffset;
         float left = -offset.X * mWidth + padding.X, bottom = -offset.Y * mHeight + padding.Y;
         float right = (1 - offset.X) * mWidth - padding.Z, top = (1 - offset.Y) * mHeight - padding.W;

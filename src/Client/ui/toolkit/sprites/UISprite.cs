@@ -94,6 +94,7 @@ public partial class UISprite : UIBasicSprite
 
     public override Vector4 border =>
         GetAtlasSprite() is { } sprite ? new(sprite.borderLeft, sprite.borderBottom, sprite.borderRight, sprite.borderTop) : default;
+    protected override Vector4 edge => GetAtlasSprite()?.edge ?? default;
     public override float pixelSize => atlas?.pixelSize ?? 1;
     public override bool premultipliedAlpha => atlas?.premultipliedAlpha == true;
 
@@ -130,7 +131,7 @@ public partial class UISprite : UIBasicSprite
         // The padding is stretched with the sprite.
         var size = PaddedSize(sprite);
         int freeX = OddPadding(size.Width), freeY = OddPadding(size.Height);
-        padding += new Vector4(0, 0, freeX, freeY) - sprite.edge;
+        padding += new Vector4(0, 0, freeX, freeY);
         float x = (float)mWidth / Math.Max(1, size.Width + freeX), y = (float)mHeight / Math.Max(1, size.Height + freeY);
         return padding * new Vector4(x, y, x, y);
     }
@@ -183,16 +184,16 @@ public partial class UISprite : UIBasicSprite
             atlas?.WarnOfMissingSprite(mSpriteName);
             return;
         }
-        var (outer, inner) = AreasIn(texture, sprite, type is Type.Simple or Type.Filled ? sprite.edge : default);
+        var (outer, inner) = AreasIn(texture, sprite);
         int start = verts.size;
         Fill(verts, uvs, cols, outer, inner);
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    /// <summary>The sprite's UV rectangle with these pixels around it, and the one inside its border.</summary>
-    protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite, Vector4 edge = default)
+    /// <summary>The sprite's UV rectangle, and the one inside its border.</summary>
+    protected static (Rect Outer, Rect Inner) AreasIn(Texture texture, UISpriteData sprite)
     {
-        var outer = new Rect(sprite.x - edge.X, sprite.y - edge.W, sprite.width + edge.X + edge.Z, sprite.height + edge.Y + edge.W);
+        var outer = new Rect(sprite.x, sprite.y, sprite.width, sprite.height);
         var inner = new Rect(sprite.x + sprite.borderLeft, sprite.y + sprite.borderTop,
             sprite.width - sprite.borderLeft - sprite.borderRight, sprite.height - sprite.borderBottom - sprite.borderTop);
         return (Convert(outer), Convert(inner));

@@ -21,9 +21,10 @@ public sealed partial class UISpriteData
     public bool hasPadding => (paddingLeft | paddingRight | paddingTop | paddingBottom) != 0;
 
     /// <summary>
-    /// A simple sprite is drawn to the middle of those pixels, where its edge has faded out: half a pixel to the left, bottom, right and top.
+    /// Half of such a pixel to the left, bottom, right and top, as fractions of the sprite's size. The sprite's edge has faded out there.
     /// </summary>
-    internal Vector4 edge => keepsEdge ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) : default;
+    internal Vector4 edge => keepsEdge
+        ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) / new Vector4(width, height, width, height) : default;
 
     public void SetRect(int x, int y, int width, int height)
     {

@@ -161,7 +161,7 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>A shader may scroll the picture. That of a layout may lack the name by which it was chosen.</summary>
-    bool MayRepeat => Repeats || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
+    bool MayRepeat => Repeats || type == Type.Tiled && !hasBorder || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
 
     Rect InsideBorder(Picture picture)
     {
