@@ -108,6 +108,19 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(new Vector4(near, 32 + near, far, 32 + far), quad.Uv * 64);
     }
 
+    /// <summary>A line along such a side would be thinner than the others.</summary>
+    [Fact]
+    public void A_tile_is_complete_on_the_sides_without_a_transparent_edge()
+    {
+        var sprite = Sprite(Type.Tiled, width: 32, height: 32);
+        KeepEdge(sprite.GetAtlasSprite()!);
+        sprite.GetAtlasSprite()!.SetPadding(0, 0, 4, 0);
+        sprite.flip = Flip.Horizontally;
+        wall.Stage.Step();
+        wall.Panel.Get<UIRoot>()!.manualHeight = 480;
+        Assert.Equal(new Vector4(31.5f, 32, 0, 64), Assert.Single(wall.QuadsOf(sprite)).Uv * 64);
+    }
+
     static void KeepEdge(UISpriteData picture)
     {
         picture.SetPadding(4, 4, 4, 4);
@@ -159,6 +172,10 @@ public sealed class SpriteFillTests : IDisposable
         var quad = wall.QuadsOf(sprite)[0];
         Assert.Equal(new Vector4(20 - pixels, 26 - pixels, 30, 34 + pixels), quad.Uv * 64);
         if (type == Type.Simple) Assert.Equal(new Vector4(3, 5, 24, 23), quad.Place);
+
+        picture.width = 0;   // a script may set it
+        sprite.MarkAsChanged();
+        Assert.All(wall.QuadsOf(sprite), static quad => Assert.True(float.IsFinite(quad.Place.X + quad.Uv.X)));
     }
 
     [Fact]

@@ -104,14 +104,15 @@ partial class UIBasicSprite
         if (areTilesFiltered is not null) Change(ref areTilesFiltered, IsFiltered);
     }
 
-    /// <summary>Half a texel less on each side, because filtering would mix the border or the transparent edge into each tile.</summary>
+    /// <summary>Half a texel less beside the border or a transparent edge, because filtering would mix them into each tile.</summary>
     Vector4 AwayFromBorder(Vector4 uv, bool across, bool up)
     {
         if (!hasBorder && edge == default) return uv;
         areTilesFiltered = IsFiltered;
         if (areTilesFiltered == false) return uv;
         var half = new Vector2(across ? 0.5f : 0, up ? 0.5f : 0) / Vector2.Max(Vector2.One, mInnerUV.Size * TextureSize);
-        return PartOf(uv, new(half.X, half.Y, 1 - half.X, 1 - half.Y));
+        var less = hasBorder ? new Vector4(half, half.X, half.Y) : Flipped(edge);
+        return PartOf(uv, new(less.X, less.Y, 1 - less.Z, 1 - less.W));
     }
 
     Vector2 TileSize => mInnerUV.Size * TextureSize * pixelSize;

@@ -24,7 +24,8 @@ public sealed partial class UISpriteData
     /// Half of such a pixel to the left, bottom, right and top, as fractions of the sprite's size. The sprite's edge has faded out there.
     /// </summary>
     internal Vector4 edge => keepsEdge
-        ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) / new Vector4(width, height, width, height) : default;
+        ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) / Vector4.Max(Vector4.One, new(width, height, width, height))
+        : default;
 
     public void SetRect(int x, int y, int width, int height)
     {

@@ -161,7 +161,10 @@ public partial class UITexture : UIBasicSprite
     }
 
     /// <summary>A shader may scroll the picture. That of a layout may lack the name by which it was chosen.</summary>
-    bool MayRepeat => Repeats || type == Type.Tiled && !hasBorder || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
+    bool MayRepeat => Repeats || IsPattern || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
+
+    /// <summary>It is tiled in both directions. A strip, such as a shadow, would show its lower edge as a line above the upper one.</summary>
+    bool IsPattern => type == Type.Tiled && !hasBorder && shown.Picture is { } tile && mWidth > Even(tile.Width) && mHeight > Even(tile.Height);
 
     Rect InsideBorder(Picture picture)
     {
