@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Client.Core;
 using Client.Net;
 using Client.Toolbox;
@@ -28,8 +29,8 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     public bool BCheckMd5 { get; set; } = true;
     public int ResDownloadTimeoutSecond { get; set; } = 5;
     public int MaxRetryTime => 3;
-    /// <summary>Version and MD5 by path.</summary>
-    public Dictionary<string, (int Version, string Md5)> Records { get; } = [];
+    /// <summary>Version and MD5 by path. The download threads write them.</summary>
+    public ConcurrentDictionary<string, (int Version, string Md5)> Records { get; } = [];
     /// <summary>Simulates a full database: only the marks of files that are being replaced can be recorded.</summary>
     public bool IsFull { get; set; }
 
@@ -76,7 +77,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
 
     bool Record(string path, int version, string md5)
     {
-        lock (Records) Records[path] = (version, md5);
+        Records[path] = (version, md5);
         return true;
     }
 
