@@ -136,7 +136,9 @@ public sealed class SpriteFillTests : IDisposable
     {
         var sprite = Sprite(type, width: 40, height: 40);
         KeepEdge(sprite.GetAtlasSprite()!);
-        (sprite.fillDirection, sprite.fillAmount, sprite.invert) = (FillDirection.Horizontal, 0.01f, invert);
+        sprite.fillDirection = FillDirection.Horizontal;
+        sprite.fillAmount = 0.01f;
+        sprite.invert = invert;
         if (type == Type.Simple) sprite.drawRegion = invert ? new(0.99f, 0, 1, 1) : new(0, 0, 0.01f, 1);
         var place = Assert.Single(wall.QuadsOf(sprite)).Place;
         Assert.Equal(4.32f, invert ? 40 - place.X : place.Z, 0.01f);

@@ -35,7 +35,8 @@ sealed class UIRichLine(UIRichlabel richLabel)
         foreach (var (piece, node) in mLindeNode)
         {
             var widget = piece.widget;
-            float left = MathF.Round(x), right = MathF.Round(x += WidthOf(piece));
+            float left = MathF.Round(x);
+            x += WidthOf(piece);
             int free = Height - widget.height;
             int down = node.align switch
             {
@@ -45,7 +46,7 @@ sealed class UIRichLine(UIRichlabel richLabel)
             };
             widget.Transform.LocalPosition = node.hasPosition ? node.position
                 : new(left + widget.width / 2f, offset_y - down - widget.height / 2f, 0);
-            if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words, (int)(right - left));
+            if (node is UIRichText { hasBackground: true } words) richLabel.CreateBackground(piece, words, (int)(MathF.Round(x) - left));
             if (node.eventID >= 0) piece.Listen(richLabel, node);
         }
     }

@@ -5,6 +5,7 @@ partial class UIRichlabel
 {
     const int EmptyLineHeight = 18;
     const float margin = 0.5f;   // for rounding
+    /// <summary>Brackets and signs that stay with the text after them.</summary>
     const string openers = "([{„«+-#@$€「『（《【";
 
     /// <summary>From top to bottom.</summary>

@@ -64,7 +64,7 @@ partial class UIBasicSprite
 
     void FillMirrored(in QuadWriter quads)
     {
-        quads.Reserve(8);
+        quads.Reserve(12);
         Vector4 area = drawingDimensions, uv = drawingUVs;
         float middle = (area.X + area.Z) / 2, end = 1 - Flipped(edge).Z;
         float left = float.Lerp(area.X, middle, end), right = area.X + area.Z - left, last = float.Lerp(uv.X, uv.Z, end);
