@@ -139,7 +139,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_upload_is_cancelled_when_another_reply_arrives()
+    public void An_upload_is_cancelled_when_a_request_is_answered_but_not_when_another_upload_is()
     {
         Directory.CreateDirectory(Application.Folders.Writable);
         File.WriteAllText(Util.GetWritablePath("voice.amr"), "sound");
@@ -149,9 +149,13 @@ public sealed class ScriptRequestTests : IDisposable
             upload = request('/up', {'id', '7', 'ID', '8'})
             upload:SetContentType('audio/amr')
             upload:SetUpLoadPath('voice', 'voice.amr')
+            upload:SetCallBackFunc(function(...)
+                hear('/up', ...)
+                if not again then again = true upload:StartToUploadFile() end
+            end)
             upload:StartToUploadFile()
             """);
-        Assert.Equal(["/up,1,stored,6,true"], Hear());
+        Assert.Equal(["/up,1,stored,6,true", "/up,1,stored,6,true"], Hear(2));
         Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
         Assert.Equal("voice.amr", server.Requests[0].Parts[^1].FileName);
 
