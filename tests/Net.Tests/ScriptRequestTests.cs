@@ -217,4 +217,22 @@ public sealed class ScriptRequestTests : IDisposable
         scripts.Run("pictures:StartUploadFile(server .. '/up', 'heads/b.png', told('again'))");
         Assert.Equal(["again,true,stored"], Hear());
     }
+
+    [Fact]
+    public void A_script_may_delete_an_image_as_soon_as_its_upload_has_begun_and_hears_of_an_unreadable_one()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        string path = Application.Folders.Writable + "/photo.jpg";
+        Directory.CreateDirectory(Application.Folders.Writable);
+        File.WriteAllText(path, "a photo");
+        server.Answer("/up", WebReply.Text("stored"));
+        string upload = $"UploadFile.New():StartUploadFile(server .. '/up', '{path}', function(...) hear(...) end)";
+        scripts.Run(upload + $" os.remove('{path}')");
+        Assert.Equal(["true,stored"], Hear());
+        Assert.Equal("a photo", server.Requests[0].Parts[0].Text);
+
+        using var locked = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None);
+        scripts.Run(upload);
+        Assert.StartsWith("false,The process cannot access the file", Hear()[0]);
+    }
 }
