@@ -10,6 +10,7 @@ local byte, char, format, sub = string.byte, string.char, string.format, string.
 local floor, concat = math.floor, table.concat
 
 local messages, enumerations = {}, {}
+local codecs = {} -- by field; they hold other messages, so each load empties them
 
 ---------------------------------------------------------------------------------------------------- wire format
 local VARINT, FIXED64, BYTES, FIXED32 = 0, 1, 2, 5
@@ -152,10 +153,10 @@ local function codec_of(field)
 end
 
 local function codec(field)
-  local found = field.codec
+  local found = codecs[field]
   if not found then
     found = codec_of(field)
-    field.codec = found
+    codecs[field] = found
   end
   return found
 end
@@ -191,6 +192,12 @@ function decode_range(message, data, at, stop)
           list[#list + 1] = value
         end
       end
+    end
+  end
+  if message.is_map then
+    -- Servers leave out a key or value that is 0, false or empty.
+    for _, field in ipairs(message.fields) do
+      if result[field.name] == nil then result[field.name] = codec(field).read("\0\0\0\0\0\0\0\0", 1, 8) end
     end
   end
   return result
@@ -292,6 +299,7 @@ end
 
 local function load(bytes)
   local set = decode_range(messages[".set"], bytes, 1, #bytes)
+  codecs = {}
   for _, file in ipairs(set.file or {}) do
     local scope = file.package and "." .. file.package or ""
     for _, source in ipairs(file.enum or {}) do add_enumeration(scope, source) end
