@@ -171,6 +171,15 @@ public sealed class ScriptRequestTests : IDisposable
         Thread.Sleep(100);
         HttpAccessor.Instance.OnUpdate();
         Assert.Empty(scripts.Heard);
+
+        scripts.Run("""
+            upload:SetCallBackFunc(function(_, text)
+                hear(text)
+                if text == 'a' then upload:SetUrl(server .. '/up') upload:StartToUploadFile() end
+            end)
+            upload:AsyncHttpRequest()
+            """);
+        Assert.Equal(["a", "stored"], Hear(2));
     }
 
     [Fact]
