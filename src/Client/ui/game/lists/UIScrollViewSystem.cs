@@ -52,7 +52,10 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>Scripts may set it; it has no effect.</summary>
     public float maxMoveDistance { get; set; } = 10000;
 
-    /// <summary>A list whose middle is at the parent's origin, one depth above the parent's panel.</summary>
+    /// <summary>
+    /// A list whose middle is at the parent's origin, one depth above the parent's panel. Below a panel that clips it shows nothing: use
+    /// <see cref="UIScrollViewContent"/> there.
+    /// </summary>
     /// <param name="v_size">The size of the visible part, in units.</param>
     /// <param name="c_size">The size of a cell; <c>Vector2.zero</c> takes the template's.</param>
     /// <param name="c_num">The number of cells.</param>

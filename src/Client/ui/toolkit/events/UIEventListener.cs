@@ -62,7 +62,7 @@ public partial class UIEventListener : ScriptBehaviour
     /// <summary>Converts screen pixels to UI units, both from the lower left corner.</summary>
     public static Vector2 ConvertPosition(Vector2 screenPos) => screenPos * (WindowSize / RealSize);
 
-    /// <summary>Removes all listeners, for pooled objects.</summary>
+    /// <summary>Removes all listeners, for pooled objects. That also ends a slider on the object.</summary>
     public void Clear()
     {
         LuaScriptMgr.SafeRelease(ref on_submit);
