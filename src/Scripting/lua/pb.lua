@@ -186,11 +186,8 @@ function decode_range(message, data, at, stop)
       else
         local list = result[field.name] or {}
         result[field.name] = list
-        if kind.message and kind.message.is_map then
-          if value.key ~= nil then list[value.key] = value.value end
-        else
-          list[#list + 1] = value
-        end
+        if kind.message and kind.message.is_map then list[value.key] = value.value
+        else list[#list + 1] = value end
       end
     end
   end
