@@ -137,7 +137,7 @@ public sealed class LibraryTests : IDisposable
     [Fact]
     public void Protocol_buffers_that_are_loaded_again_are_replaced_in_messages_that_contain_them()
     {
-        LoadMessages(Bag("MESSAGE", ".Item"));
+        LoadMessages(Bag("MESSAGE", ".Item") + """, { "name": "message" }"""); // such names do not disturb the next load
         foreach (string name in (string[])["count", "amount"])
         {
             LoadMessages($$"""{ "name": "Item", "field": [{ "name": "{{name}}", "number": 1, "type": "TYPE_INT32" }] }""");
