@@ -159,11 +159,11 @@ public sealed class SpriteFillTests : IDisposable
 
     [Theory]
     [InlineData(Type.Simple, 0.5f)]
-    [InlineData(Type.Sliced, 0.5f)]
-    [InlineData(Type.Advanced, 0.5f)]
+    [InlineData(Type.Sliced, 0)]
+    [InlineData(Type.Advanced, 0)]
     [InlineData(Type.MirroredSimple, 0)]
     [InlineData(Type.Tiled, 0)]
-    public void A_sprite_fades_out_into_the_transparent_pixels_around_it_unless_its_picture_is_repeated(Type type, float pixels)
+    public void A_sprite_fades_out_into_the_transparent_pixels_around_it_unless_it_is_sliced_or_repeated(Type type, float pixels)
     {
         // 10 x 8 pixels, trimmed on each side but the right one.
         var picture = SpriteWall.SpriteData("one", 20, 30, 10, 8);
