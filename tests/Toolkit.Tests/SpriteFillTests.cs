@@ -144,6 +144,30 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(4.32f, invert ? 40 - place.X : place.Z, 0.01f);
     }
 
+    [Theory]
+    [InlineData(FillDirection.Horizontal)]
+    [InlineData(FillDirection.Vertical)]
+    public void The_two_parts_of_a_gauge_with_a_transparent_edge_meet_without_overlapping(FillDirection direction)
+    {
+        var sprite = Sprite(Type.Filled, width: 40, height: 40);
+        KeepEdge(sprite.GetAtlasSprite()!);
+        sprite.fillDirection = direction;
+        sprite.fillAmount = 0.25f;
+        var (begin, end) = Extent();
+        Assert.Equal((3.5f, 12), (begin, end));
+        sprite.invert = true;
+        sprite.fillAmount = 0.75f;
+        Assert.Equal((12, 36.5f), Extent());
+        sprite.fillAmount = 1;
+        Assert.Equal((3.5f, 36.5f), Extent());
+
+        (float, float) Extent()
+        {
+            var place = Assert.Single(wall.QuadsOf(sprite)).Place;
+            return direction == FillDirection.Horizontal ? (place.X, place.Z) : (place.Y, place.W);
+        }
+    }
+
     [Fact]
     public void Edges_are_tiled_where_borders_leave_no_centre()
     {
