@@ -171,6 +171,14 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void Text_in_the_dynamic_font_stays_in_its_label_where_a_unit_is_not_a_pixel()
+    {
+        wall.Panel.Get<UIRoot>()!.manualHeight = 640;
+        var label = wall.Show($"<font size='15'>{new string('ž', 50)}</font>", 300);
+        Assert.All(ChatWall.Pieces(label), piece => Assert.InRange(((UILabel)piece).printedSize.X, 0, 300.5f));
+    }
+
+    [Fact]
     public void Backgrounds_of_neighbouring_pieces_touch_without_overlapping()
     {
         var label = wall.Show("<font size='15'><bg atlas='faces' sprite='smile'>abc<font>defgh</font>žij</bg></font>", 300);
