@@ -81,6 +81,13 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void A_label_in_an_empty_object_lies_above_a_background_at_depth_0()
+    {
+        var row = new GameObject("row", wall.Panel.Transform);
+        Assert.Equal(1, UIRichlabel.Create(row, "a", 100, 20).depth);
+    }
+
+    [Fact]
     public void Text_outside_of_any_element_has_the_style_of_its_label()
     {
         var label = wall.Show("a");
