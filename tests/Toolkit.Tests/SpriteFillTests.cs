@@ -158,7 +158,8 @@ public sealed class SpriteFillTests : IDisposable
         sprite.invert = true;
         sprite.fillAmount = 0.75f;
         Assert.Equal((12, 36.5f), Extent());
-        sprite.fillAmount = 1;
+        // At 0.0005 the first part is not drawn.
+        sprite.fillAmount = 0.9995f;
         Assert.Equal((3.5f, 36.5f), Extent());
 
         (float, float) Extent()

@@ -218,7 +218,7 @@ partial class UIBasicSprite
     Vector4 Shortened(Vector4 picture)
     {
         var whole = WithEdge(picture);
-        if (mFillAmount >= 1) return whole;
+        if (mFillAmount > 1 - MinFill) return whole;   // there is no other part
         return (mFillDirection, mInvert) switch
         {
             (FillDirection.Horizontal, false) => whole with { Z = float.Lerp(picture.X, picture.Z, mFillAmount) },
