@@ -93,6 +93,7 @@ public sealed partial class UIPolygon : UIWidget
         tex = RenderTexture.Borrow(10, 10);
         onDrawCallChanged = FollowDrawCall;
         base.OnStart();
+        if (panel == null) render.Enabled = true;   // a shape in the scene
     }
 
     /// <summary>An invisible widget has no draw call.</summary>
