@@ -97,7 +97,8 @@ public partial class UISprite : UIBasicSprite
 
     public override Vector4 border =>
         GetAtlasSprite() is { } sprite ? new(sprite.borderLeft, sprite.borderBottom, sprite.borderRight, sprite.borderTop) : default;
-    protected override Vector4 edge => GetAtlasSprite()?.edge ?? default;
+    /// <summary>A nine-sliced sprite has none: stretched to a page, it would draw a haze around its widget.</summary>
+    protected override Vector4 edge => KeepsBorders ? default : GetAtlasSprite()?.edge ?? default;
     public override float pixelSize => atlas?.pixelSize ?? 1;
     public override bool premultipliedAlpha => atlas?.premultipliedAlpha == true;
 
