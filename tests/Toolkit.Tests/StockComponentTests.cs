@@ -190,6 +190,20 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
+    public void The_tooltip_of_an_item_disappears_with_the_item()
+    {
+        PentoTools.AddChild<UITooltip>(wall.Panel).text = PentoTools.AddChild<UILabel>(wall.Panel);
+        var item = Screen.Area("item", 400, 0).GameObject;
+        UIEventListener.Get(item).onTooltip = static (_, show) => UITooltip.Show(show ? "A sword" : "");
+        Screen.MouseTo(400, 0);
+        wall.Stage.Step(2, 0.6);
+        Assert.True(UITooltip.isVisible);
+        EngineObject.DestroyNow(item);
+        wall.Stage.Step(2);
+        Assert.False(UITooltip.isVisible);
+    }
+
+    [Fact]
     public void When_a_window_closes_the_tooltip_of_the_one_below_is_used_again_also_if_that_is_hidden()
     {
         UITooltip below = Tooltip(), above = Tooltip();
