@@ -200,6 +200,19 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal("stopped", heard[^1]);
     }
 
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(3)]   // beyond the end, from where it springs back
+    public void A_click_counts_also_while_the_list_still_moves_from_the_mouse_wheel(int notches)
+    {
+        view.scrollWheelFactor = 1;
+        screen.MouseTo(0, 0);
+        screen.Window.Scroll(notches);
+        screen.Stage.Step(8);
+        screen.Click();
+        Assert.Single(screen.Take("clicked"));
+    }
+
     [Fact]
     public void A_scroll_bar_shows_and_moves_the_content()
     {
