@@ -102,6 +102,15 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_filled_anew_while_it_coasts_stays_at_its_start()
+    {
+        Flick();
+        view.ResetPosition();
+        screen.Stage.Step(100);
+        Assert.Equal(0, Scrolled);
+    }
+
+    [Fact]
     public void A_press_on_a_moving_list_stops_it_without_a_jump()
     {
         Flick();
@@ -266,6 +275,7 @@ public sealed class ScrollViewTests : IDisposable
     [InlineData("choose in the first frame", "row 5")]
     [InlineData("choose while hidden", "row 5")]
     [InlineData("choose after a drag", "row 5")]
+    [InlineData("choose while it rolls", "row 5")]
     public void A_centred_row_stays_in_the_middle(string action, string expected)
     {
         var center = panel.GameObject.Add<UICenterOnChild>();
@@ -282,6 +292,14 @@ public sealed class ScrollViewTests : IDisposable
             screen.Panel.GameObject.Active = false;
             center.CenterOn(panel.Transform.Find("row 5"));
             screen.Panel.GameObject.Active = true;
+        }
+        else if (action.EndsWith("rolls"))
+        {
+            view.scrollWheelFactor = 1;
+            screen.MouseTo(0, 0);
+            screen.Window.Scroll(-3);
+            screen.Stage.Step(2);
+            center.CenterOn(panel.Transform.Find("row 5"));
         }
         else if (action.EndsWith("drag"))
         {
