@@ -113,6 +113,23 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Fact]
+    public void Two_fingers_drag_two_pieces_over_one_board()
+    {
+        screen.Area("board", 0, 0, 600, 600);
+        screen.Area("king", -100, 0, depth: 1);
+        screen.Area("queen", 100, 0, depth: 1);
+        screen.TouchDown(-100, 0, 1);
+        screen.TouchDown(100, 0, 2);
+        for (int way = 0; way <= 200; way += 100)
+        {
+            screen.TouchMove(-100, way, 1);
+            screen.TouchMove(100, way, 2);
+            screen.Stage.Step();
+        }
+        Assert.Equal(["king dragged 0 100", "queen dragged 0 100"], screen.Take("dragged 0").Order());
+    }
+
+    [Fact]
     public void The_script_click_hook_is_called_while_it_is_enabled()
     {
         screen.Area("button", 0, 0);

@@ -137,7 +137,7 @@ public partial class UIEventListener : ScriptBehaviour
     }
 
     static bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
-        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && first.current == second.current;
+        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && first.dragged == second.dragged;
 
     /// <summary>A pinch is sent as scrolling; spreading the fingers is positive.</summary>
     void Pinch(int finger)
