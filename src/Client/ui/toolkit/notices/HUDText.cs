@@ -109,6 +109,7 @@ public sealed partial class HUDText : ScriptBehaviour
     /// <inheritdoc cref="Restart"/>
     public void ResetToBegin()
     {
+        CacheAttr(false);
         startTime = GetTime();
         stoped = callBack = false;
         Transform.LocalPosition = oriPos;
