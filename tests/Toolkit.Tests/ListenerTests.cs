@@ -90,10 +90,18 @@ public sealed class ListenerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_pinch_is_sent_as_scrolling()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pinch_is_sent_as_scrolling(bool isOnMarkers)
     {
-        screen.Area("map", 0, 0, 600, 600);
+        var map = screen.Area("map", 0, 0, 600, 600).GameObject;
+        for (int x = -50; isOnMarkers && x <= 50; x += 100)
+        {
+            var marker = screen.Area("marker", x, 0, 40, 40, depth: 1).GameObject.Add<UIForwardEvents>();
+            marker.target = map;
+            marker.onPress = marker.onDrag = true;
+        }
         screen.TouchDown(-50, 0, 1);
         screen.TouchDown(50, 0, 2);
         screen.Stage.Step();
@@ -109,7 +117,7 @@ public sealed class ListenerTests : IDisposable
         screen.Stage.Step();
         screen.TouchMove(210, 0, 2);
         screen.Stage.Step();
-        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "dragged 1"));
+        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "map dragged 1"));
     }
 
     [Fact]
