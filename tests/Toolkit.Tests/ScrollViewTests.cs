@@ -222,6 +222,22 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Single(screen.Take("clicked"));
     }
 
+    [Theory]
+    [InlineData("coasts, wheel")]
+    [InlineData("wheel, rests, coasts")]
+    public void A_press_that_stops_a_coasting_list_does_not_click_whenever_the_mouse_wheel_was_turned(string steps)
+    {
+        screen.MouseTo(0, 0);
+        foreach (string step in steps.Split(", "))
+        {
+            if (step == "coasts") view.currentMomentum = new(0, 0.1f, 0);
+            else if (step == "wheel") screen.Window.Scroll(-1);
+            screen.Stage.Step(step == "rests" ? 100 : 1);
+        }
+        screen.Click();
+        Assert.Empty(screen.Take("clicked"));
+    }
+
     [Fact]
     public void A_scroll_bar_shows_and_moves_the_content()
     {

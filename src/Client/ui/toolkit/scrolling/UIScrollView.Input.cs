@@ -15,7 +15,7 @@ partial class UIScrollView
     bool mDragStarted;
     /// <summary>The press has stopped the content on its way.</summary>
     bool hasStopped;
-    /// <summary>The mouse wheel has moved the content since the last press: the next one is meant for what it hits.</summary>
+    /// <summary>The content moves because of the mouse wheel, not a flick: the next press is meant for what it hits.</summary>
     bool isScrolled;
     /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
@@ -170,7 +170,7 @@ partial class UIScrollView
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
-        isScrolled = !mPressed;
+        isScrolled |= !mShouldMove;
         mShouldMove |= shouldMove;
         if (mScroll < 0 != delta < 0) mScroll = 0;
         mScroll += delta * scrollWheelFactor;
