@@ -96,7 +96,7 @@ public sealed partial class UITooltip : ScriptBehaviour
             return;
         }
         mTarget = 1;
-        explained = UICamera.tooltipObject;
+        explained = UICamera.explained;
         text.text = words;
         text.ProcessText();
         mSize = text.localSize;
