@@ -384,13 +384,13 @@ public sealed class RenderTextureListTests : IDisposable
     {
         var page = PentoTools.AddChild(window.Place);
         page.Active = false;
-        var list = UIScrollViewSystem.Create(page, new(300, 200), new(300, 40), 20, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
+        var list = UIScrollViewSystem.Create(page, new(300, 200), default, 20, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
         list.depth = 7;
         list.MoveTo(10);
         window.Step(2);
         page.Active = true;
         window.Step();
-        Assert.Equal(("10 11 12 13 14", 7), (ListWindow.Rows(list.GameObject), list.depth));
+        Assert.Equal(("10 11", 7), (ListWindow.Rows(list.GameObject), list.depth));
     }
 
     [Fact]

@@ -133,11 +133,11 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 
     void Initialize()
     {
+        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
         if (!Running || UICamera.mainCamera is null || UIRoot.list.Count == 0) return;
         if (Layers.Find("UI") is >= 0 and var layer) GameObject.Layer = layer;
         refPanel = mPanel;
         picture = new(mPanel, viewSize, IsHorizontal, cameraOrthographicSize);
-        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
         initFrameCount = Time.Frame;
         cells.InvalidateLayout();
         EnableCamera();
