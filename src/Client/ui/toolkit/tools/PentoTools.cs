@@ -76,15 +76,12 @@ public static partial class PentoTools
     {
         KeyCode.None => "",
         KeyCode.Escape => "Esc",
-        _ when IsDigitOrSign(key) => ((char)key).ToString(),
+        > KeyCode.Space and < KeyCode.Delete when !char.IsAsciiLetter((char)key) => ((char)key).ToString(),   // punctuation has no name there
         _ => key.ToString(),
     };
     /// <summary>The inverse of <see cref="KeyToCaption"/>; None for any other text.</summary>
     public static KeyCode CaptionToKey(string caption) =>
-        caption is [var sign] && IsDigitOrSign((KeyCode)sign) ? (KeyCode)sign : Array.Find(keys, key => KeyToCaption(key) == caption);
-
-    /// <summary>KeyCode has no names for punctuation.</summary>
-    static bool IsDigitOrSign(KeyCode key) => key is > KeyCode.Space and < KeyCode.Delete && !char.IsAsciiLetter((char)key);
+        caption is [var sign] && KeyToCaption((KeyCode)sign) == caption ? (KeyCode)sign : Array.Find(keys, key => KeyToCaption(key) == caption);
 
     /// <summary>Premultiplies the colour by its alpha.</summary>
     public static Color ApplyPMA(Color c) => c.A == 1 ? c : new(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
