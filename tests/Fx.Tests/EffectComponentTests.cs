@@ -89,6 +89,27 @@ public sealed class EffectComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_that_loads_in_a_window_is_drawn_there()
+    {
+        var window = OpenWindow();
+        game.Run("fx = play('spark', PlayLoop, { fxWeight = UI }) fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
+        game.Step(2);
+        game.Settle("spark");
+        game.Step(2);
+        var fx = game.ObjectOf("fx");
+        Assert.Equal((window.Layer, window.Get<UIDepthHelper>()!.drawCall!.renderQueue), (fx.Layer, fx.Get<Renderer>()!.SharedMaterial!.Queue));
+    }
+
+    GameObject OpenWindow()
+    {
+        ResCommon.instance.findShader = Shader.Find;
+        var window = PentoTools.AddChild(PentoTools.CreateUI(advanced3D: false).GameObject);
+        window.Name = "window";
+        game.Run("window = EbonEngine.GameObject.Find('window')");
+        return window;
+    }
+
+    [Fact]
     public void An_effect_in_a_clipped_panel_gets_the_clipped_shader_and_follows_the_panel_at_intervals()
     {
         ResCommon.instance.findShader = Shader.Find;
