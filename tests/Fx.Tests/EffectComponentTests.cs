@@ -100,6 +100,18 @@ public sealed class EffectComponentTests : IDisposable
         Assert.Equal((window.Layer, window.Get<UIDepthHelper>()!.drawCall!.renderQueue), (fx.Layer, fx.Get<Renderer>()!.SharedMaterial!.Queue));
     }
 
+    [Fact]
+    public void Curves_drive_an_effect_that_is_put_into_a_window()
+    {
+        OpenWindow();
+        game.Load("pulse");
+        game.Run("fx = play('pulse', PlayLoop)");
+        game.Step();
+        game.Run("fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
+        game.Step(16);
+        Assert.Equal(16, game.ObjectOf("fx").Get<Renderer>()!.SharedMaterial!.GetFloat("_QiangDu"), 2);
+    }
+
     GameObject OpenWindow()
     {
         ResCommon.instance.findShader = Shader.Find;
