@@ -176,8 +176,6 @@ sealed class ParticleInstance : Instance
     public int ActiveParticleSystemCnt => parts.Systems.Count;
     /// <summary>What <see cref="LiveEffects"/> counts for it at present.</summary>
     public int CountedSystems { get; set; }
-    /// <summary>1 while it is counted as waiting there, else 0.</summary>
-    public int CountedWaiting { get; set; }
 
     /// <summary>It uses the budget from its creation until it is hidden or ends.</summary>
     public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);

@@ -158,7 +158,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         if (overBudget || !TakeObject(instance))
         {
             // All that wait for one template get their objects in the same frame.
-            overBudget |= usesBudget && Live.WaitingCount > HardWareQuality.GetParticleBalanceCount();
+            overBudget |= usesBudget && Loads.WaitingCount > HardWareQuality.GetParticleBalanceCount();
             instance.TakePlaceholder(Objects.RentFakeGameObject(FakeGameObjectName), overBudget);
         }
         var effect = instance.InstanceObject!;

@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Fx;
 
 /// <summary>
-/// Counts the instances that have their final object, those that wait for it, and the particle systems that use the budget. The sums are
-/// adjusted on each change, so asking for them costs the same however many effects there are.
+/// Counts the instances that have their final object, and the particle systems that use the budget. The sums are adjusted on each
+/// change, so asking for them costs the same however many effects there are.
 /// </summary>
 sealed class LiveEffects(EffectObjects objects)
 {
@@ -15,8 +15,6 @@ sealed class LiveEffects(EffectObjects objects)
     /// <summary>Those with a real object.</summary>
     public int NonFakeCount { get; private set; }
     public int ActiveSystemCount { get; private set; }
-    /// <summary>Those whose template loads, unless they are hidden.</summary>
-    public int WaitingCount { get; private set; }
 
     public void Add(string psName, ParticleInstance instance)
     {
@@ -44,9 +42,6 @@ sealed class LiveEffects(EffectObjects objects)
         int systems = instance.UsesBudget ? instance.ActiveParticleSystemCnt : 0;
         ActiveSystemCount += systems - instance.CountedSystems;
         instance.CountedSystems = systems;
-        int waiting = instance.UsesBudget && instance.IsLoading ? 1 : 0;
-        WaitingCount += waiting - instance.CountedWaiting;
-        instance.CountedWaiting = waiting;
     }
 
     void CountReal(string poolKey, int change)
