@@ -89,13 +89,17 @@ public sealed class EffectComponentTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_that_loads_in_a_window_is_drawn_there()
+    public void An_effect_that_loads_in_a_window_is_drawn_there_and_changes_nothing_else()
     {
         var window = OpenWindow();
+        var portrait = PentoTools.AddChild(window).Add<MeshRenderer>();
+        portrait.SharedMaterial = new(Shader.Find("Lit"));
         game.Run("fx = play('spark', PlayLoop, { fxWeight = UI }) fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
         game.Step(2);
+        var (own, layer) = (portrait.Material, portrait.GameObject.Layer = 23);
         game.Settle("spark");
         game.Step(2);
+        Assert.Equal((own, layer), (portrait.SharedMaterial, portrait.GameObject.Layer));
         var fx = game.ObjectOf("fx");
         Assert.Equal((window.Layer, window.Get<UIDepthHelper>()!.drawCall!.renderQueue), (fx.Layer, fx.Get<Renderer>()!.SharedMaterial!.Queue));
     }

@@ -140,7 +140,7 @@ sealed class ParticleInstance : Instance
         }
         Hierarchy.SetLayer(arrived, use.mLayer);
         manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
-        if (arrived.GetInParents<UIDepthHelper>() is { } window) UIDepthHelper.Begin(window.GameObject, window.isShareMaterial);
+        arrived.GetInParents<UIDepthHelper>()?.Add(arrived);
         if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);
         SetScale(use.ParticleScale);
