@@ -148,6 +148,25 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_full_disk_leaves_the_last_save_whole()
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        var saved = new FileInfo(Folder + "/common.cfg");
+        long length = saved.Length;
+        File.CreateSymbolicLink(Folder + "/common_bak.cfg", "/dev/full"); // accepts no byte
+        File.CreateSymbolicLink(Folder + "/common.cfg.part", "nowhere/file"); // cannot be created
+        lua.DoString("Cookies.common.kept = 2");
+        store.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        saved.Refresh();
+        Assert.Equal(length, saved.Length);
+        Restart("common");
+        Assert.Equal(1.0, Get("Cookies.common.kept"));
+    }
+
+    [Fact]
     public void A_backup_that_cannot_be_read_now_is_kept_too()
     {
         lua.DoString("Cookies.common = { kept = 1 }");
