@@ -148,6 +148,18 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_does_not_fit_into_the_tables_that_are_there_is_kept()
+    {
+        lua.DoString("Cookies.options = { sound = { music = 1 } }");
+        store.WriteSingleCookie("options", "options", null);
+        lua.DoString("Cookies.options = { sound = 0.5 }");
+        store.CreateCookie("options", null);
+        Assert.Equal(true, Get("next(Cookies.options) == nil"));
+        store.CreateCookie("options", null);
+        Assert.Equal(1.0, Get("Cookies.options.sound.music"));
+    }
+
+    [Fact]
     public void A_full_disk_leaves_the_last_save_whole()
     {
         lua.DoString("Cookies.common = { kept = 1 }");
