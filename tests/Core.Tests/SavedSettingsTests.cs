@@ -422,6 +422,20 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void The_settings_of_players_with_numeric_IDs_are_kept()
+    {
+        string[] players = [.. Enumerable.Range(10030, 10).Select(static id => id.ToString())];
+        foreach (string id in players)
+        {
+            store.CreateCookie(id, null);
+            lua.DoString($"Cookies[{id}] = {{ level = 7 }}");
+            store.WriteSingleCookie(id, id, null);
+        }
+        Restart(players);
+        Assert.All(players, id => Assert.Equal(7.0, Get($"Cookies[{id}] and Cookies[{id}].level")));
+    }
+
+    [Fact]
     public void Stored_objects_keep_their_methods()
     {
         lua.DoString("""
