@@ -6,11 +6,13 @@ namespace Client.Toolkit;
 public sealed partial class UISavedOption : ScriptBehaviour
 {
     /// <summary>
-    /// The preference key; if empty, it is derived from the object's name. Read at the start, and when the component is enabled again.
+    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, and when the component is enabled
+    /// again.
     /// </summary>
     [Stored] public string keyName = "";
 
     string? loadedKey;
+    bool started;
     /// <summary>The value that was last loaded or saved; null while there is no control.</summary>
     object? known;
     /// <summary>The preference as it was then. Another control may change it.</summary>
@@ -28,7 +30,11 @@ public sealed partial class UISavedOption : ScriptBehaviour
 
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
-    protected override void OnStart() => Load();
+    protected override void OnStart()
+    {
+        Load();
+        started = true;
+    }
     // The control reports no changes while it is hidden.
     protected override void OnDisabled() => Save();
     protected override void OnDestroyed() => Save();
@@ -40,7 +46,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
         if (loadedKey == key && stored == saved && known is not null) return;
         loadedKey = key;
         stored = saved;
-        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], Save);
+        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], SaveSelection);
         if (saved.Length > 0)
         {
             if (List is { } list) list.value = saved;
@@ -62,9 +68,14 @@ public sealed partial class UISavedOption : ScriptBehaviour
     }
 
     /// <summary>Saves the value now. Changes are saved by themselves.</summary>
-    public void SaveSelection() => Save();
+    public void SaveSelection()
+    {
+        // Another player's key may have come since.
+        if (started && Running && !string.IsNullOrEmpty(keyName)) loadedKey = keyName;
+        Save();
+    }
     /// <inheritdoc cref="SaveSelection"/>
-    public void SaveState() => Save();
+    public void SaveState() => SaveSelection();
     /// <inheritdoc cref="SaveSelection"/>
-    public void SaveProgress() => Save();
+    public void SaveProgress() => SaveSelection();
 }
