@@ -181,15 +181,17 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         Assert.StartsWith("The game could not start: " + cause, Assert.Single(minimal.Play(UntilItFails, package)));
     }
 
-    [Fact]
-    public void The_first_script_error_is_named_as_the_cause()
+    [Theory]
+    [InlineData("function start() end\nmissing.part = 1\nfunction update() end", "function traceback(text) return text end")]
+    [InlineData("print 'main'\nmissing.part = 1\nfunction start() end", null)]
+    public void The_first_script_error_is_named_as_the_cause(string main, string? global)
     {
         using var game = new PlayedGame();
         game.UseMinimalScripts();
-        game.Write("scripts/core/global.lua", "function traceback(text) return text end");
-        game.Write("scripts/main.lua", "print 'main'\nmissing.part = 1\nfunction update() end");
+        if (global is not null) game.Write("scripts/core/global.lua", global);
+        game.Write("scripts/main.lua", main);
         game.Pack();
-        Assert.Equal(["The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)"], game.Play(UntilItFails));
+        Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)", Assert.Single(game.Play(UntilItFails)));
     }
 
     static void UntilItFails(GameRun run)

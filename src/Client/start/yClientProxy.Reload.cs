@@ -217,9 +217,12 @@ public sealed partial class yClientProxy
     public static void StartLua()
     {
         IsReConnect = true;
-        LuaScriptMgr.Instance.CallLuaFunction("start");
+        var scripts = LuaScriptMgr.Instance;
+        // "main.lua" has failed before it defined the function. Without an error, a game may do without it.
+        if (!scripts.IsFuncExists("start") && scripts.FirstError is { } cause) throw new InvalidDataException(cause);
+        scripts.CallLuaFunction("start");
         CallScriptsEveryFrame();
-        LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+        scripts.CallLuaFunction("OnCreateUiManager");
         ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();
         UIResourceManager.mRealSynchronization = true;
