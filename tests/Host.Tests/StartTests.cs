@@ -194,6 +194,24 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)", Assert.Single(game.Play(UntilItFails)));
     }
 
+    [Theory]
+    [InlineData("function OnCreateUiManager() end", "scripts/main.lua defines no function start")]
+    [InlineData("function start() start = nil end")]
+    public void Only_a_game_that_never_had_a_function_start_is_told_so(string main, params string[] told)
+    {
+        using var game = new PlayedGame();
+        game.UseMinimalScripts();
+        game.Write("scripts/main.lua", main);
+        game.Pack();
+        Assert.Equal(told, game.Play(ReportMissingStart));
+    }
+
+    static void ReportMissingStart(GameRun run)
+    {
+        Log.Received += (text, _, _) => { if (text.Contains("no function start")) run.Report(text.Split('\n')[0]); };
+        run.StepUntil(static () => yClientProxy.IsReConnect, "the scripts start");
+    }
+
     static void UntilItFails(GameRun run)
     {
         run.Stage.ErrorsFail = false;

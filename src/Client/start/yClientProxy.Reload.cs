@@ -218,8 +218,12 @@ public sealed partial class yClientProxy
     {
         IsReConnect = true;
         var scripts = LuaScriptMgr.Instance;
-        // "main.lua" has failed before it defined the function. Without an error, a game may do without it.
-        if (!scripts.IsFuncExists("start") && scripts.FirstError is { } cause) throw new InvalidDataException(cause);
+        if (!scripts.IsFuncExists("start"))
+        {
+            // "main.lua" has failed before it defined the function. Without an error, a game may do without it.
+            if (scripts.FirstError is { } cause) throw new InvalidDataException(cause);
+            JLog.LogError("scripts/main.lua defines no function start");
+        }
         scripts.CallLuaFunction("start");
         CallScriptsEveryFrame();
         scripts.CallLuaFunction("OnCreateUiManager");

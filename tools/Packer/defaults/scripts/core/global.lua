@@ -16,7 +16,7 @@ SkinQualityConfig = { MainRole = 4, OtherRole = 2, NPC = 2, Monster = 2, Mount =
 -- The client calls these by name. A game overrides the ones that it needs in "main.lua".
 local function nothing() end
 for name in ([[
-  update Stop OnBackstageFlag
+  update Stop OnCreateUiManager OnBackstageFlag
   OnWindowLoadCallback OnWindowDisplay OnWindowClose OverallOnClickCall HookOnClickHelp
   OnNetAsyncConnected OnNetDisconnect OnNetRecv SetLiftState
   GMMsg PrintLua PrintLuaGloabTable mem_report
@@ -27,11 +27,6 @@ PlatformInterface = PlatformInterface or { CallScriptFunc = nothing }
 
 -- The client sets its "__filter_ref" to 0 when the filter of UICamera expires.
 BaseUIPanel = BaseUIPanel or {}
-
--- Called after "start".
-OnCreateUiManager = OnCreateUiManager or function()
-  if not start then error("scripts/main.lua defines no function start") end
-end
 
 -- Called when an update of the running game has ended and the game goes on: after its script "reload", or because nothing was new. In
 -- the second case the client calls only a function that another script has defined, since this one would start the game again.
