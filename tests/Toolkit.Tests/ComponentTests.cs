@@ -543,6 +543,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         slider.value = 0.25f;
         option.keyName = "Bob's volume";
+        screen.Stage.Step();
         slider.value = 0.75f;
         Assert.Equal((0.25f, 0.75f), (Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
     }

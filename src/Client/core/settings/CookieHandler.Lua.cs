@@ -135,9 +135,7 @@ sealed unsafe partial class CookieHandler
 
     /// <summary>
     /// Runs settings text in an environment that holds only "Cookies". A Lua chunk is limited to 65,536 constants, so long text
-    /// is split between lines, each of which is a statement. All chunks are compiled before the first one runs. Throws
-    /// <see cref="InvalidDataException"/> for corrupt text, and <see cref="InvalidOperationException"/> if a value does not fit into the
-    /// tables that are there.
+    /// is split between lines, each of which is a statement. All chunks are compiled before the first one runs.
     /// </summary>
     static void Run(nint L, ReadOnlySpan<byte> text, string name)
     {
@@ -157,7 +155,8 @@ sealed unsafe partial class CookieHandler
             for (int part = top + 2, last = LuaNative.GetTop(L); part <= last; part++)
             {
                 LuaNative.PushValue(L, part);
-                if (!LuaNative.ProtectedCall(L, 0, 0)) throw new InvalidOperationException(Failure(L));
+                // The text is whole, but a value does not fit into the tables that are there.
+                if (!LuaNative.ProtectedCall(L, 0, 0)) throw new InvalidOperationException(Failed(L).Message);
             }
         }
         finally { LuaNative.SetTop(L, top); }
@@ -167,12 +166,12 @@ sealed unsafe partial class CookieHandler
     {
         if (text is [0x1B, ..]) throw new InvalidDataException("push cookie table to lua failed: it is not source text");
         if (!LuaNative.CheckStack(L, 4)) throw new InvalidDataException("push cookie table to lua failed: it is too long");
-        if (!LuaNative.LoadBuffer(L, text, name)) throw new InvalidDataException(Failure(L));
+        if (!LuaNative.LoadBuffer(L, text, name)) throw Failed(L);
         LuaNative.PushValue(L, environment);
         LuaNative.SetEnvironment(L, -2);
     }
 
-    static string Failure(nint L) => $"push cookie table to lua failed {LuaStack.GetText(L, -1)}";
+    static InvalidDataException Failed(nint L) => new($"push cookie table to lua failed {LuaStack.GetText(L, -1)}");
 
     static int LengthOf(ReadOnlySpan<byte> text, int lines)
     {

@@ -48,9 +48,7 @@ sealed partial class CookieHandler
     bool ReadOldPlace(string name, string? folder) => !string.IsNullOrEmpty(folder) && !Path.IsPathRooted(folder)
         && ReadCookie($"{folder.Replace('\\', '/')}/{name}.cfg", name, isOurs: false);
 
-    /// <summary>
-    /// A corrupt file is deleted, and the next save recreates it. One that only failed to open, or to fit into the tables that are there, is kept.
-    /// </summary>
+    /// <summary>A corrupt file is deleted, and the next save recreates it. One that only failed to open, or to fit into the tables, is kept.</summary>
     bool ReadCookie(string path, string name, bool isOurs = true)
     {
         if (!File.Exists(path)) return false;
@@ -62,14 +60,15 @@ sealed partial class CookieHandler
             unread.Remove(path);
             return true;
         }
-        catch (InvalidDataException e)
+        catch (Exception e) when (e is InvalidDataException or InvalidOperationException)
         {
             JLog.LogError("Read cookie failed , error : {0}", e.Message);
-            if (isOurs) TryDelete(path);
+            if (e is InvalidOperationException) unread.Add(path);
+            else if (isOurs) TryDelete(path);
         }
-        catch (Exception e) when (e is InvalidOperationException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            JLog.LogError("Read cookie failed , error : {0}", (e is InvalidOperationException ? "" : "open cookie file failed, ") + e.Message);
+            JLog.LogError("Read cookie failed , error : {0}", "open cookie file failed, " + e.Message);
             unread.Add(path);
         }
         return false;
@@ -114,8 +113,8 @@ sealed partial class CookieHandler
     }
 
     /// <summary>
-    /// Renames a file that could not be loaded, since the save would overwrite settings that it never saw. Nothing reads the renamed file: it is
-    /// there for a person to put back.
+    /// Renames a file that could not be loaded, since the save would overwrite settings that it never saw. Nothing reads the
+    /// renamed file: it is there for a person to put back.
     /// </summary>
     static void KeepUnread(string path)
     {

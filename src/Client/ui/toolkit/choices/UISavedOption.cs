@@ -12,7 +12,6 @@ public sealed partial class UISavedOption : ScriptBehaviour
     [Stored] public string keyName = "";
 
     string? loadedKey;
-    bool started;
     /// <summary>The value that was last loaded or saved; null while there is no control.</summary>
     object? known;
     /// <summary>The preference as it was then. Another control may change it.</summary>
@@ -30,11 +29,15 @@ public sealed partial class UISavedOption : ScriptBehaviour
 
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
-    protected override void OnStart()
+    protected override void OnStart() => Load();
+    /// <summary>What the next player chooses belongs to the key that a script has given since.</summary>
+    protected override void OnUpdate()
     {
-        Load();
-        started = true;
+        if (string.IsNullOrEmpty(keyName) || keyName == loadedKey) return;
+        Save();
+        loadedKey = keyName;
     }
+
     // The control reports no changes while it is hidden.
     protected override void OnDisabled() => Save();
     protected override void OnDestroyed() => Save();
@@ -46,7 +49,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
         if (loadedKey == key && stored == saved && known is not null) return;
         loadedKey = key;
         stored = saved;
-        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], SaveSelection);
+        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], Save);
         if (saved.Length > 0)
         {
             if (List is { } list) list.value = saved;
@@ -68,14 +71,9 @@ public sealed partial class UISavedOption : ScriptBehaviour
     }
 
     /// <summary>Saves the value now. Changes are saved by themselves.</summary>
-    public void SaveSelection()
-    {
-        // Another player's key may have come since.
-        if (started && Running && !string.IsNullOrEmpty(keyName)) loadedKey = keyName;
-        Save();
-    }
+    public void SaveSelection() => Save();
     /// <inheritdoc cref="SaveSelection"/>
-    public void SaveState() => SaveSelection();
+    public void SaveState() => Save();
     /// <inheritdoc cref="SaveSelection"/>
-    public void SaveProgress() => SaveSelection();
+    public void SaveProgress() => Save();
 }
