@@ -57,7 +57,8 @@ public class CookieManager : Singleton<CookieManager>
     internal static void Update() => Instance.handler.Update();
 
     /// <summary>Saves what the autosave has queued, and waits until all files are written.</summary>
-    internal static void OnDestroy()
+    [HideFromLua]
+    public static void OnDestroy()
     {
         GetInstance(0)?.handler.SaveQueued();
         CookieSaves.WaitForAll();

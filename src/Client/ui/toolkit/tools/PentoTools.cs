@@ -48,7 +48,7 @@ public static partial class PentoTools
     {
         if (WritablePath(fileName) is not { } file) return false;
         if (bytes is not null) return FileHelperEx.WriteFile(bytes, file, needEncrypt: false);
-        File.Delete(file);
+        if (Directory.Exists(Path.GetDirectoryName(file))) File.Delete(file);
         return true;
     }
 
