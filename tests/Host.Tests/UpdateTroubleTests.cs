@@ -156,6 +156,14 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     }
 
     [Fact]
+    public void An_update_waits_for_files_of_the_lowest_priority()
+    {
+        game.OfferScripts(2);
+        game.Files[GamePak] = game.Files[GamePak] with { priority = 7 };
+        Assert.Equal("version 2, scripts 2", game.Start());
+    }
+
+    [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {
         int requests = 0;
