@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Core;
 using Client.Instances;
 using Client.Render;
+using Client.Toolkit;
 using EbonEngine;
 using Scripting;
 
@@ -139,6 +140,7 @@ sealed class ParticleInstance : Instance
         }
         Hierarchy.SetLayer(arrived, use.mLayer);
         manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
+        if (arrived.GetInParents<UIDepthHelper>() is { } window) UIDepthHelper.Begin(window.GameObject, window.isShareMaterial);
         if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);
         SetScale(use.ParticleScale);
@@ -174,6 +176,8 @@ sealed class ParticleInstance : Instance
     public int ActiveParticleSystemCnt => parts.Systems.Count;
     /// <summary>What <see cref="LiveEffects"/> counts for it at present.</summary>
     public int CountedSystems { get; set; }
+    /// <summary>1 while it is counted as waiting there, else 0.</summary>
+    public int CountedWaiting { get; set; }
 
     /// <summary>It uses the budget from its creation until it is hidden or ends.</summary>
     public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);

@@ -3,20 +3,20 @@ using Client.Core;
 namespace Client.Fx;
 
 /// <summary>
-/// Counts the instances that have their final object, and the particle systems that use the budget. The sums are adjusted on each
-/// change, so asking for them costs the same however many effects there are.
+/// Counts the instances that have their final object, those that wait for it, and the particle systems that use the budget. The sums are
+/// adjusted on each change, so asking for them costs the same however many effects there are.
 /// </summary>
 sealed class LiveEffects(EffectObjects objects)
 {
     readonly Dictionary<string, int> mNonFakeEffectDic = new(256);
-    /// <summary>The particle systems of the last effect with each pool key, for those that still load.</summary>
-    readonly Dictionary<string, int> knownSizes = new(256);
 
     /// <summary>By hash code.</summary>
     public Dictionary<int, ParticleInstance> All { get; } = new(200);
     /// <summary>Those with a real object.</summary>
     public int NonFakeCount { get; private set; }
     public int ActiveSystemCount { get; private set; }
+    /// <summary>Those whose template loads, unless they are hidden.</summary>
+    public int WaitingCount { get; private set; }
 
     public void Add(string psName, ParticleInstance instance)
     {
@@ -27,9 +27,7 @@ sealed class LiveEffects(EffectObjects objects)
                 psName, stored.PSName, stored == instance);
             return;
         }
-        if (instance.IsUsingFakeObject) return;
-        knownSizes[instance.PSPoolName] = instance.ActiveParticleSystemCnt;
-        CountReal(instance.PSPoolName, 1);
+        if (!instance.IsUsingFakeObject) CountReal(instance.PSPoolName, 1);
     }
 
     public void Remove(string psName, bool isFakeObj, ParticleInstance instance)
@@ -43,11 +41,12 @@ sealed class LiveEffects(EffectObjects objects)
     /// <summary>Call when the instance's object, parts or visibility have changed.</summary>
     public void Recount(ParticleInstance instance)
     {
-        int systems = !instance.UsesBudget ? 0
-            : instance.IsLoading ? knownSizes.GetValueOrDefault(instance.PSPoolName, 1)
-            : instance.ActiveParticleSystemCnt;
+        int systems = instance.UsesBudget ? instance.ActiveParticleSystemCnt : 0;
         ActiveSystemCount += systems - instance.CountedSystems;
         instance.CountedSystems = systems;
+        int waiting = instance.UsesBudget && instance.IsLoading ? 1 : 0;
+        WaitingCount += waiting - instance.CountedWaiting;
+        instance.CountedWaiting = waiting;
     }
 
     void CountReal(string poolKey, int change)
