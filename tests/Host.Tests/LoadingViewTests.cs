@@ -87,16 +87,16 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
     }
 
     [Fact]
-    public void A_new_client_is_offered_in_a_dialog_too_since_the_loading_view_closes_soon() =>
-        Assert.Equal(["There is a new version of the game. Get it? [Yes|No]", "游戏有新版本，是否前往更新？ [好的|不用]"], minimal.Play(AskInDialogs));
+    public void A_new_client_is_offered_in_a_dialog_when_the_loading_view_has_closed_and_never_stops_an_update() =>
+        Assert.Equal(["游戏有新版本，是否前往更新？ [好的|不用]"], minimal.Play(AskInDialog));
 
-    static void AskInDialogs(GameRun run)
+    static void AskInDialog(GameRun run)
     {
         run.Stage.Step(2);
-        foreach (bool isRequired in (bool[])[false, false, true]) UILoadPanel.Instance.popUpdateAlertView(isRequired);
+        foreach (bool isRequired in (bool[])[false, true]) UILoadPanel.Instance.popUpdateAlertView(isRequired);
         UILoadPanel.Instance.Destroy();
         YDevice.Instance.saveLanguage("zh");
-        UILoadPanel.Instance.popUpdateAlertView(true);
+        UILoadPanel.Instance.popUpdateAlertView(false);
         YDevice.Instance.saveLanguage("");
         foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
     }

@@ -141,11 +141,9 @@ function ShowPlatformForceUpdateButton(isShow, isForce)
   if view then offer("Yes", word "new_client", isShow and UpdateRes.ForceUpdate or nil) end
 end
 
-local was_asked
+-- The host's dialog stops the client until it is answered, so an update does not ask in it.
 function popPlatformUpdateAlertView(isForce)
+  if not view then return UpdateRes.popUpdateAlertView(word "new_client", word "question", word "yes", word "no") end
   ShowPlatformForceUpdateButton(true, isForce)
-  if view then offer("No", word "no", not isForce and function() end or nil) end
-  if view and (isForce or was_asked) then return end -- an update that is tried again does not ask again
-  was_asked = true
-  UpdateRes.popUpdateAlertView(word "new_client", word "question", word "yes", word "no")
+  offer("No", word "no", not isForce and function() end or nil)
 end
