@@ -47,21 +47,14 @@ sealed class EffectLoads(FxManager manager)
             else
             {
                 if (bundles.NotDownloaded is { } bundle)
-                    ResService.Instance.FailedDownloads.TryRequestLater(("effect", name), bundle, () => LoadLate(name), () => IsWanted(name));
+                    ResService.Instance.FailedDownloads.TryRequestLater(("effect", name), bundle,
+                        () => CreateLoaderBatch(name, ""), () => IsWanted(name));
                 Finish(name);
             }
         });
     }
 
     bool IsWanted(string name) => LoadSuccessDic.TryGetValue(name, out var waiting) && waiting.Exists(static lease => lease.Instance is not null);
-
-    /// <summary>It is too late for effects that play once and hide: they stay hidden until a script plays them again.</summary>
-    void LoadLate(string name)
-    {
-        foreach (var fx in manager.GetSceneFxList())
-            if (fx.GetFxType() == SceneFxType.PlayOnceHide && fx.FX is { IsLost: true } late && late.PSName == name) late.SetHideObject(true);
-        CreateLoaderBatch(name, "");
-    }
 
     IEnumerator<Wait?> CoroutineDelegateAddTemplete(BundleRequest bundles, string name, string mainRoleInstanceKey)
     {
