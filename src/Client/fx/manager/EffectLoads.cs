@@ -48,9 +48,17 @@ sealed class EffectLoads(FxManager manager)
         bundles.Start(() =>
         {
             if (bundles.IsValid()) Routines.Start(CoroutineDelegateAddTemplete(bundles.Keep(), name, mainRoleInstanceKey));
-            else Finish(name);
+            else
+            {
+                if (bundles.NotDownloaded is { } bundle)
+                    ResService.Instance.FailedDownloads.TryRequestLater(("effect", name), bundle,
+                        () => CreateLoaderBatch(name, ""), () => IsWanted(name));
+                Finish(name);
+            }
         });
     }
+
+    bool IsWanted(string name) => LoadSuccessDic.TryGetValue(name, out var waiting) && waiting.Exists(static lease => lease.Instance is not null);
 
     IEnumerator<Wait?> CoroutineDelegateAddTemplete(BundleRequest bundles, string name, string mainRoleInstanceKey)
     {
