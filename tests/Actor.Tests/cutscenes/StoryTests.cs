@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Actor;
 using Client.Cutscenes;
+using Client.GameUI;
 using Client.Render;
 using EbonEngine;
 using static Actor.Tests.ModelSteps;
@@ -142,6 +143,18 @@ public sealed class StoryTests
         game.StepUntil("next_came");
         game.Step();
         Assert.Equal(staysCovered, GameObject.Find("UIFadeInOutPanel") is not null);
+    });
+
+    [Fact]
+    public void The_scene_does_not_flash_up_between_the_screen_fades_of_two_stories() => ModelGame.Play(static game =>
+    {
+        NewHero(game);
+        LoadCrossing(game).GameObject.GetInChildren<FadeOutEvent>()!.duration = 60;
+        game.Run("director:Play() director:LoadCinema('crossing', function() next_came = true director:Play() end)");
+        game.StepUntil("next_came");
+        Assert.Equal(2, GameObject.FindAll<UIFadeInOutPanel>().Count());   // a new one is not drawn before the next frame
+        game.Step();
+        Assert.Single(GameObject.FindAll<UIFadeInOutPanel>());
     });
 
     [Fact]

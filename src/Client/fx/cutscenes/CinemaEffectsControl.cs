@@ -62,7 +62,7 @@ sealed class CinemaEffectsControl
     }
 
     /// <summary>Call when a story is cut short. Otherwise its fades go on, so that the scene does not flash up behind them.</summary>
-    public void RemoveFades() => fades.ForEach(static fade => fade.OrNull()?.Destroy());
+    public void RemoveFades() => fades.ForEach(static fade => fade.OrNull()?.End());
 
     /// <summary>
     /// Removes the receivers and image effects, except from a model that another story has bound since, and restores the game's own

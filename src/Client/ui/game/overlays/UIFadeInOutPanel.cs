@@ -117,6 +117,8 @@ public partial class UIFadeInOutPanel : ScriptBehaviour
 
     /// <summary>Runs no callback.</summary>
     public void Destroy() => PentoTools.Destroy(GameObject);
+    /// <summary>Uncovers the scene in the next frame, when a cover that is created now can be seen.</summary>
+    internal void End() => mDuration = float.NaN;
 
     protected override void OnDestroyed() => RemoveCover();
 
