@@ -131,7 +131,8 @@ public sealed class StoryTests
     [InlineData("director:Stop()", false)]
     [InlineData("director:Pause()", false)]   // until the next one takes its place
     [InlineData("", true)]
-    public void A_story_leaves_its_screen_fade_behind_only_if_it_has_ended_by_itself(string cut, bool staysCovered) => ModelGame.Play(game =>
+    [InlineData("director:SetGuiEventCallback(function(_, event) if event == 'say' then director:Stop() end end)", true)]
+    public void A_story_leaves_its_screen_fade_behind_only_if_its_timeline_has_ended_it(string cut, bool staysCovered) => ModelGame.Play(game =>
     {
         NewHero(game);
         LoadCrossing(game).GameObject.GetInChildren<FadeOutEvent>()!.duration = 60;

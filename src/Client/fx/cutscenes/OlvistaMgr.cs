@@ -203,7 +203,8 @@ public sealed class OlvistaMgr
     public void Stop()
     {
         bool wasLoading = CancelLoading();
-        mEffectControl.RemoveFades();
+        // A story that one of its own events ends may have darkened the screen for what the script does next.
+        if (Current?.IsFiring != true) mEffectControl.RemoveFades();
         if (isSetFinishEvent) Current!.Stop();
         else if (wasLoading || Current is not null) EndStory();
     }

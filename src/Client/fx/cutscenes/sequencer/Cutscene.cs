@@ -27,6 +27,8 @@ sealed partial class Cutscene : ScriptBehaviour
 
     /// <summary>Whether the last run came to its end by itself.</summary>
     public bool ReachedEnd { get; private set; }
+    /// <summary>An item is being triggered, which may call a script.</summary>
+    public bool IsFiring { get; private set; }
 
     /// <summary>Collects and sorts the items ahead of playing.</summary>
     public void Optimize() => items = [.. GameObject.GetAllInChildren<TimelineItem>(includeInactive: true).OrderBy(static item => item.fireTime)];
@@ -93,7 +95,9 @@ sealed partial class Cutscene : ScriptBehaviour
             var item = items[nextItem++];
             if (item == null) continue;
             SetTime(item.fireTime);
+            IsFiring = true;
             item.Fire(stage!);
+            IsFiring = false;
             if (state == State.Idle) return;
             if (item is TimelineAction action) runningActions.Add(action);
             if (state == State.Paused) return;
