@@ -281,6 +281,24 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_grid_that_is_read_again_has_the_lines_of_doors_and_lifts_as_they_are() => Play(static game =>
+    {
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
+        lift.SetVector3PropValue("blockPoint2", new(6.5f, 0, 0));
+        lift.SetVector3PropValue("blockPoint3", new(6.5f, 6.5f, 0));
+        lift.SetVector3PropValue("blockPoint4", new(0, 6.5f, 0));
+        foreach (int closedSide in (int[])[1, 2, 3]) lift.SetIntPropValue($"is_open_line_{closedSide}", 2);
+        game.Step();
+
+        game.Run("scenes:SwitchScene('hall', { 4 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        Assert.Equal([true, true, false, false],
+            game.Run("return map:IsBlock(20, 12, false), map:IsBlock(6, 3, false), map:IsBlock(0, 3, false), map:IsBlock(0, 6, false)"));
+    });
+
+    [Fact]
     public void A_door_that_closes_behind_the_player_does_not_block_the_next_map() => Play(static game =>
     {
         game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
