@@ -53,7 +53,9 @@ public sealed partial class MapInstance : Singleton<MapInstance>
                 JLog.LogError("m_area_no_info is null !");
                 return;
             }
-            for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(areas[x]);
+            bool hasRoom = areas.Length >= mask_width && areas.Take(mask_width).All(column => column.Length >= mask_height);
+            if (!hasRoom) m_area_no_info = [.. mem_mask[..mask_width].Select(column => column[..mask_height])];
+            else for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(areas[x]);
         }
     }
 
