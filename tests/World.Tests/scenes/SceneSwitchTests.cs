@@ -350,6 +350,14 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_file_that_was_named_for_an_earlier_scene_can_be_named_again_when_a_script_has_emptied_the_list() => Play(static game =>
+    {
+        const string Name = "terrain:AddSceneResInfo('map/scene/hall.ebon3d') ";
+        game.Run(Name + "terrain.TmpResEnsureList:Clear() " + Name + Name);
+        Assert.Single(TerrainHelper.Instance.TmpResEnsureList);
+    });
+
+    [Fact]
     public void Without_the_list_of_remaining_files_a_download_does_not_complete_the_package() => Play(static game =>
     {
         using var server = new WebServer();
