@@ -54,6 +54,16 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_figure_with_materials_of_its_own_gets_own_ones_with_new_clothes() => ModelGame.Play(static game =>
+    {
+        var (other, skin) = (game.Arrive("other", "hero").Skin(), game.Arrive("m", "hero").Skin());
+        game.Run("m:GetCopyMaterials() m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('changed'))");
+        game.StepUntilHeard();
+        game.Run("m:GetPartElementMat('skin').Color = Color.red");
+        Assert.Equal((Color.Red, Color.White), (skin.SharedMaterial!.Color, other.SharedMaterial!.Color));
+    });
+
+    [Fact]
     public void Two_changes_at_once_are_both_seen() => ModelGame.Play(static game =>
     {
         const string Red = " m:ChangeMaterialColor('_Color', Color.red)", Flash = " m:OpenFlashEffect(Color.red, Color.red, 1)";

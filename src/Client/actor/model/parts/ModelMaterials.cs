@@ -14,8 +14,8 @@ namespace Client.Actor;
 sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";
-    /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
-    const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3;
+    /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive. The last one only gives the model its own copies.</summary>
+    const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3, CopyChange = -4;
 
     /// <summary>A mesh that came with the object. It shows its materials, or, while effects change these, copies of them.</summary>
     sealed class Surface(Renderer renderer)
@@ -227,6 +227,7 @@ sealed class ModelMaterials(ModelData model)
                 model.GetVisualInfo(), materials.FirstOrDefault(), materials.Length, materials.FirstOrDefault());
             return materials;
         }
+        if (Skin is not null) changes.TryAdd(CopyChange, static _ => { });
         return surface.Base = Own(Array.ConvertAll(materials, Copy));
     }
 
