@@ -63,6 +63,20 @@ public class ModelMaterialTests
         Assert.Equal((Color.Red, Color.White), (skin.SharedMaterial!.Color, other.SharedMaterial!.Color));
     });
 
+    [Theory]
+    [InlineData("m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "", 1)]
+    [InlineData("m:GetMaterials()", "", "m:ChangeMaterialAlpha(0.4)", 1)]
+    [InlineData("m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "m:GetMaterials()", 1)]
+    [InlineData("m:ChangeMaterialAlpha(0.6) m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "", 0.6f)]
+    public void A_hero_who_has_changed_his_clothes_gets_his_original_look_back(string first, string before, string after, float alpha) => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "hero").Skin();
+        game.Run($"{first} {before} m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('changed'))");
+        game.StepUntilHeard();
+        game.Run($"{after} m:SetOriginMat()");
+        Assert.All(skin.SharedMaterials, material => Assert.Equal((alpha < 1 ? Transparent : "J/Character/Lit", alpha), (material!.Shader.Name, material.Color.A)));
+    });
+
     [Fact]
     public void Two_changes_at_once_are_both_seen() => ModelGame.Play(static game =>
     {

@@ -25,7 +25,7 @@ sealed class ModelMaterials(ModelData model)
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
         public Material?[]? mRawMats { get; private set; }
-        /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
+        /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it. Null for a new part.</summary>
         public Material?[]? mOriginalMats { get; set; }
 
         /// <summary>The materials without the effects.</summary>
@@ -64,7 +64,7 @@ sealed class ModelMaterials(ModelData model)
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
-    /// <summary>The changes at the first <see cref="GetMaterials"/>.</summary>
+    /// <summary>The changes at the first <see cref="GetMaterials"/>; empty before it.</summary>
     OrderedDictionary<int, Action<Material>> originalChanges = [];
     /// <summary>The material that was still to come at the first <see cref="GetMaterials"/>.</summary>
     string originalSwap = "";
@@ -240,13 +240,14 @@ sealed class ModelMaterials(ModelData model)
             return [.. Instance!.Renders.SelectMany(renderer =>
                 Array.Find(Surfaces, surface => surface.Renderer == renderer) is { } mesh ? OwnMaterialsOf(mesh) : Own(renderer.Materials))];
         }
-        if (MainSurface?.mOriginalMats is null)
+        var materials = GetCopyMaterials();
+        bool hasLaterChanges = originalChanges.Count > 0 && !changes.SequenceEqual(originalChanges);
+        if (MainSurface?.mOriginalMats is null && !hasLaterChanges)
         {
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
             originalSwap = SwappableSkin?.Awaited ?? "";
         }
-        var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
     }
@@ -366,9 +367,10 @@ sealed class ModelMaterials(ModelData model)
 
     public void SetOriginMat()
     {
-        bool hasOriginal = MainSurface?.mOriginalMats is not null;
+        bool hasOriginal = originalChanges.Count > 0;
         if (hasOriginal) SwappableSkin?.CancelSwaps();
-        Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
+        Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy))
+            : hasOriginal ? surface.mRawMats ?? surface.Base : null, originalChanges,
             "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
         if (hasOriginal && originalSwap.Length > 0) model.ObjectSpawn?.ChangeMaterial(originalSwap);
     }
@@ -388,7 +390,11 @@ sealed class ModelMaterials(ModelData model)
             effects.RemoveAll(static effect => effect.ChangeMaterial is not null || effect.Stays);
             changes = new(changesThen);
             foreach (var surface in Surfaces)
+            {
                 if (look(surface) is { } restored) surface.Base = restored;
+                bool isNewPart = surface.mOriginalMats is null;
+                if (isNewPart) RepeatChanges(surface);
+            }
             DestroyUnused();
         }
         Compose();
