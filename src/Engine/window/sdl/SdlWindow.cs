@@ -110,7 +110,7 @@ public sealed unsafe partial class SdlWindow : Window
         {
             if (value && !FullScreen) windowed = Place;
             SDL_SetWindowFullscreen(window, value);
-            if (!value) SDL_SyncWindow(window); // otherwise a size that is set next is lost
+            if (!value && FullScreen) SDL_SyncWindow(window); // otherwise a size that is set next is lost
         }
     }
 
