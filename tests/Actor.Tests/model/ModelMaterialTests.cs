@@ -68,6 +68,7 @@ public class ModelMaterialTests
     [InlineData("m:GetMaterials()", "", "m:ChangeMaterialAlpha(0.4)", 1)]
     [InlineData("m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "m:GetMaterials()", 1)]
     [InlineData("m:ChangeMaterialAlpha(0.6) m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "", 0.6f)]
+    [InlineData("m:GetMaterials()", "", "m:GetCopyMaterials()[0].Color = Color.clear m:GetMaterials()", 1)]
     public void A_hero_who_has_changed_his_clothes_gets_his_original_look_back(string first, string before, string after, float alpha) => ModelGame.Play(game =>
     {
         var skin = game.Arrive("m", "hero").Skin();

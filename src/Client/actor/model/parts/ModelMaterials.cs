@@ -25,7 +25,7 @@ sealed class ModelMaterials(ModelData model)
         public Renderer Renderer => renderer;
         /// <summary>What it had before the first change; <see cref="SetNormalEffect"/> restores it.</summary>
         public Material?[]? mRawMats { get; private set; }
-        /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it. Null for a new part.</summary>
+        /// <summary>A copy of what it had at the first <see cref="GetMaterials"/>; <see cref="SetOriginMat"/> restores it.</summary>
         public Material?[]? mOriginalMats { get; set; }
 
         /// <summary>The materials without the effects.</summary>
@@ -100,7 +100,11 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
     public void Reapply()
     {
-        foreach (var surface in Surfaces) RepeatChanges(surface);
+        foreach (var surface in Surfaces)
+        {
+            if (originalChanges.Count > 0) surface.mOriginalMats = CopyWith(originalChanges, surface.Base);
+            RepeatChanges(surface);
+        }
         Compose();
     }
 
@@ -227,7 +231,7 @@ sealed class ModelMaterials(ModelData model)
                 model.GetVisualInfo(), materials.FirstOrDefault(), materials.Length, materials.FirstOrDefault());
             return materials;
         }
-        if (Skin is not null) changes.TryAdd(CopyChange, static _ => { });
+        changes.TryAdd(CopyChange, static _ => { });
         return surface.Base = Own(Array.ConvertAll(materials, Copy));
     }
 
@@ -241,8 +245,7 @@ sealed class ModelMaterials(ModelData model)
                 Array.Find(Surfaces, surface => surface.Renderer == renderer) is { } mesh ? OwnMaterialsOf(mesh) : Own(renderer.Materials))];
         }
         var materials = GetCopyMaterials();
-        bool hasLaterChanges = originalChanges.Count > 0 && !changes.SequenceEqual(originalChanges);
-        if (MainSurface?.mOriginalMats is null && !hasLaterChanges)
+        if (MainSurface?.mOriginalMats is null)
         {
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
@@ -350,11 +353,16 @@ sealed class ModelMaterials(ModelData model)
 
     void RepeatChanges(Surface surface)
     {
-        if (changes.Count == 0) return;
-        surface.Base = Own(Array.ConvertAll(surface.Base, Copy));
-        foreach (var material in surface.Base)
-            if (material is not null)
-                foreach (var change in changes.Values) change(material);
+        if (changes.Count > 0) surface.Base = CopyWith(changes, surface.Base);
+    }
+
+    Material?[] CopyWith(OrderedDictionary<int, Action<Material>> changes, Material?[] materials)
+    {
+        var copies = Own(Array.ConvertAll(materials, Copy));
+        foreach (var copy in copies)
+            if (copy is not null)
+                foreach (var change in changes.Values) change(copy);
+        return copies;
     }
 
     // Back to the shared look
@@ -367,10 +375,9 @@ sealed class ModelMaterials(ModelData model)
 
     public void SetOriginMat()
     {
-        bool hasOriginal = originalChanges.Count > 0;
+        bool hasOriginal = MainSurface?.mOriginalMats is not null;
         if (hasOriginal) SwappableSkin?.CancelSwaps();
-        Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy))
-            : hasOriginal ? surface.mRawMats ?? surface.Base : null, originalChanges,
+        Restore(surface => surface.mOriginalMats is { } original ? Own(Array.ConvertAll(original, Copy)) : null, originalChanges,
             "Model SetOriginMat failed. OriginMat material is null. {0}, current material = {1}");
         if (hasOriginal && originalSwap.Length > 0) model.ObjectSpawn?.ChangeMaterial(originalSwap);
     }
@@ -390,11 +397,7 @@ sealed class ModelMaterials(ModelData model)
             effects.RemoveAll(static effect => effect.ChangeMaterial is not null || effect.Stays);
             changes = new(changesThen);
             foreach (var surface in Surfaces)
-            {
                 if (look(surface) is { } restored) surface.Base = restored;
-                bool isNewPart = surface.mOriginalMats is null;
-                if (isNewPart) RepeatChanges(surface);
-            }
             DestroyUnused();
         }
         Compose();
