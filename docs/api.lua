@@ -699,7 +699,7 @@ function BehaviourHelper:RigisterStartCall(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
----As BehaviourHelper.RigisterTriggerEnter, when they no longer touch or the other object is switched off, but not when that is destroyed.
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch or the other object is switched off, but not when that is destroyed, nor when the object itself or its helper is switched off.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
@@ -1047,7 +1047,7 @@ function CookieManagerSpace.CookieManager:WriteAllCookie(folder) end
 ---@param folder string?
 function CookieManagerSpace.CookieManager:WriteAutoCookie(name, tablePath, folder) end
 
----Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which CookieManager.CreateCookie puts it at the first start.
+---Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which CookieManager.CreateCookie puts it at the first start. To clear the file, save an empty table: for nil nothing is written.
 ---@param name string
 ---@param tablePath string?
 ---@param folder string?
@@ -3534,6 +3534,7 @@ function ImageEffectManager.GetMainCamera() end
 ---@return GameObject?
 function ImageEffectManager.GetMainCameraGameObject() end
 
+---Turns the screen gray until it is closed, or a flash of ImageEffectManager.FadeInGrayScreenEffect has ended.
 ---@param open boolean
 function ImageEffectManager.GrayScreenEffect(open) end
 
@@ -3559,7 +3560,7 @@ function ImageEffectManager.MaskScreenDistortionEffect(open, distortTimeFactor, 
 ---@param SampleStrength number Such as 2.9.
 ---@param lastTime number Seconds until it fades.
 ---@param delayTime number Seconds until it starts, such as 0.02.
----@param callBack function? Called when it has faded, and not when it is closed before.
+---@param callBack function? Called when it has faded, and not when it is closed or another takes its place before.
 ---@return MotionBlurScreenEffect?
 function ImageEffectManager.MotionBlurScreenEffect(open, downSampleCount, SampleDist, SampleStrength, lastTime, delayTime, callBack) end
 
@@ -3581,7 +3582,7 @@ function ImageEffectManager.OpenOverDrawMode(open) end
 ---@param maxValue number The radius at which it ends, such as 1.34.
 ---@param waveSize number The width of the ring in screen widths, such as 0.3.
 ---@param delayTime number Seconds, such as 0.02.
----@param endCallBack function? Called at its end, and not when it is closed before.
+---@param endCallBack function? Called at its end, and not when it is closed or another takes its place before.
 function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
@@ -3593,7 +3594,7 @@ function ImageEffectManager.ScreenDistortionEffect(open, center, deltaValue, max
 ---@param waveSize number The width of the ring in screen widths, such as 0.3.
 ---@param delayTime number Seconds, such as 0.02.
 ---@param sampleCnt number How many times smaller than the screen the image is meanwhile, such as 2.
----@param endCallBack function? Called at its end, and not when it is closed before.
+---@param endCallBack function? Called at its end, and not when it is closed or another takes its place before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, deltaValue, maxValue, waveSize, delayTime, sampleCnt, endCallBack) end
 
 ---As ImageEffectManager.ScreenDistortionEffect, but cheaper, with a coarser image. With a delay of 0 it never starts.
@@ -3603,7 +3604,7 @@ function ImageEffectManager.ScreenDistortionEffect2(open, center, curValue, delt
 ---@param maxValue number The radius at which it ends, such as 1.34.
 ---@param waveSize number The width of the ring in screen widths, such as 0.3.
 ---@param delayTime number Seconds, such as 0.02.
----@param endCallBack function? Called at its end, and not when it is closed before.
+---@param endCallBack function? Called at its end, and not when it is closed or another takes its place before.
 function ImageEffectManager.ScreenDistortionEffect2(open, center, deltaValue, maxValue, waveSize, delayTime, endCallBack) end
 
 ---Rings that run through the image until it is closed.
@@ -4135,7 +4136,7 @@ function MapInstance:GetZoneInfo(pos, use_original) end
 ---@return Vector2 last_valid_point
 function MapInstance:HandleStraightLine(start_point, dir, max_distance, filterJump, last_valid_point) end
 
----Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are tables or vectors, whose x and z are the cell.
+---Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are vectors, or tables that have a y too; their x and z are the cell.
 ---@param sceneJumps table? The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
 ---@param jumpWeights table? The ways between the ends of jumps: of n jumps, number k leads from node k to node k + n. { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }, with a FWMoveType.
 ---@param areaList table? The first and the last jump from one area of the map to another: { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 6 } } } }.
@@ -4266,7 +4267,7 @@ ModelData = {}
 ---@return Component?
 function ModelData:AddComponent(name, removeOld) end
 
----Attaches an effect to the model's object, which may be the stand-in. Null for an effect without a name, and for one whose StickMode has not been set.
+---Attaches an effect to the model's object, which may be the stand-in. Before that has arrived, most modes leave the effect behind or give null: attach it in the callback of CreateModelData. Null also for an effect without a name, and for one whose StickMode has not been set.
 ---@param buildInfo AttachFxBuildInfo?
 ---@return AttachedFX?
 function ModelData:AttachFx(buildInfo) end
@@ -4277,19 +4278,19 @@ function ModelData:AttachFx(buildInfo) end
 ---@return boolean
 function ModelData:AttachObject(mode, go) end
 
----Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: ModelData.SetLocalRotate with Vector3.zero lays it along the bone. False without that bone, or while one of the two has no real object.
+---Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: ModelData.SetLocalRotate with Vector3.zero lays it along the bone. It takes the layer of the other model and keeps it, until ModelData.SetLayer gives it its own again. False without that bone, or while one of the two has no real object.
 ---@param mode FxStickMode? Only its bone and its offset count.
 ---@param model ModelData? The one that carries it.
 ---@return boolean
 function ModelData:BindModel(mode, model) end
 
----Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading, and is moved and turned with him until ModelData.UnBindMount. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or while one of the two has no real object.
+---Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading, and is moved and turned with him until ModelData.UnBindMount. It also takes his layer and keeps it, until ModelData.SetLayer gives it its own again. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or while one of the two has no real object.
 ---@param mount ModelData?
 ---@param offset Vector3 From the bone, along its axes.
 ---@return boolean
 function ModelData:BindMount(mount, offset) end
 
----Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading, and is moved and turned with him until ModelData.UnBindMount. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or while one of the two has no real object.
+---Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading, and is moved and turned with him until ModelData.UnBindMount. It also takes his layer and keeps it, until ModelData.SetLayer gives it its own again. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or while one of the two has no real object.
 ---@param mount ModelData?
 ---@param offset Vector3 From the bone, along its axes.
 ---@param boneName string
@@ -4416,7 +4417,7 @@ function ModelData:GetAnimateLength(anim_name) end
 ---@return Transform?
 function ModelData:GetBoneByName(boneName) end
 
----The model's own copies of its materials, without the effects. A script may change them freely.
+---The model's own copies of its materials, without the effects. A script may change them freely. A change of parts ends the colours that it has set there: set them again.
 ---@return Array<Material>
 function ModelData:GetCopyMaterials() end
 
@@ -4592,7 +4593,7 @@ function ModelData:PlayAnimation(animName) end
 ---Call it after a script has set the object's angles: headings are then measured from them, and the model looks along its heading again. Otherwise ModelData.SmoothDir ends at a wrong one.
 function ModelData:RefreshDir() end
 
----Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
+---Calls back when a clip has come to a certain time, at once if it is past that, as a loop always is after its first round. If it is interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
 ---@param anim_name string?
 ---@param callback function?
 ---@param mode AnimCBMode 2 calls back each time that the clip is started, 0 and 1 only once.
@@ -4621,7 +4622,7 @@ function ModelData:ResumeAnimation() end
 ---@param length number Seconds of the fade.
 function ModelData:SetAnimateCrossFade(anim_name, length) end
 
----Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object; a name that the model lacks only gives a warning.
+---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
 ---@param animName string?
 ---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
 ---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
@@ -4630,7 +4631,7 @@ function ModelData:SetAnimateCrossFade(anim_name, length) end
 ---@return boolean
 function ModelData:SetAnimation(animName, wrapMode, type, startTime, layer) end
 
----Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object; a name that the model lacks only gives a warning.
+---Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
 ---@param animName string?
 ---@param wrapMode PlayMode Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
 ---@param type EAnimCrossFadeType 0 switches at once, 1 or 2 cross-fades.
@@ -4740,7 +4741,7 @@ function ModelData:SetPositionByDistance(distance) end
 ---@param space Space
 function ModelData:SetRotate(axis, angle, space) end
 
----Sets its angles in the world, in degrees. The heading from which ModelData.SmoothDir turns does not change.
+---Sets its angles in the world, in degrees, but not before the real object has arrived. They are lost when it dismounts or gets another object: ModelData.SmoothDir turns it for good, from a heading that this does not change.
 ---@param euler Vector3
 function ModelData:SetRotateByEuler(euler) end
 
@@ -4977,11 +4978,11 @@ MyAvatar = {}
 ---@param newEntity ModelData?
 function MyAvatar:ChangeModel(newEntity) end
 
----Shows the avatar on the sprite, after MyAvatar.SetUiSprite. Other sprites may show it too, and keep their size.
+---Shows the avatar on the sprite, after MyAvatar.SetUiSprite. Other sprites may show it too, and keep their size. Call it in the window's load callback, or from "OnWindowDisplay" on: between the two, the sprite's own atlas may take the picture away again.
 ---@param uiSprite UISprite?
 function MyAvatar:CreateAvatarPreview(uiSprite) end
 
----The model stays with the script, in the slot.
+---The model stays with the script, in the slot and on the portrait's layer: give it, its weapon and its wings their own again with ModelData.SetLayer.
 ---@param needRemoveFromList? boolean Also frees the slot, as by default.
 function MyAvatar:Destroy(needRemoveFromList) end
 
@@ -5044,7 +5045,7 @@ function MyAvatar:RefreshAvatar() end
 ---@param flag boolean
 function MyAvatar:SetActive(flag) end
 
----False unless the object has an Animation component. A model that only has an animator is played through ModelData.SetAnimation.
+---Plays a clip as ModelData.SetAnimation does, and again after MyAvatar.RefreshAvatar. Only for an object that has an Animation component besides its animator: for all others it does nothing, and gives false.
 ---@param aniName string
 ---@param mode PlayMode
 ---@return boolean
@@ -5104,7 +5105,7 @@ function MyAvatar:SetOpenSoftOutline(open, color, blurIter, blurMinSpread, blurS
 ---@return UIAtlas?
 function MyAvatar:SetUiSprite(uiSprite, isDrag) end
 
----The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none. OnNetRecv must be there when the game's "start" ends.
+---The game's connections, which scripts open, pump and close. Call NetManager.OnInit and NetManager.Start once, then NetManager.Update in every frame. During that call the client calls global functions, which the game defines in "main.lua": OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a number; -1 means none. OnNetRecv must be there when the game's "start" ends: a function that replaces it later is not called.
 ---@class NetManager : Singleton_NetManager
 ---@field login_async_handle integer For scripts only.
 ---@field net_id integer The game's connection, which a script sets here. NetManager.OnDestroy closes it.
@@ -5786,7 +5787,7 @@ function PentoTools.GetWorldCorners(cam, depth, relativeTo) end
 ---@return boolean
 function PentoTools.IsChild(parent, child) end
 
----The key's display name: "5" for Alpha5, "Esc" for Escape, and for others their name in KeyCode.
+---The key's display name: "5" for Alpha5, the character of a punctuation key, "Esc" for Escape, and for others their name in KeyCode.
 ---@param key KeyCode
 ---@return string
 function PentoTools.KeyToCaption(key) end
@@ -6017,7 +6018,7 @@ function PropertyReference:Set(target, methodName) end
 ---@return boolean
 function PropertyReference:Set(value) end
 
----The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. Main thread only.
+---The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There is one message being written and one being read, each in a reused buffer. A format names the fields, one letter each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and a length for text, F for a file. For protocol buffers, see "packages.md". Main thread only.
 ---@class Protocal : Object
 ---@field g_cur_read_length integer Static. Kept for scripts: nothing else uses it.
 ---@field g_cur_savefile_format string Static. The extension of files from the server. Set it with Protocal.SetFileSaveFormate.
@@ -6223,7 +6224,7 @@ function PuppetLoader.LoadPuppet(puppetName, callback) end
 ---@class RainManager : WeatherManager
 RainManager = {}
 
----The drops in the air finish their fall. Even if it does not rain, RainManager.OpenRain is ignored until the next frame; after RainManager.ForceCloseRain it is not.
+---The drops in the air finish their fall. Until a frame finds none of them left, RainManager.OpenRain is ignored, so for one frame even if it did not rain; after RainManager.ForceCloseRain it is not.
 function RainManager:CloseRain() end
 
 ---Replaces the default camera for the next rain, which is 30, 5, 50, 0, 30, 0, 0. Ignored while there is a rain camera.
@@ -8330,12 +8331,12 @@ function UIDepthHelper:SetRefreshDrawCall(isRefresh) end
 ---@field draggableCamera UIDraggableCamera? Defaults to the nearest one among the parents.
 UIDragCamera = {}
 
----A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the items. To be told of a drop, set UIEventListener.on_drop of this object: it gets the item, which is a child by then.
+---A drop target for items that are released over it or over its children. It needs a collider and, in the same panel, a lower depth than the items. To be told of a drop, set UIEventListener.on_drop of this object: it gets the item, which is a child by then. A drop on one of its items goes to that item's on_drop instead.
 ---@class UIDragDropContainer : ScriptBehaviour
 ---@field reparentTarget Transform? The new parent of dropped items; defaults to this object.
 UIDragDropContainer = {}
 
----An item that can be dragged into a UIDragDropContainer. It needs a collider. Dropped anywhere else, it stays there, in its old parent; only a UIGrid or UITable puts it back. While it is dragged it does not close with its window: call item:StopDragging(nil) in OnWindowClose.
+---An item that can be dragged into a UIDragDropContainer. It needs a collider. Dropped anywhere else, it stays there, in its old parent; only a UIGrid or UITable puts it back. While it is dragged it does not close with its window: call item:StopDragging(nil) in OnWindowClose. What is dragged out of a UIScrollViewSystem cannot be seen: use a UIScrollViewContent.
 ---@class UIDragDropItem : ScriptBehaviour
 ---@field cloneOnDrag boolean Drags a clone, which is destroyed on the drop.
 ---@field interactable boolean Whether it can be dragged.
@@ -8488,7 +8489,7 @@ function UIDrawCall:RendererEnable() end
 ---@field on_tooltip function?
 UIEventListener = {}
 
----Removes all listeners, for pooled objects.
+---Removes all listeners, for pooled objects. That also ends a slider on the object.
 function UIEventListener:Clear() end
 
 ---Converts screen pixels to UI units, both from the lower left corner.
@@ -8781,7 +8782,7 @@ UIForwardEvents = {}
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field pivot UIWidget.Pivot The point of the grid that lies at the object's origin.
----@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update.
+---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update. Remove children with PentoTools.Destroy, or a gap may stay.
 ---@field sorted boolean A legacy field of older layouts.
 ---@field sorting UIGrid.Sorting
 UIGrid = {}
@@ -9001,7 +9002,7 @@ function UIInput:Validate(text) end
 ---Lets a key press and click the object or, with the action Select, select a text field. It is ignored while a text field or an open list has the keys.
 ---@class UIKeyBinding : ScriptBehaviour
 ---@field action UIKeyBinding.Action
----@field keyCode KeyCode
+---@field keyCode KeyCode If the player chooses the key by pressing it, set it when the key goes up, or the same press clicks the button.
 ---@field modifier UIKeyBinding.Modifier
 UIKeyBinding = {}
 
@@ -9057,7 +9058,7 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
----@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name. Set it at the top of "main.lua": labels that were made before keep the old one.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
@@ -9330,7 +9331,7 @@ function UILabelSDFExt.IsSDFMat(mat) end
 ---Makes every label look up the font of its name again. To give one another font, set UILabel.FontName.
 function UILabelSDFExt.SwitchFont() end
 
----A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName.
+---A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call UILine.ClearPos before adding others. Give it a picture with AtlasName and then spriteName. In a panel that clips, its width and height must cover its points, or it may vanish.
 ---@class UILine : UISprite
 ---@field lineWidth integer In units.
 ---@field posList List<Vector3>|Vector3[] In the widget's local space. After a change call UIWidget.MarkAsChanged.
@@ -9446,8 +9447,8 @@ function UILoadPanel:ShowUpdateTips(text) end
 ---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----Asks the player to get the new client, if the view is open. A "No" leaves it open: UILoadPanel.Destroy closes it.
----@param isForce boolean Without the button "No".
+---Asks the player to get the new client: in a dialog if the view is closed. A "No" leaves an open view open: UILoadPanel.Destroy closes it.
+---@param isForce boolean Without the view's button "No".
 function UILoadPanel:popUpdateAlertView(isForce) end
 
 ---Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.
@@ -9968,7 +9969,7 @@ function UIResourceManager:LoadPrefab(name, callback, dependAtlas) end
 ---@param atlasname string Its name in "gui/Atlas".
 function UIResourceManager:PreLoadAtlas(atlasname) end
 
----Names the sprite that replaces every sprite of a missing atlas.
+---Names the sprite that replaces every sprite of a missing atlas. From then on it also replaces all other sprites of its own atlas.
 ---@param atlasname string
 ---@param spritename string
 function UIResourceManager:PreLoadDefaultAtlas(atlasname, spritename) end
@@ -10065,7 +10066,7 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
 ---@class UISavedOption : ScriptBehaviour
 ---@field key string Read-only.
----@field keyName string The preference key; if empty, it is derived from the object's name. Read at the start, and when the component is enabled again.
+---@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, and when the component is enabled again.
 UISavedOption = {}
 
 ---Saves the value now. Changes are saved by themselves.
@@ -10306,11 +10307,11 @@ function UIScrollViewContent:UpdateCellIndex(index) end
 ---@field rtCacheEnabled boolean When false, the list neither enables nor disables its camera.
 ---@field rtCacheFirstDelay number Scripts may set it; it has no effect.
 ---@field scrollTweenType TweenType
----@field targetTexture UITexture? The widget that shows the list. Another widget of the same size may replace it.
+---@field targetTexture UITexture? The widget that shows the list; null until the list is active. Another widget of the same size may replace it.
 ---@field templateObj GameObject? The item template. An object without a widget is ignored.
 UIScrollViewSystem = {}
 
----A list whose middle is at the parent's origin, one depth above the parent's panel.
+---A list whose middle is at the parent's origin, one depth above the parent's panel. Below a panel that clips it shows nothing: use UIScrollViewContent there.
 ---@param parent GameObject?
 ---@param v_size Vector2 The size of the visible part, in units.
 ---@param c_size Vector2 The size of a cell; Vector2.zero takes the template's.
@@ -10357,7 +10358,7 @@ function UIScrollViewSystem:MoveToMin() end
 ---@param force boolean Jumps instead of gliding.
 function UIScrollViewSystem:MoveToMin(force) end
 
----Fades the list out towards its edges, over these fractions of its height and width.
+---Fades an active list out towards its edges, over these fractions of its height and width.
 ---@param top number
 ---@param down number
 ---@param left number
@@ -10438,7 +10439,7 @@ UISoundVolume = {}
 ---@class UISprite : UIBasicSprite
 ---@field AtlasName string A new one empties UISprite.spriteName. Set that afterwards, in a statement of its own: Lua assigns from right to left.
 ---@field Gray boolean Without a gray shader variant the sprite keeps its colours.
----@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite that a script has created, and without effect on a sliced one.
+---@field PerfectAfterLoad boolean Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before, and a scale of 1: scale a parent instead. On for a sprite that a script has created, and without effect on a sliced one.
 ---@field atlas UIAtlas? Null until the atlas that UISprite.AtlasName names has loaded.
 ---@field border Vector4 Read-only.
 ---@field dirty boolean The atlas must be requested.
@@ -10451,7 +10452,7 @@ UISoundVolume = {}
 ---@field pixelSize number Read-only.
 ---@field premultipliedAlpha boolean Read-only.
 ---@field resLoadCallback function? Called without arguments when the atlas has loaded, never before the next frame. A new UISprite.AtlasName removes it.
----@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it.
+---@field spriteName string Its name in the atlas. A new UISprite.AtlasName empties it. An empty name shows the atlas's first sprite: UISprite.Clear takes the picture away.
 UISprite = {}
 
 ---Takes the picture away and releases the atlas. For another picture, set UISprite.AtlasName again first.
@@ -10483,7 +10484,7 @@ function UISprite:GetAtlasSprite() end
 ---Takes the picture's own size, unless it is tiled or nine-sliced. Does nothing before the atlas has loaded.
 function UISprite:MakePixelPerfect() end
 
----A frame animation of the atlas's sprites whose names have a common prefix.
+---A frame animation of the atlas's sprites whose names have a common prefix. Each frame gives the sprite its own size and a scale of 1, unless the layout says "mSnap no": scale a parent.
 ---@class UISpriteAnimation : ScriptBehaviour
 ---@field frames integer Read-only.
 ---@field framesPerSecond integer
@@ -10576,7 +10577,7 @@ UIStretch = {}
 ---@field onReposition nil|fun() Called each time the children have been arranged.
 ---@field padding Vector2 On each side of a child.
 ---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin.
----@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed.
+---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed. Remove children with PentoTools.Destroy, or a gap may stay.
 ---@field sorting UITable.Sorting
 UITable = {}
 
@@ -10759,7 +10760,7 @@ function UITooltip.ShowText(text) end
 ---@field animationCurve Curve? From 0 at the start value to 1 at the end value, over times from 0 to 1. Used while UITweener.method is None; the Begin functions reset it.
 ---@field callWhenFinished string? The name of a method of the components on UITweener.eventReceiver. For a Lua function, use UITweener.onFinishedCallBack.
 ---@field current UITweener? Static. The tweener whose UITweener.onFinished list is running.
----@field delay number Seconds before it begins.
+---@field delay number Seconds before it begins, and again before it goes on when it has been switched off and on.
 ---@field direction AnimationOrTween.Direction Read-only.
 ---@field duration number Seconds from the start value to the end value.
 ---@field eventReceiver GameObject?
@@ -10795,7 +10796,7 @@ function UITweener:Play(forward) end
 ---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:PlayForward() end
 
----Plays towards the start value, from where it is.
+---Plays towards the start value, from where it is. A loop then stands still there.
 function UITweener:PlayReverse() end
 
 ---@param listener EventDelegate
@@ -11869,7 +11870,7 @@ function soundManager:CleanAll3DSound() end
 ---@param folder string
 function soundManager:DeleteCache(folder) end
 
----Pauses the music too.
+---Pauses the music and the sounds of soundManager.Play3DSound too.
 function soundManager:PauseAllSound() end
 
 function soundManager:PauseBGMusic() end
@@ -11916,7 +11917,7 @@ function soundManager:SetBGMusicVolume(volume) end
 ---@param volume number From 0 to 1.
 function soundManager:SetSoundVolume(volume) end
 
----Stops the music too, which then begins again with soundManager.ResumeAllSound.
+---Stops the music too, which then begins again with soundManager.ResumeAllSound, and pauses the sounds of soundManager.Play3DSound.
 function soundManager:StopAllSound() end
 
 ---Paused music can still be resumed, unlike after soundManager.StopBgMusic.

@@ -43,6 +43,7 @@ int code = NativeProgram.Run(settings.Title, 1280, 720, () =>
     Application.RunInBackground = true;   // stay connected while another window has the focus
     FirstScene.Build();
 }, place);
+CookieManager.OnDestroy(); // scripts may have saved settings while their objects were destroyed
 folderLock.Dispose(); // before a restarted game wants it
 return code;
 

@@ -114,6 +114,12 @@ sealed class Connection : Link
             {
                 await socket.ConnectAsync(new IPEndPoint(address, port), stop);
                 _ = socket.RemoteEndPoint;   // fails if the peer has reset the connection; otherwise the socket keeps it
+                // A network that vanishes reports nothing, so the connection ends after 90 seconds without an answer. TCP doubles the pause
+                // between its attempts: with a limit of 60 seconds, an outage of 40 could end the connection too.
+                socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+                socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 10);
+                socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
+                if (OperatingSystem.IsLinux()) socket.SetRawSocketOption(6, 18, BitConverter.GetBytes(90_000)); // TCP_USER_TIMEOUT
                 return socket;
             }
             catch (SocketException e)

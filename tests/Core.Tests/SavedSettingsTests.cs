@@ -148,6 +148,37 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_does_not_fit_into_the_tables_that_are_there_is_kept()
+    {
+        lua.DoString("Cookies.options = { sound = { music = 1 } }");
+        store.WriteSingleCookie("options", "options", null);
+        lua.DoString("Cookies.options = { sound = 0.5 }");
+        store.CreateCookie("options", null);
+        Assert.Equal(true, Get("next(Cookies.options) == nil"));
+        store.CreateCookie("options", null);
+        Assert.Equal(1.0, Get("Cookies.options.sound.music"));
+    }
+
+    [Fact]
+    public void A_full_disk_leaves_the_last_save_whole()
+    {
+        lua.DoString("Cookies.common = { kept = 1 }");
+        store.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        var saved = new FileInfo(Folder + "/common.cfg");
+        long length = saved.Length;
+        File.CreateSymbolicLink(Folder + "/common_bak.cfg", "/dev/full"); // accepts no byte
+        File.CreateSymbolicLink(Folder + "/common.cfg.part", "nowhere/file"); // cannot be created
+        lua.DoString("Cookies.common.kept = 2");
+        store.WriteSingleCookie("common", null, null);
+        CookieSaves.WaitForAll();
+        saved.Refresh();
+        Assert.Equal(length, saved.Length);
+        Restart("common");
+        Assert.Equal(1.0, Get("Cookies.common.kept"));
+    }
+
+    [Fact]
     public void A_backup_that_cannot_be_read_now_is_kept_too()
     {
         lua.DoString("Cookies.common = { kept = 1 }");
@@ -388,6 +419,20 @@ public sealed class SavedSettingsTests : IDisposable
         Assert.Equal(true, Get("Cookies['ann@mail.com'].n == 1 and Cookies[17].n == 2 and Cookies[1.5].n == 3 and Cookies.a.b.n == 4"));
         CookieManager.Instance.WriteSingleCookie("a", "a.c", null);
         Assert.EndsWith("Cookies has no table \"a.c\" to save", client.LogLines[^1]);
+    }
+
+    [Fact]
+    public void The_settings_of_players_with_numeric_IDs_are_kept()
+    {
+        string[] players = [.. Enumerable.Range(10030, 10).Select(static id => id.ToString())];
+        foreach (string id in players)
+        {
+            store.CreateCookie(id, null);
+            lua.DoString($"Cookies[{id}] = {{ level = 7 }}");
+            store.WriteSingleCookie(id, id, null);
+        }
+        Restart(players);
+        Assert.All(players, id => Assert.Equal(7.0, Get($"Cookies[{id}] and Cookies[{id}].level")));
     }
 
     [Fact]

@@ -89,6 +89,43 @@ public sealed class EffectComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_that_loads_in_a_window_is_drawn_there_and_changes_nothing_else()
+    {
+        var window = OpenWindow();
+        var portrait = PentoTools.AddChild(window).Add<MeshRenderer>();
+        portrait.SharedMaterial = new(Shader.Find("Lit"));
+        game.Run("fx = play('spark', PlayLoop, { fxWeight = UI }) fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
+        game.Step(2);
+        var (own, layer) = (portrait.Material, portrait.GameObject.Layer = 23);
+        game.Settle("spark");
+        game.Step(2);
+        Assert.Equal((own, layer), (portrait.SharedMaterial, portrait.GameObject.Layer));
+        var fx = game.ObjectOf("fx");
+        Assert.Equal((window.Layer, window.Get<UIDepthHelper>()!.drawCall!.renderQueue), (fx.Layer, fx.Get<Renderer>()!.SharedMaterial!.Queue));
+    }
+
+    [Fact]
+    public void Curves_drive_an_effect_that_is_put_into_a_window()
+    {
+        OpenWindow();
+        game.Load("pulse");
+        game.Run("fx = play('pulse', PlayLoop)");
+        game.Step();
+        game.Run("fx:GetGameobject().Transform:SetParent(window.Transform, false) UIDepthHelper.Begin(window, false)");
+        game.Step(16);
+        Assert.Equal(16, game.ObjectOf("fx").Get<Renderer>()!.SharedMaterial!.GetFloat("_QiangDu"), 2);
+    }
+
+    GameObject OpenWindow()
+    {
+        ResCommon.instance.findShader = Shader.Find;
+        var window = PentoTools.AddChild(PentoTools.CreateUI(advanced3D: false).GameObject);
+        window.Name = "window";
+        game.Run("window = EbonEngine.GameObject.Find('window')");
+        return window;
+    }
+
+    [Fact]
     public void An_effect_in_a_clipped_panel_gets_the_clipped_shader_and_follows_the_panel_at_intervals()
     {
         ResCommon.instance.findShader = Shader.Find;

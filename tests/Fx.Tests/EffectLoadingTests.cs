@@ -79,6 +79,27 @@ public sealed class EffectLoadingTests : IDisposable
     }
 
     [Theory]
+    [InlineData("", 10)]
+    [InlineData("play('spark', PlayOnceHide)", 20)]
+    public void An_effect_that_could_not_be_downloaded_comes_later_but_does_not_play_once_by_itself_then(string request, int drawn)
+    {
+        game.Stage.ErrorsFail = false;
+        game.LeaveOut(PathOf("spark_prefab"));
+        game.Online.Misbehave = static _ => new() { Status = 503 };
+        game.Run("torch, flash = play('spark', PlayLoop), play('spark', PlayOnceHide)");
+        game.Settle("spark");
+        game.Step();
+        game.Online.Misbehave = null;
+        game.Run(request);
+        game.StepUntil(() => !game.Get<bool>("torch:IsFxHideByPerformance()"));
+        game.Step(2);
+        Assert.Equal(drawn, game.DrawnQuads);
+        game.Run("flash:Play()");
+        game.Step();
+        Assert.Equal(drawn + 10, game.DrawnQuads);
+    }
+
+    [Theory]
     [InlineData(4)]
     [InlineData(40)]
     public void A_damaged_webp_leaves_its_texture_unset_and_the_effect_plays(int bytesLeft)

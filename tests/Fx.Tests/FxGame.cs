@@ -160,6 +160,7 @@ sealed class FxGame : IDisposable
 
     public FxManager Manager => FxManager.Instance;
     public Stage Stage => game.Client.Stage;
+    public OnlineGame Online => game.Online;
     public string[] Log => game.Client.LogLines;
     /// <summary>What scripts have recorded since the last read.</summary>
     public string Heard => (string)Run("local all = heard heard = {} return table.concat(all, ' ')")!;
@@ -188,6 +189,14 @@ sealed class FxGame : IDisposable
     }
 
     public void Restore(string path) => Put(path, package[path]);
+
+    /// <summary>Takes a file out of the package: only the server has it.</summary>
+    public void LeaveOut(string path)
+    {
+        Online.Remove(path);
+        Online.Offer(path, package[path]);
+        Reopen();
+    }
 
     void Reopen()
     {

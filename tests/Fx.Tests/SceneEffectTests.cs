@@ -113,15 +113,25 @@ public sealed class SceneEffectTests : IDisposable
     }
 
     [Fact]
-    public void Effects_that_load_again_use_as_much_of_the_budget_as_before()
+    public void Effects_that_load_again_after_a_scene_change_are_all_seen_again()
     {
         HardWareQuality.GetQualityInfo().mParticleBalanceCount = 20;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Run("torches = {} for i = 1, 12 do torches[i] = play('spark', PlayLoop, { hideFxStrategy = NotHide }) end");
+            game.Settle("spark");
+            game.Step(2);
+            Assert.Equal(12, game.DrawnQuads / 10);
+            game.Run("for _, torch in ipairs(torches) do torch:Destroy() end PoolManager.instance:ClearAllCache(true)");
+        }
+    }
+
+    [Fact]
+    public void An_effect_that_is_loaded_is_seen_however_many_others_load()
+    {
         game.Load("spark");
-        game.Run("play('spark', None, { hideFxStrategy = NotHide }):Destroy() PoolManager.instance:ClearAllCache(true)");
-        game.Run("for i = 1, 100 do play('spark', PlayLoop, { hideFxStrategy = NotHide }) end");
-        Assert.Equal(21, game.Manager.GetTotalActiveParticleSystemCount());
-        game.Settle("spark");
-        Assert.Equal(21, game.Manager.GetTotalActiveParticleSystemCount());
+        game.Run("for i = 1, 100 do play('fire', PlayLoop) end fx = play('spark', PlayLoop)");
+        Assert.False(game.Get<bool>("fx:IsFxHideByPerformance()"));
     }
 
     [Fact]

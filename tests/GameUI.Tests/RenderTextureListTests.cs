@@ -380,6 +380,20 @@ public sealed class RenderTextureListTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_made_for_a_hidden_page_is_complete_when_the_page_is_shown()
+    {
+        var page = PentoTools.AddChild(window.Place);
+        page.Active = false;
+        var list = UIScrollViewSystem.Create(page, new(300, 200), default, 20, UIScrollViewSystem.Movement.Vertical, window.Template, null, "", 1);
+        list.depth = 7;
+        list.MoveTo(10);
+        window.Step(2);
+        page.Active = true;
+        window.Step();
+        Assert.Equal(("10 11", 7), (ListWindow.Rows(list.GameObject), list.depth));
+    }
+
+    [Fact]
     public void Cells_added_by_the_fill_callback_get_no_items_before_they_are_near()
     {
         ListWindow.BindScripts();

@@ -81,6 +81,13 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void A_label_in_an_empty_object_lies_above_a_background_at_depth_0()
+    {
+        var row = new GameObject("row", wall.Panel.Transform);
+        Assert.Equal(1, UIRichlabel.Create(row, "a", 100, 20).depth);
+    }
+
+    [Fact]
     public void Text_outside_of_any_element_has_the_style_of_its_label()
     {
         var label = wall.Show("a");
@@ -168,6 +175,14 @@ public sealed class RichLabelTests : IDisposable
             Assert.EndsWith($",{reported},20,1", Assert.Single(wall.Scripts.Heard));
             label.width = reported;
         }
+    }
+
+    [Fact]
+    public void Text_in_the_dynamic_font_stays_in_its_label_where_a_unit_is_not_a_pixel()
+    {
+        wall.Panel.Get<UIRoot>()!.manualHeight = 640;
+        var label = wall.Show($"<font size='15'>{new string('ž', 50)}</font>", 300);
+        Assert.All(ChatWall.Pieces(label), piece => Assert.InRange(((UILabel)piece).printedSize.X, 0, 300.5f));
     }
 
     [Fact]

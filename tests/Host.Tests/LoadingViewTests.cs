@@ -1,4 +1,5 @@
 using Client.GameUI;
+using Client.Platform;
 using Client.Script;
 using Client.Toolkit;
 using Client.Update;
@@ -83,6 +84,21 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
             UILoadPanel.Instance.popUpdateAlertView(isRequired);
             run.Report(string.Join(", ", ((string[])["Yes", "No"]).Where(static name => Find(name)!.ActiveInHierarchy)));
         }
+    }
+
+    [Fact]
+    public void A_new_client_is_offered_in_a_dialog_when_the_loading_view_has_closed_and_never_stops_an_update() =>
+        Assert.Equal(["游戏有新版本，是否前往更新？ [好的|不用]"], minimal.Play(AskInDialog));
+
+    static void AskInDialog(GameRun run)
+    {
+        run.Stage.Step(2);
+        foreach (bool isRequired in (bool[])[false, true]) UILoadPanel.Instance.popUpdateAlertView(isRequired);
+        UILoadPanel.Instance.Destroy();
+        YDevice.Instance.saveLanguage("zh");
+        UILoadPanel.Instance.popUpdateAlertView(false);
+        YDevice.Instance.saveLanguage("");
+        foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
     }
 
     [Theory]

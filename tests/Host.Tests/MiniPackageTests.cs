@@ -65,6 +65,17 @@ public sealed class MiniPackageTests : IDisposable
     }
 
     [Fact]
+    public void A_game_whose_update_is_skipped_gets_what_its_package_lacks() => game.Play(SkipUpdate);
+
+    static void SkipUpdate(GameRun run)
+    {
+        using var server = new Line(run);
+        server.SkipUpdates();
+        run.StepUntil(static () => LuaScriptMgr.GetInstance(0)?.CallsUpdate == true, "the scripts start");
+        run.StepUntil(static () => Open == "hud,story" && IsComplete, "the ferry has its buttons, its music and the ferryman's words");
+    }
+
+    [Fact]
     public void Clothes_chosen_while_the_players_figure_is_missing_are_those_that_it_wears() => game.Play(DressStandIn);
 
     static void DressStandIn(GameRun run)
@@ -122,6 +133,10 @@ public sealed class MiniPackageTests : IDisposable
         /// <summary>A part of their paths.</summary>
         public string Troubled = "";
         public IEnumerable<string> ScriptErrors => errors.Where(static text => text.Contains(".lua:"));
+
+        /// <summary>As for a client that must be replaced after the login.</summary>
+        public void SkipUpdates() => server.Answer("/config", WebReply.Configuration("{}",
+            $"MobileTable = {{ remote_version = 1, res_root = '{server.Url}', update_after_login = 1, force_update = 2 }}"));
 
         public bool IsAskedFor(string bundle) => server.Requests.Any(request => request.Path.Contains($"/{bundle}"));
         public void Dispose() => server.Dispose();

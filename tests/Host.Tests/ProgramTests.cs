@@ -56,6 +56,38 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
     }
 
     [Fact]
+    public void Settings_that_are_saved_while_objects_are_destroyed_at_the_end_are_there_in_the_next_run()
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("scripts/main.lua", """
+            function start()
+              local settings = CookieManagerSpace.CookieManager.GetInstance()
+              settings:CreateCookie("queued", nil)
+              settings:CreateCookie("saved", nil)
+              print(("runs: %s, %s"):format(Cookies.queued.runs, Cookies.saved.runs))
+              GameUIManager.instance.GameObject:Add("BehaviourHelper"):RigisterOnDestroy(function()
+                Cookies.queued.runs, Cookies.saved.runs = 1, 1
+                settings:WriteAutoCookie("queued", "queued", nil)
+                settings:WriteSingleCookie("saved", "saved", nil)
+              end)
+            end
+            """);
+        game.Pack();
+        string? line = null;
+        for (int run = 0; run < 2; run++)
+        {
+            using var program = Start(game.Package);
+            do line = program.StandardOutput.ReadLine();
+            while (line?.StartsWith("runs") == false);
+            Terminate(program.Id);
+            program.StandardOutput.ReadToEnd();
+            program.WaitForExit();
+        }
+        Assert.Equal("runs: 1, 1", line);
+    }
+
+    [Fact]
     public void A_player_may_cancel_the_photo_dialog()
     {
         using var game = new PlayedGame();

@@ -181,15 +181,35 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
         Assert.StartsWith("The game could not start: " + cause, Assert.Single(minimal.Play(UntilItFails, package)));
     }
 
-    [Fact]
-    public void The_first_script_error_is_named_as_the_cause()
+    [Theory]
+    [InlineData("function start() end\nmissing.part = 1\nfunction update() end", "function traceback(text) return text end")]
+    [InlineData("print 'main'\nmissing.part = 1\nfunction start() end", null)]
+    public void The_first_script_error_is_named_as_the_cause(string main, string? global)
     {
         using var game = new PlayedGame();
         game.UseMinimalScripts();
-        game.Write("scripts/core/global.lua", "function traceback(text) return text end");
-        game.Write("scripts/main.lua", "print 'main'\nmissing.part = 1\nfunction update() end");
+        if (global is not null) game.Write("scripts/core/global.lua", global);
+        game.Write("scripts/main.lua", main);
         game.Pack();
-        Assert.Equal(["The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)"], game.Play(UntilItFails));
+        Assert.StartsWith("The game could not start: [string \"main.lua\"]:2: attempt to index global 'missing' (a nil value)", Assert.Single(game.Play(UntilItFails)));
+    }
+
+    [Theory]
+    [InlineData("function OnCreateUiManager() end", "scripts/main.lua defines no function start")]
+    [InlineData("function start() start = nil end")]
+    public void Only_a_game_that_never_had_a_function_start_is_told_so(string main, params string[] told)
+    {
+        using var game = new PlayedGame();
+        game.UseMinimalScripts();
+        game.Write("scripts/main.lua", main);
+        game.Pack();
+        Assert.Equal(told, game.Play(ReportMissingStart));
+    }
+
+    static void ReportMissingStart(GameRun run)
+    {
+        Log.Received += (text, _, _) => { if (text.Contains("no function start")) run.Report(text.Split('\n')[0]); };
+        run.StepUntil(static () => yClientProxy.IsReConnect, "the scripts start");
     }
 
     static void UntilItFails(GameRun run)

@@ -222,6 +222,24 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         Assert.Equal("version 2, scripts 1; level 40", game.Start(SkipUpdateDuringDownload));
     }
 
+    [Fact]
+    public void A_skipped_update_leaves_the_packaged_files_in_use_that_an_interrupted_one_would_have_replaced()
+    {
+        File.WriteAllText(game.Package + "/version/level.txt", "0");
+        game.OfferForLater("/scriptspak/engineconfig.lua", "newer", version: 2);
+        game.Files["/gone.txt"] = Describe(Bytes("new"));
+        Assert.Equal("error 22", game.Start());
+        Assert.True(File.Exists(game.Writable + RemoteList));
+        game.Settings = "update_after_login = 1, force_update = 2";
+        Assert.Equal("version 1, scripts 1; outdated: False", game.Start(LookForPackagedFile));
+    }
+
+    static void LookForPackagedFile(GameRun run)
+    {
+        RunToEnd(run);
+        run.Report($"outdated: {ResService.Instance.CheckIsNeedUpdate("/scriptspak/engineconfig.lua")}");
+    }
+
     static void SkipUpdateDuringDownload(GameRun run)
     {
         RunToEnd(run);

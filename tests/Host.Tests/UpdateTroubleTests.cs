@@ -156,6 +156,14 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     }
 
     [Fact]
+    public void An_update_waits_for_files_of_the_lowest_priority()
+    {
+        game.OfferScripts(2);
+        game.Files[GamePak] = game.Files[GamePak] with { priority = 7 };
+        Assert.Equal("version 2, scripts 2", game.Start());
+    }
+
+    [Fact]
     public void A_single_address_that_is_down_for_a_moment_is_asked_again()
     {
         int requests = 0;
@@ -245,6 +253,23 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
         Assert.Equal("cancelled: True", game.Start(Decline));
         Assert.Equal(0, game.RequestsFor(GamePak));
         Assert.Equal("cancelled: True; version 2, scripts 2", game.Start(DeclineThenAgree));
+    }
+
+    [Fact]
+    public void The_question_before_a_download_names_its_size()
+    {
+        Assert.Equal("version 2, scripts 1", game.Start());
+        game.Version = 3;
+        game.Offer("/misc/large.bin", new byte[3 << 20]);
+        File.AppendAllText(game.Package + "/platform/platform.lua", "\nPlatformTable.common.nowifi_download_tips = 1");
+        Assert.Equal("3.0 MB", game.Start(ReadQuestion));
+    }
+
+    static void ReadQuestion(GameRun run)
+    {
+        run.StepUntil(static () => LoadingViewTests.Find("No")?.ActiveInHierarchy == true, "the player is asked");
+        run.Stage.Step();
+        run.Report(LoadingViewTests.Text("Details"));
     }
 
     static void Decline(GameRun run)

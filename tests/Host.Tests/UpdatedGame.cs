@@ -43,7 +43,7 @@ public sealed class UpdatedGame : IDisposable
     }
 
     /// <summary>An entry of the server's lists.</summary>
-    public sealed record Listed(int size, int version, string md5);
+    public sealed record Listed(int size, int version, string md5, int priority = 0);
 
     readonly string folder = Directory.CreateTempSubdirectory("update").FullName;
     readonly Releases releases;

@@ -139,7 +139,7 @@ public sealed class ScriptRequestTests : IDisposable
     }
 
     [Fact]
-    public void An_upload_is_cancelled_when_another_reply_arrives()
+    public void An_upload_is_cancelled_when_a_request_is_answered_but_not_when_another_upload_is()
     {
         Directory.CreateDirectory(Application.Folders.Writable);
         File.WriteAllText(Util.GetWritablePath("voice.amr"), "sound");
@@ -149,9 +149,13 @@ public sealed class ScriptRequestTests : IDisposable
             upload = request('/up', {'id', '7', 'ID', '8'})
             upload:SetContentType('audio/amr')
             upload:SetUpLoadPath('voice', 'voice.amr')
+            upload:SetCallBackFunc(function(...)
+                hear('/up', ...)
+                if not again then again = true upload:StartToUploadFile() end
+            end)
             upload:StartToUploadFile()
             """);
-        Assert.Equal(["/up,1,stored,6,true"], Hear());
+        Assert.Equal(["/up,1,stored,6,true", "/up,1,stored,6,true"], Hear(2));
         Assert.Equal([("id", "7"), ("ID", "8"), ("voice", "sound")], server.Requests[0].Parts.Select(part => (part.Name, part.Text)));
         Assert.Equal("voice.amr", server.Requests[0].Parts[^1].FileName);
 
@@ -167,6 +171,15 @@ public sealed class ScriptRequestTests : IDisposable
         Thread.Sleep(100);
         HttpAccessor.Instance.OnUpdate();
         Assert.Empty(scripts.Heard);
+
+        scripts.Run("""
+            upload:SetCallBackFunc(function(_, text)
+                hear(text)
+                if text == 'a' then upload:SetUrl(server .. '/up') upload:StartToUploadFile() end
+            end)
+            upload:AsyncHttpRequest()
+            """);
+        Assert.Equal(["a", "stored"], Hear(2));
     }
 
     [Fact]
@@ -212,5 +225,23 @@ public sealed class ScriptRequestTests : IDisposable
         Assert.True(File.Exists(folder + "/b.png"));
         scripts.Run("pictures:StartUploadFile(server .. '/up', 'heads/b.png', told('again'))");
         Assert.Equal(["again,true,stored"], Hear());
+    }
+
+    [Fact]
+    public void A_script_may_delete_an_image_as_soon_as_its_upload_has_begun_and_hears_of_an_unreadable_one()
+    {
+        new GameObject("main").Add<yClientProxy>().Enabled = false;
+        string path = Application.Folders.Writable + "/photo.jpg";
+        Directory.CreateDirectory(Application.Folders.Writable);
+        File.WriteAllText(path, "a photo");
+        server.Answer("/up", WebReply.Text("stored"));
+        string upload = $"UploadFile.New():StartUploadFile(server .. '/up', '{path}', function(...) hear(...) end)";
+        scripts.Run(upload + $" os.remove('{path}')");
+        Assert.Equal(["true,stored"], Hear());
+        Assert.Equal("a photo", server.Requests[0].Parts[0].Text);
+
+        using var locked = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None);
+        scripts.Run(upload);
+        Assert.StartsWith("false,The process cannot access the file", Hear()[0]);
     }
 }

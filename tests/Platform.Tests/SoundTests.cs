@@ -394,6 +394,25 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_looping_sound_that_could_not_be_downloaded_plays_later_unless_it_was_stopped()
+    {
+        foreach (string name in (string[])["brook", "wind", "chime"])
+            game.Online.Offer(PackedGame.PathOf("sound/" + name), PackedGame.Bundle(name, Clip(name, seconds: 100)));
+        game.Open();
+        game.Online.Misbehave = static _ => new TestServer.Trouble { Status = 503 };
+        sounds.PlaySound("brook", true, 1, 0);
+        sounds.PlaySound("wind", true, 1, 1);
+        sounds.PlaySound("chime", false, 1, 2);
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("Download Resource Failed")) == 3);
+        sounds.StopSound(1);
+        sounds.SetSoundVolume(0.5f);
+        game.Online.Misbehave = null;
+        game.StepUntil(() => Playing is ["brook 0.5"]);
+        game.Step(600);
+        Assert.Equal(["brook 0.5"], Playing);
+    }
+
+    [Fact]
     public void Sounds_that_load_during_a_pause_start_paused()
     {
         sounds.PlaySound("drum", true, 1, -1);

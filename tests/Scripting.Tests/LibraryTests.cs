@@ -121,4 +121,51 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal("test.lua:1: message ends inside a field", script.Fail("pb.decode('google.protobuf.Struct', data:sub(1, -2))"));
         Assert.Equal("test.lua:1: message none.Such is not loaded", script.Fail("pb.encode('none.Such', {})"));
     }
+
+    [Theory]
+    [InlineData("INT32", "0"), InlineData("SINT64", "0"), InlineData("DOUBLE", "0"), InlineData("FIXED32", "0")]
+    [InlineData("BOOL", "false"), InlineData("STRING", ""), InlineData("ENUM", "NONE")]
+    public void A_protocol_buffers_map_holds_entries_whose_key_or_value_is_left_out_as_zero_or_empty(string type, string expected)
+    {
+        LoadMessages(Bag(type, ".Kind"));
+        Assert.Equal($"5={expected} 0={expected}", script.Run("""
+            local items = require('pb').decode('Bag', '\10\2\8\5\10\0').items
+            return '5=' .. tostring(items[5]) .. ' 0=' .. tostring(items[0])
+            """));
+    }
+
+    [Fact]
+    public void Protocol_buffers_that_are_loaded_again_are_replaced_in_messages_that_contain_them()
+    {
+        LoadMessages(Bag("MESSAGE", ".Item") + """, { "name": "message" }"""); // such names do not disturb the next load
+        foreach (string name in (string[])["count", "amount"])
+        {
+            LoadMessages($$"""{ "name": "Item", "field": [{ "name": "{{name}}", "number": 1, "type": "TYPE_INT32" }] }""");
+            Assert.Equal(7.0, script.Run($$"""
+                local pb = require('pb')
+                local bag = pb.decode('Bag', pb.encode('Bag', { items = { [5] = { {{name}} = 7 } } }))
+                return bag.items[5].{{name}}
+                """));
+        }
+    }
+
+    /// <summary>A message with a map "items" from numbers to the type.</summary>
+    static string Bag(string type, string typeName) => $$"""
+        {
+          "name": "Bag", "field": [{ "name": "items", "number": 1, "label": "LABEL_REPEATED", "type": "TYPE_MESSAGE", "typeName": ".Bag.Entry" }],
+          "nestedType": [{
+            "name": "Entry", "options": { "mapEntry": true },
+            "field": [{ "name": "key", "number": 1, "type": "TYPE_INT32" }, { "name": "value", "number": 2, "type": "TYPE_{{type}}", "typeName": "{{typeName}}" }]
+          }]
+        }
+        """;
+
+    void LoadMessages(string messages)
+    {
+        var set = FileDescriptorSet.Parser.ParseJson($$"""
+            { "file": [{ "messageType": [{{messages}}], "enumType": [{ "name": "Kind", "value": [{ "name": "NONE", "number": 0 }] }] }] }
+            """);
+        script.State.SetGlobal("set", new LuaStringBuffer(set.ToByteArray()));
+        script.Run("require('pb').load(set)");
+    }
 }

@@ -533,6 +533,21 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(expected, Preferences.GetFloat("volume"));
     }
 
+    [Fact]
+    public void The_next_player_does_not_change_the_saved_option_of_the_last_one()
+    {
+        var window = AddObject("options");
+        var slider = window.Add<UISlider>();
+        var option = window.Add<UISavedOption>();
+        option.keyName = "Ann's volume";
+        screen.Stage.Step(2);
+        slider.value = 0.25f;
+        option.keyName = "Bob's volume";
+        screen.Stage.Step();
+        slider.value = 0.75f;
+        Assert.Equal((0.25f, 0.75f), (Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -64,6 +64,22 @@ public sealed class FloatingTextTests : IDisposable
     }
 
     [Fact]
+    public void A_new_copy_that_is_updated_or_restarted_at_once_keeps_its_place_and_size()
+    {
+        var text = AddText();
+        HUDText.begin(text.GameObject, 9, null, rising, null, null, null).stop();
+        foreach (var begin in (Action<HUDText>[])[static _ => HUDText.UpdateHudText(), static copy => copy.Restart()])
+        {
+            var copy = text.GameObject.Clone(screen.Panel.Transform);
+            begin(copy.Get<HUDText>()!);
+            Assert.Equal((new Vector3(10, 20, 0), Vector3.One), (copy.Transform.LocalPosition, copy.Transform.LocalScale));
+            copy.Transform.LocalPosition = new(300, 0, 0);
+            screen.Stage.Step();
+            Assert.Equal(300, copy.Transform.LocalPosition.X);
+        }
+    }
+
+    [Fact]
     public void A_script_that_destroys_the_next_one_keeps_the_others_rising()
     {
         GameObject first = AddText("first").GameObject, next = AddText("next").GameObject, last = AddText("last").GameObject;

@@ -90,10 +90,18 @@ public sealed class ListenerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_pinch_is_sent_as_scrolling()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pinch_is_sent_as_scrolling(bool isOnMarkers)
     {
-        screen.Area("map", 0, 0, 600, 600);
+        var map = screen.Area("map", 0, 0, 600, 600).GameObject;
+        for (int x = -50; isOnMarkers && x <= 50; x += 100)
+        {
+            var marker = screen.Area("marker", x, 0, 40, 40, depth: 1).GameObject.Add<UIForwardEvents>();
+            marker.target = map;
+            marker.onPress = marker.onDrag = true;
+        }
         screen.TouchDown(-50, 0, 1);
         screen.TouchDown(50, 0, 2);
         screen.Stage.Step();
@@ -109,7 +117,24 @@ public sealed class ListenerTests : IDisposable
         screen.Stage.Step();
         screen.TouchMove(210, 0, 2);
         screen.Stage.Step();
-        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "dragged 1"));
+        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "map dragged 1"));
+    }
+
+    [Fact]
+    public void Two_fingers_drag_two_pieces_over_one_board()
+    {
+        screen.Area("board", 0, 0, 600, 600);
+        screen.Area("king", -100, 0, depth: 1);
+        screen.Area("queen", 100, 0, depth: 1);
+        screen.TouchDown(-100, 0, 1);
+        screen.TouchDown(100, 0, 2);
+        for (int way = 0; way <= 200; way += 100)
+        {
+            screen.TouchMove(-100, way, 1);
+            screen.TouchMove(100, way, 2);
+            screen.Stage.Step();
+        }
+        Assert.Equal(["king dragged 0 100", "queen dragged 0 100"], screen.Take("dragged 0").Order());
     }
 
     [Fact]

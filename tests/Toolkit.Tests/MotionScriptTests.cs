@@ -39,4 +39,17 @@ public sealed class MotionScriptTests : IDisposable
     [InlineData("local g = button:Add('UIGrid') g.cellWidth = 20 g.onReposition = function() done = true end g:Reposition() return done")]
     [InlineData("local s = button:Add('UIButtonScale') return s.hover.x > 1 and s.duration > 0")]
     public void Scripts_can_use_tweens_scroll_views_and_floating_texts(string script) => Assert.Equal(true, LuaScriptMgr.Instance.DoString(script)?[0]);
+
+    [Fact]
+    public void A_card_that_turns_over_in_two_tweens_turns_once()
+    {
+        screen.Scripts.Run("""
+            local function turn(width, next)
+                TweenScale.Begin(button, 0.1, Vector3.New(width, 1, 1)):SetOnFinished(function() hear(width) next() end)
+            end
+            turn(0, function() turn(1, function() end) end)
+            """);
+        screen.Stage.Step(20, 0.05);
+        Assert.Equal(["0", "1"], screen.Scripts.Heard);
+    }
 }

@@ -102,6 +102,15 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_filled_anew_while_it_coasts_stays_at_its_start()
+    {
+        Flick();
+        view.ResetPosition();
+        screen.Stage.Step(100);
+        Assert.Equal(0, Scrolled);
+    }
+
+    [Fact]
     public void A_press_on_a_moving_list_stops_it_without_a_jump()
     {
         Flick();
@@ -200,6 +209,35 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal("stopped", heard[^1]);
     }
 
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(3)]   // beyond the end, from where it springs back
+    public void A_click_counts_also_while_the_list_still_moves_from_the_mouse_wheel(int notches)
+    {
+        view.scrollWheelFactor = 1;
+        screen.MouseTo(0, 0);
+        screen.Window.Scroll(notches);
+        screen.Stage.Step(8);
+        screen.Click();
+        Assert.Single(screen.Take("clicked"));
+    }
+
+    [Theory]
+    [InlineData("coasts, wheel")]
+    [InlineData("wheel, rests, coasts")]
+    public void A_press_that_stops_a_coasting_list_does_not_click_whenever_the_mouse_wheel_was_turned(string steps)
+    {
+        screen.MouseTo(0, 0);
+        foreach (string step in steps.Split(", "))
+        {
+            if (step == "coasts") view.currentMomentum = new(0, 0.1f, 0);
+            else if (step == "wheel") screen.Window.Scroll(-1);
+            screen.Stage.Step(step == "rests" ? 100 : 1);
+        }
+        screen.Click();
+        Assert.Empty(screen.Take("clicked"));
+    }
+
     [Fact]
     public void A_scroll_bar_shows_and_moves_the_content()
     {
@@ -253,6 +291,7 @@ public sealed class ScrollViewTests : IDisposable
     [InlineData("choose in the first frame", "row 5")]
     [InlineData("choose while hidden", "row 5")]
     [InlineData("choose after a drag", "row 5")]
+    [InlineData("choose while it rolls", "row 5")]
     public void A_centred_row_stays_in_the_middle(string action, string expected)
     {
         var center = panel.GameObject.Add<UICenterOnChild>();
@@ -269,6 +308,14 @@ public sealed class ScrollViewTests : IDisposable
             screen.Panel.GameObject.Active = false;
             center.CenterOn(panel.Transform.Find("row 5"));
             screen.Panel.GameObject.Active = true;
+        }
+        else if (action.EndsWith("rolls"))
+        {
+            view.scrollWheelFactor = 1;
+            screen.MouseTo(0, 0);
+            screen.Window.Scroll(-3);
+            screen.Stage.Step(2);
+            center.CenterOn(panel.Transform.Find("row 5"));
         }
         else if (action.EndsWith("drag"))
         {

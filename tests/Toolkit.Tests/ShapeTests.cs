@@ -41,6 +41,27 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
+    public void A_polygon_made_in_an_invisible_window_appears_with_it()
+    {
+        wall.Screen.Panel.alpha = 0;
+        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(0, 0), new(0, 50), new(50, 0)])!;
+        wall.Stage.Step(2);
+        Assert.DoesNotContain(wall.Stage.Draws, draw => draw.Material == polygon.material);
+        wall.Screen.Panel.alpha = 1;
+        wall.Stage.Step();
+        Assert.Contains(wall.Stage.Draws, draw => draw.Material == polygon.material);
+    }
+
+    [Fact]
+    public void A_polygon_without_a_panel_is_drawn_in_the_scene()
+    {
+        new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -10);
+        var polygon = UIPolygon.Create(null, (Vector2[])[new(0, 0), new(0, 1), new(1, 0)])!;
+        wall.Stage.Step(2);
+        Assert.Contains(wall.Stage.Draws, draw => draw.Material == polygon.material);
+    }
+
+    [Fact]
     public void Two_points_make_no_shape()
     {
         Assert.Null(UIPolygon.Create(wall.Panel, (Vector2[])[Vector2.Zero, Vector2.One]));

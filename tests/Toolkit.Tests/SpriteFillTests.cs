@@ -144,6 +144,31 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal(4.32f, invert ? 40 - place.X : place.Z, 0.01f);
     }
 
+    [Theory]
+    [InlineData(FillDirection.Horizontal)]
+    [InlineData(FillDirection.Vertical)]
+    public void The_two_parts_of_a_gauge_with_a_transparent_edge_meet_without_overlapping(FillDirection direction)
+    {
+        var sprite = Sprite(Type.Filled, width: 40, height: 40);
+        KeepEdge(sprite.GetAtlasSprite()!);
+        sprite.fillDirection = direction;
+        sprite.fillAmount = 0.25f;
+        var (begin, end) = Extent();
+        Assert.Equal((3.5f, 12), (begin, end));
+        sprite.invert = true;
+        sprite.fillAmount = 0.75f;
+        Assert.Equal((12, 36.5f), Extent());
+        // At 0.0005 the first part is not drawn.
+        sprite.fillAmount = 0.9995f;
+        Assert.Equal((3.5f, 36.5f), Extent());
+
+        (float, float) Extent()
+        {
+            var place = Assert.Single(wall.QuadsOf(sprite)).Place;
+            return direction == FillDirection.Horizontal ? (place.X, place.Z) : (place.Y, place.W);
+        }
+    }
+
     [Fact]
     public void Edges_are_tiled_where_borders_leave_no_centre()
     {
@@ -159,11 +184,11 @@ public sealed class SpriteFillTests : IDisposable
 
     [Theory]
     [InlineData(Type.Simple, 0.5f)]
-    [InlineData(Type.Sliced, 0.5f)]
-    [InlineData(Type.Advanced, 0.5f)]
+    [InlineData(Type.Sliced, 0)]
+    [InlineData(Type.Advanced, 0)]
     [InlineData(Type.MirroredSimple, 0)]
     [InlineData(Type.Tiled, 0)]
-    public void A_sprite_fades_out_into_the_transparent_pixels_around_it_unless_its_picture_is_repeated(Type type, float pixels)
+    public void A_sprite_fades_out_into_the_transparent_pixels_around_it_unless_it_is_sliced_or_repeated(Type type, float pixels)
     {
         // 10 x 8 pixels, trimmed on each side but the right one.
         var picture = SpriteWall.SpriteData("one", 20, 30, 10, 8);

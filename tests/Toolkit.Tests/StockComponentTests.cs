@@ -189,6 +189,23 @@ public sealed class StockComponentTests : IDisposable
         Assert.False(label.isVisible);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // a message, which the script hides itself
+    public void A_tooltip_disappears_with_the_item_that_it_explains(bool isAboutItem)
+    {
+        PentoTools.AddChild<UITooltip>(wall.Panel).text = PentoTools.AddChild<UILabel>(wall.Panel);
+        var item = Screen.Area("item", 400, 0).GameObject;
+        if (isAboutItem) UIEventListener.Get(item).onTooltip = static (_, show) => UITooltip.Show(show ? "A sword" : "");
+        Screen.MouseTo(400, 0);
+        wall.Stage.Step(2, 0.6);
+        if (!isAboutItem) UITooltip.Show("You have bought a sword");
+        Assert.True(UITooltip.isVisible);
+        EngineObject.DestroyNow(item);
+        wall.Stage.Step(2);
+        Assert.Equal(!isAboutItem, UITooltip.isVisible);
+    }
+
     [Fact]
     public void When_a_window_closes_the_tooltip_of_the_one_below_is_used_again_also_if_that_is_hidden()
     {

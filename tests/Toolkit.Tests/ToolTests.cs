@@ -158,6 +158,7 @@ public sealed class ToolTests : IDisposable
         Assert.False(PentoTools.Save(Path.GetFullPath("one.txt"), [1]));
         Assert.Null(PentoTools.Load("notes/../../one.txt"));
         Assert.True(PentoTools.Save("notes/one.txt", null));
+        Assert.True(PentoTools.Save("no folder/one.txt", null));
         Assert.Null(PentoTools.Load("notes/one.txt"));
     }
 

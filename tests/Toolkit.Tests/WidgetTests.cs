@@ -37,6 +37,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void An_old_layout_has_the_size_as_scale_but_an_enlarged_widget_keeps_its_own_when_it_is_shown_again()
+    {
+        var tile = ui.Tile("a");
+        tile.Transform.LocalScale = new(300, 20, 1);
+        ui.Step();
+        Assert.Equal((300, 20, Vector3.One), (tile.width, tile.height, tile.Transform.LocalScale));
+
+        tile.width = tile.height = 100;
+        tile.Transform.LocalScale = new(10);
+        tile.GameObject.Active = false;
+        tile.GameObject.Active = true;
+        ui.Step();
+        Assert.Equal((100, 100, new Vector3(10)), (tile.width, tile.height, tile.Transform.LocalScale));
+    }
+
+    [Fact]
     public void Bringing_widgets_to_the_front_does_not_use_up_the_depths()
     {
         Tile a = ui.Tile("a", 3), b = ui.Tile("b", 3);

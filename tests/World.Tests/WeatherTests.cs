@@ -4,6 +4,7 @@ using Client.Res;
 using Client.Start;
 using Client.World;
 using EbonEngine;
+using TestServer;
 using static Client.World.WeatherManager;
 using static World.Tests.Meadow;
 
@@ -89,6 +90,23 @@ public class WeatherTests
         EngineObject.DestroyNow(All("RainCamera")[0].GameObject);
         game.Step();
         Assert.Empty(All("RainGroup"));
+    });
+
+    [Fact]
+    public void Weather_that_could_not_be_downloaded_comes_later_unless_it_was_closed() => Play(static game =>
+    {
+        game.TakeOver();
+        using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
+        server.Offer("weather/rain", "weather/snow");
+        game.Run($"snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0) {OpenRain} {OpenSnow}");
+        Settle(game);
+        game.Run("snow:CloseSnow()");
+        server.Misbehave = null;
+        game.Step(1, delta: 11);
+        game.StepUntil(() => Rain == RunState.Update);
+        game.Step(1, delta: 11);
+        Settle(game);
+        Assert.Equal((RunState.Update, RunState.None), (Rain, Snow));
     });
 
     [Fact]

@@ -9,7 +9,7 @@ namespace Client.Net;
 /// The game's connections, which scripts open, pump and close. Call <see cref="OnInit"/> and <see cref="Start"/> once, then
 /// <see cref="Update"/> in every frame. During that call the client calls global functions, which the game defines in "main.lua":
 /// OnNetAsyncConnected(succeeded, manager, connection), OnNetRecv(type, connection) and OnNetDisconnect(connection). A connection is a
-/// number; -1 means none. OnNetRecv must be there when the game's "start" ends.
+/// number; -1 means none. OnNetRecv must be there when the game's "start" ends: a function that replaces it later is not called.
 /// </summary>
 public sealed class NetManager : Singleton<NetManager>
 {

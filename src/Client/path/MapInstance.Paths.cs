@@ -3,7 +3,7 @@ using Scripting;
 
 namespace Client.PathFinding;
 
-// Path searches and straight-line tests
+// Path searches and straight-line tests. Those named "Corvid" also pass diagonally between two blocked cells.
 public partial class MapInstance
 {
     Vector2 mFindStraightEndPoint;

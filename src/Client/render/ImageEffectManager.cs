@@ -37,6 +37,7 @@ public partial class ImageEffectManager
         foreach (var effect in host.GetAll<ImageEffectBase>()) EngineObject.DestroyNow(effect);
     }
 
+    /// <summary>Turns the screen gray until it is closed, or a flash of <see cref="FadeInGrayScreenEffect"/> has ended.</summary>
     public static void GrayScreenEffect(bool open)
     {
         if (Open<GrayScreenEffect>(open) is { } effect) effect.ShowSteadily();
@@ -59,7 +60,7 @@ public partial class ImageEffectManager
     /// <param name="SampleStrength">Such as 2.9.</param>
     /// <param name="lastTime">Seconds until it fades.</param>
     /// <param name="delayTime">Seconds until it starts, such as 0.02.</param>
-    /// <param name="callBack">Called when it has faded, and not when it is closed before.</param>
+    /// <param name="callBack">Called when it has faded, and not when it is closed or another takes its place before.</param>
     public static MotionBlurScreenEffect? MotionBlurScreenEffect(
         bool open, int downSampleCount, float SampleDist, float SampleStrength, float lastTime, float delayTime, LuaFunction? callBack)
     {
@@ -78,7 +79,7 @@ public partial class ImageEffectManager
     /// <param name="maxValue">The radius at which it ends, such as 1.34.</param>
     /// <param name="waveSize">The width of the ring in screen widths, such as 0.3.</param>
     /// <param name="delayTime">Seconds, such as 0.02.</param>
-    /// <param name="endCallBack">Called at its end, and not when it is closed before.</param>
+    /// <param name="endCallBack">Called at its end, and not when it is closed or another takes its place before.</param>
     public static void ScreenDistortionEffect(
         bool open, Vector2 center, float deltaValue, float maxValue, float waveSize, float delayTime, LuaFunction? endCallBack)
     {
@@ -96,7 +97,7 @@ public partial class ImageEffectManager
     /// <param name="waveSize">The width of the ring in screen widths, such as 0.3.</param>
     /// <param name="delayTime">Seconds, such as 0.02.</param>
     /// <param name="sampleCnt">How many times smaller than the screen the image is meanwhile, such as 2.</param>
-    /// <param name="endCallBack">Called at its end, and not when it is closed before.</param>
+    /// <param name="endCallBack">Called at its end, and not when it is closed or another takes its place before.</param>
     public static void ScreenDistortionEffect2(
         bool open, Vector2 center, float curValue, float deltaValue, float maxValue, float waveSize, float delayTime, float sampleCnt,
         LuaFunction? endCallBack)

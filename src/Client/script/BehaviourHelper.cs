@@ -42,7 +42,10 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
     public void RigisterTriggerEnter(LuaFunction? callBack) => Register(ref OnTriggerEnterCall, callBack);
     /// <summary>As <see cref="RigisterTriggerEnter"/>, in each further frame in which they touch.</summary>
     public void RigisterTriggerStay(LuaFunction? callBack) => Register(ref OnTriggerStayCall, callBack);
-    /// <summary>As <see cref="RigisterTriggerEnter"/>, when they no longer touch or the other object is switched off, but not when that is destroyed.</summary>
+    /// <summary>
+    /// As <see cref="RigisterTriggerEnter"/>, when they no longer touch or the other object is switched off, but not when that is destroyed, nor
+    /// when the object itself or its helper is switched off.
+    /// </summary>
     public void RigisterTriggerExit(LuaFunction? callBack) => Register(ref OnTriggerExitCall, callBack);
 
     protected override void OnStart() => OnStartCall?.Invoke();

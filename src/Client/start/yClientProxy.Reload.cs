@@ -217,9 +217,16 @@ public sealed partial class yClientProxy
     public static void StartLua()
     {
         IsReConnect = true;
-        LuaScriptMgr.Instance.CallLuaFunction("start");
+        var scripts = LuaScriptMgr.Instance;
+        if (!scripts.IsFuncExists("start"))
+        {
+            // "main.lua" has failed before it defined the function. Without an error, a game may do without it.
+            if (scripts.FirstError is { } cause) throw new InvalidDataException(cause);
+            JLog.LogError("scripts/main.lua defines no function start");
+        }
+        scripts.CallLuaFunction("start");
         CallScriptsEveryFrame();
-        LuaScriptMgr.Instance.CallLuaFunction("OnCreateUiManager");
+        scripts.CallLuaFunction("OnCreateUiManager");
         ModelDataManager.Instance.ReadModelDataSkinQuality();
         ProtocalAnalyze.RegisterRecvCallback();
         UIResourceManager.mRealSynchronization = true;

@@ -99,6 +99,7 @@ public sealed partial class yClientProxy
         UILoadPanel.Instance.Init();
         GameObject.KeptAcrossScenes = true;
         JLog.Log("[keypath] yClientProxy_FirstInit_end");
+        JLog.Log("GameUIManager Obfuscate is {0}", typeof(GameUIManager).Name);
     }
 
     /// <summary>The version is only logged, so a corrupt file must not stop the start.</summary>

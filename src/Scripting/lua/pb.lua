@@ -10,6 +10,7 @@ local byte, char, format, sub = string.byte, string.char, string.format, string.
 local floor, concat = math.floor, table.concat
 
 local messages, enumerations = {}, {}
+local codecs = {} -- by field; they hold other messages, so each load empties them
 
 ---------------------------------------------------------------------------------------------------- wire format
 local VARINT, FIXED64, BYTES, FIXED32 = 0, 1, 2, 5
@@ -152,10 +153,10 @@ local function codec_of(field)
 end
 
 local function codec(field)
-  local found = field.codec
+  local found = codecs[field]
   if not found then
     found = codec_of(field)
-    field.codec = found
+    codecs[field] = found
   end
   return found
 end
@@ -185,12 +186,15 @@ function decode_range(message, data, at, stop)
       else
         local list = result[field.name] or {}
         result[field.name] = list
-        if kind.message and kind.message.is_map then
-          if value.key ~= nil then list[value.key] = value.value end
-        else
-          list[#list + 1] = value
-        end
+        if kind.message and kind.message.is_map then list[value.key] = value.value
+        else list[#list + 1] = value end
       end
+    end
+  end
+  if message.is_map then
+    -- Servers leave out a key or value that is 0, false or empty.
+    for _, field in ipairs(message.fields) do
+      if result[field.name] == nil then result[field.name] = codec(field).read("\0\0\0\0\0\0\0\0", 1, 8) end
     end
   end
   return result
@@ -225,7 +229,8 @@ function encode_message(message, value)
 end
 
 ---------------------------------------------------------------------------------------------------- descriptors
--- The messages that describe messages, as far as they are used here, in the form that `load` builds itself.
+-- The messages that describe messages, as far as they are used here, in the form that `load` builds itself. Only their names
+-- have no leading point, so that a game's message with the name "message" does not replace one of them.
 local function describe(name, fields)
   local message = { name = name, fields = fields, by_number = {} }
   for _, field in ipairs(fields) do message.by_number[field.number] = field end
@@ -237,19 +242,19 @@ local function many(name, number, kind, type_name)
   return { name = name, number = number, type = kind, type_name = type_name, repeated = true }
 end
 
-describe(".set", { many("file", 1, 11, ".file") })
-describe(".file", { one("package", 2, 9), many("message", 4, 11, ".message"), many("enum", 5, 11, ".enum"), one("syntax", 12, 9) })
-describe(".message", {
-  one("name", 1, 9), many("field", 2, 11, ".field"), many("nested", 3, 11, ".message"), many("enum", 4, 11, ".enum"),
-  one("options", 7, 11, ".options"),
+describe("set", { many("file", 1, 11, "file") })
+describe("file", { one("package", 2, 9), many("message", 4, 11, "message"), many("enum", 5, 11, "enum"), one("syntax", 12, 9) })
+describe("message", {
+  one("name", 1, 9), many("field", 2, 11, "field"), many("nested", 3, 11, "message"), many("enum", 4, 11, "enum"),
+  one("options", 7, 11, "options"),
 })
-describe(".field", {
-  one("name", 1, 9), one("number", 3, 5), one("label", 4, 5), one("type", 5, 5), one("type_name", 6, 9), one("options", 8, 11, ".field_options"),
+describe("field", {
+  one("name", 1, 9), one("number", 3, 5), one("label", 4, 5), one("type", 5, 5), one("type_name", 6, 9), one("options", 8, 11, "field_options"),
 })
-describe(".field_options", { one("packed", 2, 8) })
-describe(".options", { one("map_entry", 7, 8) })
-describe(".enum", { one("name", 1, 9), many("value", 2, 11, ".enum_value") })
-describe(".enum_value", { one("name", 1, 9), one("number", 2, 5) })
+describe("field_options", { one("packed", 2, 8) })
+describe("options", { one("map_entry", 7, 8) })
+describe("enum", { one("name", 1, 9), many("value", 2, 11, "enum_value") })
+describe("enum_value", { one("name", 1, 9), one("number", 2, 5) })
 
 local function add_enumeration(scope, source)
   local names = { by_name = {}, by_number = {} }
@@ -291,7 +296,8 @@ local function protected(work, ...)
 end
 
 local function load(bytes)
-  local set = decode_range(messages[".set"], bytes, 1, #bytes)
+  local set = decode_range(messages.set, bytes, 1, #bytes)
+  codecs = {}
   for _, file in ipairs(set.file or {}) do
     local scope = file.package and "." .. file.package or ""
     for _, source in ipairs(file.enum or {}) do add_enumeration(scope, source) end

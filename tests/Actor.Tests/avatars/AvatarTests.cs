@@ -39,6 +39,8 @@ public class AvatarTests
         game.Run("avatars:Clear()");
         Assert.Empty(Cameras());
         Assert.Equal(-660, Create("e"));
+        game.Run("CommonConst.AvatarStartXPos, CommonConst.AvatarDeltaPos = -2000, -100");
+        Assert.Equal(-2200, Create("f"));
     });
 
     [Theory]

@@ -126,6 +126,24 @@ public sealed class StoryTests
         }
     });
 
+    [Theory]
+    [InlineData("director:Stop()", false)]
+    [InlineData("director:Pause()", false)]   // until the next one takes its place
+    [InlineData("", true)]
+    public void A_story_leaves_its_screen_fade_behind_only_if_it_has_ended_by_itself(string cut, bool staysCovered) => ModelGame.Play(game =>
+    {
+        NewHero(game);
+        LoadCrossing(game).GameObject.GetInChildren<FadeOutEvent>()!.duration = 60;
+        game.Run("director:Play()");
+        game.Step(10);
+        game.Run(cut);
+        game.Step(Frames);
+        game.Run("director:LoadCinema('gaps', function() next_came = true end)");
+        game.StepUntil("next_came");
+        game.Step();
+        Assert.Equal(staysCovered, GameObject.Find("UIFadeInOutPanel") is not null);
+    });
+
     [Fact]
     public void A_story_paused_in_any_frame_stands_still_and_misses_no_event() => ModelGame.Play(static game =>
     {

@@ -10,6 +10,11 @@ namespace Client.Actor;
 /// and blending are left to the animator or player. The last request outlives the model's scene object, so that the next object can
 /// resume it.
 /// </summary>
+/// <remarks>
+/// Scripts start a clip with <c>PlayAnimation</c>, and stories with <see cref="SetAnimateCrossFade"/>. The others that show one are for the model:
+/// <see cref="CatchUp"/> when its first object arrives, <see cref="Continue"/> and <see cref="RestoreCurAnimation"/> after a change of the object
+/// or a story.
+/// </remarks>
 sealed class AnimManager
 {
     /// <summary>A state without a clip, which every animator may be asked for.</summary>
@@ -33,6 +38,7 @@ sealed class AnimManager
     public string? CurrentAnimName => mCurAnimData.AnimationName;
     /// <summary>An older name of <see cref="CurrentAnimName"/>, kept for older games.</summary>
     public string? GetCurrenAnimationName() => CurrentAnimName;
+    /// <summary>For scripts: whether it was asked for last. It may be over, or only begin; callbacks ask <see cref="IsPlayingState"/>.</summary>
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
 
     Animator? Animator => mAnimation.OrNull();
@@ -298,7 +304,7 @@ sealed class AnimManager
     /// <summary>A loop of the GPU-skinning player may have skipped that time in a long frame, and begun again.</summary>
     public bool HasReached(float normalizedTime) => GetCurrentAnimationNormalizedTime() >= normalizedTime || mPlayer?.HasPlayedThrough == true;
 
-    /// <summary>An animator's animation runs from the frame after its start.</summary>
+    /// <summary>Whether its time can be read: an animator's animation runs from the frame after its start.</summary>
     public bool IsPlayingState(string? name)
     {
         if (CurrentAnimName != name) return false;

@@ -13,8 +13,8 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     const int SlotCount = 10;
 
     readonly List<MyAvatar> mAvatarList = [];
-    readonly Vector3 firstPos = new(CommonConst.AvatarStartXPos, CommonConst.AvatarStartYPos, 0);
-    readonly Vector3 deltaPos = new(CommonConst.AvatarDeltaPos, 0, 0);
+    static Vector3 firstPos => new(CommonConst.AvatarStartXPos, CommonConst.AvatarStartYPos, 0);
+    static Vector3 deltaPos => new(CommonConst.AvatarDeltaPos, 0, 0);
     /// <summary>The slot at which the next search starts.</summary>
     int curIndex;
 

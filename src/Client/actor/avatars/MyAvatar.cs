@@ -91,8 +91,8 @@ public sealed class MyAvatar
     }
 
     /// <summary>
-    /// False unless the object has an <see cref="Animation"/> component. A model that only has an animator is played through
-    /// <see cref="ModelData.SetAnimation"/>.
+    /// Plays a clip as <see cref="ModelData.SetAnimation"/> does, and again after <see cref="RefreshAvatar"/>. Only for an object that has an
+    /// <see cref="Animation"/> component besides its animator: for all others it does nothing, and gives false.
     /// </summary>
     public bool SetAvatarAnimation(string aniName, PlayMode mode)
     {
@@ -134,7 +134,10 @@ public sealed class MyAvatar
         return atlas;
     }
 
-    /// <summary>Shows the avatar on the sprite, after <see cref="SetUiSprite"/>. Other sprites may show it too, and keep their size.</summary>
+    /// <summary>
+    /// Shows the avatar on the sprite, after <see cref="SetUiSprite"/>. Other sprites may show it too, and keep their size. Call it in the
+    /// window's load callback, or from "OnWindowDisplay" on: between the two, the sprite's own atlas may take the picture away again.
+    /// </summary>
     public void CreateAvatarPreview(UISprite? uiSprite) => display.Show(uiSprite);
     /// <summary>Sets the touchable area of the sprite, in UI units from its centre.</summary>
     public void SetBoxColliderInfo(Vector3 center, Vector3 size) => display.SetColliderBox(center, size);
@@ -272,7 +275,10 @@ public sealed class MyAvatar
 
     // Destruction
 
-    /// <summary>The model stays with the script, in the slot.</summary>
+    /// <summary>
+    /// The model stays with the script, in the slot and on the portrait's layer: give it, its weapon and its wings their own again with
+    /// <see cref="ModelData.SetLayer"/>.
+    /// </summary>
     /// <param name="needRemoveFromList">Also frees the slot, as by default.</param>
     public void Destroy(bool needRemoveFromList = true)
     {

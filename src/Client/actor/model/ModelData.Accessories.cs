@@ -14,8 +14,9 @@ partial class ModelData
     Vector3 IFxModel.ShownPosition => Placement.ShownPosition;
 
     /// <summary>
-    /// Attaches an effect to the model's object, which may be the stand-in. Null for an effect without a name, and for one whose StickMode
-    /// has not been set.
+    /// Attaches an effect to the model's object, which may be the stand-in. Before that has arrived, most modes leave the effect behind or give
+    /// null: attach it in the callback of <c>CreateModelData</c>. Null also for an effect without a name, and for one whose StickMode has not
+    /// been set.
     /// </summary>
     public AttachedFX? AttachFx(AttachFxBuildInfo? buildInfo) => AttachedFx.Attach(buildInfo);
     /// <summary>Removes the effects of type 0, which otherwise end when the animation changes.</summary>

@@ -15,7 +15,7 @@ partial class ModelData
 
     /// <summary>
     /// Plays a clip. False before an object has arrived, and for a loop that is playing already. One that is asked of a stand-in is played
-    /// by the real object; a name that the model lacks only gives a warning.
+    /// by the real object too, which goes on where it would be by then. A name that the model lacks only gives a warning.
     /// </summary>
     /// <param name="wrapMode">
     /// Whether asking again restarts the clip: not with 2, otherwise it does. The clip itself decides whether it loops.
@@ -53,8 +53,8 @@ partial class ModelData
     internal void RestoreCurAnimation() => Animation.Driver.RestoreCurAnimation();
 
     /// <summary>
-    /// Calls back when a clip has come to a certain time, at once if it is past that. If it is interrupted before, the callback waits for
-    /// its next play. Null if it is refused, because the real object is not there or lacks the clip.
+    /// Calls back when a clip has come to a certain time, at once if it is past that, as a loop always is after its first round. If it is
+    /// interrupted before, the callback waits for its next play. Null if it is refused, because the real object is not there or lacks the clip.
     /// </summary>
     /// <param name="mode">2 calls back each time that the clip is started, 0 and 1 only once.</param>
     /// <param name="time">Normalized: 0 is the clip's start and 1 its end.</param>

@@ -20,6 +20,7 @@ partial class ModelData
     public void SetLocalPosition(float x, float y, float z) => Placement.SetLocalPosition(new(x, y, z));
     /// <param name="scale">A factor on the size that the object came with, above 0.</param>
     public void SetScale(float scale) => Placement.SetScale(scale);
+    /// <summary>In the world: only the form with three numbers, which is for scripts, negates z.</summary>
     internal void SetPosition(Vector3 position) => Placement.SetPosition(position);
     internal void SetOriginalScale(Vector3 scale) => Placement.SetOriginalScale(scale);
     internal void RefreshFinalScale() => Placement.RefreshFinalScale();
@@ -40,7 +41,10 @@ partial class ModelData
     /// <summary>Rotates it further about the world's vertical axis. <see cref="SmoothDir(float)"/> does not undo that.</summary>
     /// <param name="angle">Degrees.</param>
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
-    /// <summary>Sets its angles in the world, in degrees. The heading from which <see cref="SmoothDir(float)"/> turns does not change.</summary>
+    /// <summary>
+    /// Sets its angles in the world, in degrees, but not before the real object has arrived. They are lost when it dismounts or gets another
+    /// object: <see cref="SmoothDir(float)"/> turns it for good, from a heading that this does not change.
+    /// </summary>
     public void SetRotateByEuler(Vector3 euler) => Placement.SetEulerAngles(euler);
     /// <summary>Sets its angles in degrees, for a model on another one relative to the bone: <c>Vector3.zero</c> lays a sword in the hand.</summary>
     public void SetLocalRotate(Vector3 euler) => Placement.SetLocalEulerAngles(euler);
@@ -54,8 +58,9 @@ partial class ModelData
 
     /// <summary>
     /// Seats the model on the mount's bone "Ride", or on the one that is named. The mount comes to the rider's place, takes his heading,
-    /// and is moved and turned with him until <see cref="UnBindMount"/>. A second rider would bring it to his own place and heading: put
-    /// him where it is first. False without that bone, or while one of the two has no real object.
+    /// and is moved and turned with him until <see cref="UnBindMount"/>. It also takes his layer and keeps it, until <see cref="SetLayer"/> gives
+    /// it its own again. A second rider would bring it to his own place and heading: put him where it is first. False without that bone, or
+    /// while one of the two has no real object.
     /// </summary>
     /// <param name="offset">From the bone, along its axes.</param>
     public bool BindMount(ModelData? mount, Vector3 offset) => Mounts.BindMount(mount, offset, "Ride");
@@ -70,7 +75,8 @@ partial class ModelData
     public void SetFlyMountModel(bool flyModel) => Mounts.Flies = flyModel;
     /// <summary>
     /// Hangs it on a bone of another model, as a sword in a hand. It keeps its rotation in the world: <see cref="SetLocalRotate"/> with
-    /// <c>Vector3.zero</c> lays it along the bone. False without that bone, or while one of the two has no real object.
+    /// <c>Vector3.zero</c> lays it along the bone. It takes the layer of the other model and keeps it, until
+    /// <see cref="SetLayer"/> gives it its own again. False without that bone, or while one of the two has no real object.
     /// </summary>
     /// <param name="mode">Only its bone and its offset count.</param>
     /// <param name="model">The one that carries it.</param>

@@ -155,7 +155,8 @@ sealed unsafe partial class CookieHandler
             for (int part = top + 2, last = LuaNative.GetTop(L); part <= last; part++)
             {
                 LuaNative.PushValue(L, part);
-                if (!LuaNative.ProtectedCall(L, 0, 0)) throw Failed(L);
+                // The text is whole, but a value does not fit into the tables that are there.
+                if (!LuaNative.ProtectedCall(L, 0, 0)) throw new InvalidOperationException(Failed(L).Message);
             }
         }
         finally { LuaNative.SetTop(L, top); }

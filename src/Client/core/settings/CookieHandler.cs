@@ -14,7 +14,7 @@ sealed partial class CookieHandler
     readonly OrderedDictionary<string, CookieText> m_auto_cookietask = [];
     /// <summary>For each table path, the file of the last autosave request since the last frame.</summary>
     readonly Dictionary<string, string> justRequested = [];
-    /// <summary>Files that could not be opened when they were last loaded.</summary>
+    /// <summary>Undamaged files whose last load has failed.</summary>
     readonly HashSet<string> unread = [];
     int m_auto_time = AutoSaveFrames;
 
@@ -48,7 +48,7 @@ sealed partial class CookieHandler
     bool ReadOldPlace(string name, string? folder) => !string.IsNullOrEmpty(folder) && !Path.IsPathRooted(folder)
         && ReadCookie($"{folder.Replace('\\', '/')}/{name}.cfg", name, isOurs: false);
 
-    /// <summary>A corrupt file is deleted, and the next save recreates it. A file that only failed to open is kept.</summary>
+    /// <summary>A corrupt file is deleted, and the next save recreates it. One that only failed to open, or to fit into the tables, is kept.</summary>
     bool ReadCookie(string path, string name, bool isOurs = true)
     {
         if (!File.Exists(path)) return false;
@@ -60,10 +60,11 @@ sealed partial class CookieHandler
             unread.Remove(path);
             return true;
         }
-        catch (InvalidDataException e)
+        catch (Exception e) when (e is InvalidDataException or InvalidOperationException)
         {
             JLog.LogError("Read cookie failed , error : {0}", e.Message);
-            if (isOurs) TryDelete(path);
+            if (e is InvalidOperationException) unread.Add(path);
+            else if (isOurs) TryDelete(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -112,7 +113,7 @@ sealed partial class CookieHandler
     }
 
     /// <summary>
-    /// Renames a file that could not be opened when it was loaded, since the save would overwrite settings that it never saw. Nothing reads the
+    /// Renames a file that could not be loaded, since the save would overwrite settings that it never saw. Nothing reads the
     /// renamed file: it is there for a person to put back.
     /// </summary>
     static void KeepUnread(string path)

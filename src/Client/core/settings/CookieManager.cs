@@ -36,7 +36,7 @@ public class CookieManager : Singleton<CookieManager>
 
     /// <summary>
     /// Saves the table Cookies.TABLEPATH as it is now. Give the file the same name, in lower case: that is the table in which
-    /// <see cref="CreateCookie"/> puts it at the first start.
+    /// <see cref="CreateCookie"/> puts it at the first start. To clear the file, save an empty table: for nil nothing is written.
     /// </summary>
     public void WriteSingleCookie(string name, string? tablePath, string? folder) => handler.Write(name, tablePath, folder);
     /// <summary>
@@ -57,7 +57,8 @@ public class CookieManager : Singleton<CookieManager>
     internal static void Update() => Instance.handler.Update();
 
     /// <summary>Saves what the autosave has queued, and waits until all files are written.</summary>
-    internal static void OnDestroy()
+    [HideFromLua]
+    public static void OnDestroy()
     {
         GetInstance(0)?.handler.SaveQueued();
         CookieSaves.WaitForAll();

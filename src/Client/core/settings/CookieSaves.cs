@@ -41,7 +41,7 @@ static class CookieSaves
         try
         {
             if (!File.Exists(backup)) return;
-            if (saved) File.Delete(backup);
+            if (File.Exists(source)) File.Delete(backup); // a full disk may have cut it off
             else File.Move(backup, source, overwrite: true);
         }
         catch (Exception)

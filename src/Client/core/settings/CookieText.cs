@@ -28,7 +28,7 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public bool Find()
     {
         int top = LuaNative.GetTop(L);
-        bool found = OpenEntry() || OpenNested();
+        bool found = OpenEntry(isEmpty: false) || OpenEntry(isEmpty: true) || OpenNested();
         if (found) table = LuaTable.At(L, -1);
         LuaNative.SetTop(L, top);
         return found;
@@ -101,14 +101,17 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         return true;
     }
 
-    /// <summary>Finds a top-level table by its key's text, because a key may be a number or contain dots.</summary>
-    bool OpenEntry()
+    /// <summary>
+    /// Finds a top-level table by its key's text, because a key may be a number or contain dots. Beside the table of a number, the first load of
+    /// a player's settings may have left an empty one under its text.
+    /// </summary>
+    bool OpenEntry(bool isEmpty)
     {
         if (!OpenRoot()) return false;
         LuaNative.PushNil(L);
         while (LuaNative.Next(L, -2))
         {
-            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == tablePath)
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == tablePath && IsEmpty() == isEmpty)
             {
                 AddKey(-2);
                 OpenTable();
@@ -116,6 +119,15 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
             }
             LuaNative.Pop(L);
         }
+        return false;
+    }
+
+    /// <summary>Whether the table on top of the stack has no entry.</summary>
+    bool IsEmpty()
+    {
+        LuaNative.PushNil(L);
+        if (!LuaNative.Next(L, -2)) return true;
+        LuaNative.Pop(L, 2);
         return false;
     }
 

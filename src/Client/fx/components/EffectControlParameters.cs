@@ -13,12 +13,14 @@ public sealed partial class EffectControlParameters : ScriptBehaviour
     /// <summary>Value over seconds. The first is the effect's intensity.</summary>
     [Stored] public Curve? QiangDu, HeatTime, HeatForce;
 
-    Material? m_Material;
+    Renderer? m_Renderer;
+    /// <summary>Looked up each time, because a window replaces it with a copy.</summary>
+    Material? m_Material => Array.Find(m_Renderer.OrNull()?.SharedMaterials ?? [], static material => material != null);
     /// <summary>Seconds on the curves; null before the first frame.</summary>
     float? m_TimeKey;
 
-    protected override void OnStart() => m_Material = GameObject.GetAllInChildren<Renderer>()
-        .SelectMany(static renderer => renderer.SharedMaterials).FirstOrDefault(static material => material != null);
+    protected override void OnStart() => m_Renderer = GameObject.GetAllInChildren<Renderer>()
+        .FirstOrDefault(static renderer => renderer.SharedMaterials.Any(static material => material != null));
 
     protected override void OnEnabled() => m_TimeKey = null;
 

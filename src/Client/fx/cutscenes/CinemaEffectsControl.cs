@@ -20,6 +20,8 @@ sealed class CinemaEffectsControl
     readonly List<Component> added = [];
     /// <summary>The blooms that the game has put on a camera which it lends, each with a detached copy of its fields.</summary>
     readonly Dictionary<BloomOptimized, Component> lentBlooms = [];
+    /// <summary>The screen fades that the current story has begun.</summary>
+    readonly List<UIFadeInOutPanel> fades = [];
 
     GameObject? storyPrefab;
     LuaFunction? onGuiEventCallback, onModelEffectCallback;
@@ -59,6 +61,9 @@ sealed class CinemaEffectsControl
         if (model?.GetInstanceObj() is { } go) GetOrAdd<ModelEffectDelegate>(go).ModelEffectTrigger = ModelEffectTriggerDelegate;
     }
 
+    /// <summary>Call when a story is cut short. Otherwise its fades go on, so that the scene does not flash up behind them.</summary>
+    public void RemoveFades() => fades.ForEach(static fade => fade.OrNull()?.Destroy());
+
     /// <summary>
     /// Removes the receivers and image effects, except from a model that another story has bound since, and restores the game's own
     /// bloom.
@@ -78,6 +83,7 @@ sealed class CinemaEffectsControl
             bloom.FieldsChanged();
         }
         lentBlooms.Clear();
+        fades.Clear();
     }
 
     void RememberLentBloom(GameObject cam)
@@ -113,7 +119,8 @@ sealed class CinemaEffectsControl
         {
             case (FadeInEvent.Effect or FadeOutEvent.Effect, [float stayTime, float duration, Color color]):
                 var mode = name == FadeInEvent.Effect ? UIFadeInOutPanel.FADEMODE.FADE_IN : UIFadeInOutPanel.FADEMODE.FADE_OUT;
-                UIFadeInOutPanel.BeginFade().Init(stayTime, duration, color, mode, null);
+                fades.Add(UIFadeInOutPanel.BeginFade());
+                fades[^1].Init(stayTime, duration, color, mode, null);
                 break;
             case (UIEffectEvent.Effect, [var effectName, float duration]):
                 onGuiEventCallback?.Call("screen_effect", effectName as string, duration);

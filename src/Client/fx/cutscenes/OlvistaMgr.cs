@@ -64,6 +64,7 @@ public sealed class OlvistaMgr
             JLog.LogError("The bundle of the story {0} has no object of that name", name);
             return false;
         }
+        mEffectControl.RemoveFades();
         DestroyCinema(Close());
         storyPrefab = template.Clone();
         storyPrefab.KeptAcrossScenes = true;
@@ -202,6 +203,7 @@ public sealed class OlvistaMgr
     public void Stop()
     {
         bool wasLoading = CancelLoading();
+        mEffectControl.RemoveFades();
         if (isSetFinishEvent) Current!.Stop();
         else if (wasLoading || Current is not null) EndStory();
     }

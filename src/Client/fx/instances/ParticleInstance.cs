@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Core;
 using Client.Instances;
 using Client.Render;
+using Client.Toolkit;
 using EbonEngine;
 using Scripting;
 
@@ -139,6 +140,7 @@ sealed class ParticleInstance : Instance
         }
         Hierarchy.SetLayer(arrived, use.mLayer);
         manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
+        arrived.GetInParents<UIDepthHelper>()?.Add(arrived);
         if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);
         SetScale(use.ParticleScale);

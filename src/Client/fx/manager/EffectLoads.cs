@@ -16,6 +16,10 @@ sealed class EffectLoads(FxManager manager)
     readonly Dictionary<string, LuaFunction?> mPreLoadCallBackMap = new(32);
     readonly Dictionary<string, List<InstanceLease>> LoadSuccessDic = new(32);
 
+    /// <summary>The instances whose templates load, except hidden ones.</summary>
+    public int WaitingCount => LoadSuccessDic.Values.Sum(static waiting =>
+        waiting.Count(static lease => lease.Instance is { IsLoading: true, UsesBudget: true }));
+
     /// <summary>The template is being built or something waits for it, so it must not be released.</summary>
     public bool IsAwaited(string name) => mLoadingFxMap.Contains(name) || mPreLoadCallBackMap.ContainsKey(name);
 
@@ -44,9 +48,17 @@ sealed class EffectLoads(FxManager manager)
         bundles.Start(() =>
         {
             if (bundles.IsValid()) Routines.Start(CoroutineDelegateAddTemplete(bundles.Keep(), name, mainRoleInstanceKey));
-            else Finish(name);
+            else
+            {
+                if (bundles.NotDownloaded is { } bundle)
+                    ResService.Instance.FailedDownloads.TryRequestLater(("effect", name), bundle,
+                        () => CreateLoaderBatch(name, ""), () => IsWanted(name));
+                Finish(name);
+            }
         });
     }
+
+    bool IsWanted(string name) => LoadSuccessDic.TryGetValue(name, out var waiting) && waiting.Exists(static lease => lease.Instance is not null);
 
     IEnumerator<Wait?> CoroutineDelegateAddTemplete(BundleRequest bundles, string name, string mainRoleInstanceKey)
     {

@@ -153,8 +153,14 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         var instance = mParticleInstancePool.RentObject()!;
         instance.Begin(name, GetFxPoolName(name, strategy), createrWeight, strategy, sucCallBack);
 
-        bool overBudget = DebugSwitches.HideAllEffects || createrWeight != FxWeight.UI && !forceCreate && !IsSystemLeisure();
-        if (overBudget || !TakeObject(instance)) instance.TakePlaceholder(Objects.RentFakeGameObject(FakeGameObjectName), overBudget);
+        bool usesBudget = createrWeight != FxWeight.UI && !forceCreate;
+        bool overBudget = DebugSwitches.HideAllEffects || usesBudget && !IsSystemLeisure();
+        if (overBudget || !TakeObject(instance))
+        {
+            // All that wait for one template get their objects in the same frame.
+            overBudget |= usesBudget && Loads.WaitingCount > HardWareQuality.GetParticleBalanceCount();
+            instance.TakePlaceholder(Objects.RentFakeGameObject(FakeGameObjectName), overBudget);
+        }
         var effect = instance.InstanceObject!;
         Objects.RecoverGameObject(effect, pos);
 

@@ -9,8 +9,6 @@ namespace Client.Fx;
 sealed class LiveEffects(EffectObjects objects)
 {
     readonly Dictionary<string, int> mNonFakeEffectDic = new(256);
-    /// <summary>The particle systems of the last effect with each pool key, for those that still load.</summary>
-    readonly Dictionary<string, int> knownSizes = new(256);
 
     /// <summary>By hash code.</summary>
     public Dictionary<int, ParticleInstance> All { get; } = new(200);
@@ -27,9 +25,7 @@ sealed class LiveEffects(EffectObjects objects)
                 psName, stored.PSName, stored == instance);
             return;
         }
-        if (instance.IsUsingFakeObject) return;
-        knownSizes[instance.PSPoolName] = instance.ActiveParticleSystemCnt;
-        CountReal(instance.PSPoolName, 1);
+        if (!instance.IsUsingFakeObject) CountReal(instance.PSPoolName, 1);
     }
 
     public void Remove(string psName, bool isFakeObj, ParticleInstance instance)
@@ -43,9 +39,7 @@ sealed class LiveEffects(EffectObjects objects)
     /// <summary>Call when the instance's object, parts or visibility have changed.</summary>
     public void Recount(ParticleInstance instance)
     {
-        int systems = !instance.UsesBudget ? 0
-            : instance.IsLoading ? knownSizes.GetValueOrDefault(instance.PSPoolName, 1)
-            : instance.ActiveParticleSystemCnt;
+        int systems = instance.UsesBudget ? instance.ActiveParticleSystemCnt : 0;
         ActiveSystemCount += systems - instance.CountedSystems;
         instance.CountedSystems = systems;
     }

@@ -103,7 +103,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         return false;
     }
 
-    /// <summary>A play-once effect ends itself here, since its owner cannot end it; the other types wait for their owner.</summary>
+    /// <summary>An effect that plays once is over, or hides for its next use. The other types wait for their object or their owner.</summary>
     void EndLost()
     {
         FX?.UpdateBudget();
@@ -111,6 +111,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
         use.OnLost = null;
         if (lost is not null) lost(this);
         else if (use.FxType == SceneFxType.PlayOnceDestroy) DestroyPlayOnceFx();
+        else if (use.FxType == SceneFxType.PlayOnceHide) FX?.SetHideObject(true);
     }
 
     /// <summary>Shows it too. Does nothing before its success callback.</summary>

@@ -6,7 +6,7 @@ namespace Client.Net;
 /// The messages between the game's scripts and its server: a type, then fields whose layout only the scripts know. There
 /// is one message being written and one being read, each in a reused buffer. A format names the fields, one letter
 /// each: c h i l for integers of 1, 2, 4 and 8 bytes, C H I L for unsigned ones, f and d for float and double, s and
-/// a length for text, F for a file. Main thread only.
+/// a length for text, F for a file. For protocol buffers, see "packages.md". Main thread only.
 /// </summary>
 /// <remarks>Nothing here allocates but the texts that scripts ask for. Watched by the benchmark of messages.</remarks>
 public partial class Protocal

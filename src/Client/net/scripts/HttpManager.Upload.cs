@@ -4,8 +4,8 @@ using EbonEngine;
 
 namespace Client.Net;
 
-// Uploads a file with the parameters on its own thread. Only a successful upload reaches the callback, and any
-// other reply to the same object cancels the running upload.
+// Uploads a file with the parameters on its own thread. Only a successful upload reaches the callback, and a reply
+// to a request of the same object cancels the running upload.
 public sealed partial class HttpManager
 {
     CancellationTokenSource? upload;
@@ -50,7 +50,7 @@ public sealed partial class HttpManager
         var callback = call_back;
         var stop = (upload = new CancellationTokenSource()).Token;
         var thread = new Thread(() => HttpAccessor.Instance.HttpUploadFile(target, file, name, type, fields,
-            result => AsyncHttpResponse(result, callback, needConfuseLink: false), stop), HttpAccessor.threadStackSize);
+            result => CallBack(callback, 1, result.Content), stop), HttpAccessor.threadStackSize);
         thread.IsBackground = true;
         thread.Start();
     }

@@ -118,13 +118,13 @@ public sealed partial class HttpManager
 
     void AsyncHttpResponse(HttpRequestResult result, LuaFunction? callback, bool needConfuseLink)
     {
+        CancelUpload(); // before the callback, which may begin another one
         if (result.Status == 200) CallBack(callback, 1, needConfuseLink ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content);
         else
         {
             JLog.Log("AsyncHttpResponse {0} error: {1}", UrlText.ForLog(url), result.Error);
             CallBack(callback, -1, result.Error);
         }
-        CancelUpload();
     }
 
     static void AsyncHttpResponseEx(HttpRequestResult result, LuaFunction? callback, string folder, string file)

@@ -31,7 +31,9 @@ public sealed class UploadFile
         }
         var form = new WebForm();
         foreach (var (key, value) in m_params_list) form.Add(key, value);
-        form.AddFile("myFile", path, "head.jpg", "image/jpg");
+        // Read here, because the script may delete or replace the file at once. If that fails, the request tries again and reports the error.
+        try { form.Add("myFile", File.ReadAllBytes(path), "head.jpg", "image/jpg"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { form.AddFile("myFile", path, "head.jpg", "image/jpg"); }
         Routines.Start(Upload(WebRequest.Post(url, form), callback));
     }
 

@@ -9,7 +9,7 @@ namespace Client.Platform;
 /// <summary>Lets the player pick or take a photo through the host, resizes it, and shows it in the game.</summary>
 public sealed class ImagePicker : Singleton<ImagePicker>
 {
-    /// <summary>Receives the next result: a success flag and the file path.</summary>
+    /// <summary>Receives each result until the next request: a success flag and the file path.</summary>
     LuaFunction? mCallback;
 
     /// <summary>

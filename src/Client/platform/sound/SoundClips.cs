@@ -20,7 +20,7 @@ static class SoundClips
         string path = PathOf(name);
         BundleRequest.Load("GetClip:" + path, path, AssetPRI.DownloadPRI_Common, loader =>
         {
-            bool comesLater = loader is null && isWanted is not null
+            bool comesLater = loader is null && isWanted?.Invoke() == true
                 && ResService.Instance.FailedDownloads.TryRequestLater(use, path, () => GetClip(name, use, isWanted), isWanted);
             if (!comesLater) use(loader is null ? null : Open(loader, name));
         }, immediate: true);

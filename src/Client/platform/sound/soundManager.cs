@@ -95,7 +95,7 @@ public sealed class soundManager : Singleton<soundManager>
 
     // Both
 
-    /// <summary>Pauses the music too.</summary>
+    /// <summary>Pauses the music and the sounds of <see cref="Play3DSound"/> too.</summary>
     public void PauseAllSound()
     {
         effects.PauseAll();
@@ -111,7 +111,9 @@ public sealed class soundManager : Singleton<soundManager>
         music.Resume();
     }
 
-    /// <summary>Stops the music too, which then begins again with <see cref="ResumeAllSound"/>.</summary>
+    /// <summary>
+    /// Stops the music too, which then begins again with <see cref="ResumeAllSound"/>, and pauses the sounds of <see cref="Play3DSound"/>.
+    /// </summary>
     public void StopAllSound()
     {
         effects.StopAll();

@@ -20,7 +20,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
 
     internal enum RunState { None = 0, Load = 2, Update = 3, Release = 4 }
 
-    /// <summary>The bundle that is loading. The state is None meanwhile.</summary>
+    /// <summary>The bundle that is loading, or that could not be downloaded and will be loaded again. The state is None meanwhile.</summary>
     BundleRequest? pendingLoad;
     Camera? m_mainCam;
     Camera? weatherCamera;
@@ -51,7 +51,13 @@ public abstract partial class WeatherManager : ScriptBehaviour
     {
         if (m_state != RunState.None) return;
         CancelLoad();
-        pendingLoad = SceneBundles.Request(batchName, Locations.WithoutSlash(bundlePath), AssetPRI.DownloadPRI_Common, Begin);
+        string path = Locations.WithoutSlash(bundlePath);
+        pendingLoad = SceneBundles.Request(batchName, path, AssetPRI.DownloadPRI_Common, loader =>
+        {
+            var load = pendingLoad;
+            bool comesLater = loader is null && SceneBundles.TryRequestLater(this, path, () => Open(path, batchName), () => pendingLoad == load);
+            if (!comesLater) Begin(loader);
+        });
     }
 
     /// <summary>Drops or flakes in the air finish their fall.</summary>

@@ -104,6 +104,7 @@ public partial class ConfigRequestState
             if (unfinished?.list.ContainsKey(name) == true || ResService.Instance.NeedsDownload(name, file)) outdated.Add(name, file);
             if (++compared % ComparedPerFrame == 0) yield return null;
         }
+        View.CloseSimpletipsPanel();
         if (visit == Visit)
         {
             JLog.Log("[keypath] GoToDownload  outResList.list.Count[{0}]  ClientInfo.localResVersion[{1}] ClientInfo.remoteResVersion[{2}]",
@@ -112,7 +113,6 @@ public partial class ConfigRequestState
             GoToDownload(table, fileType);
         }
         JLog.Log("[keypath] ResourceCheck end");
-        View.CloseSimpletipsPanel();
     }
 
     void GoToDownload(MobileJsonTable table, FileType fileType)

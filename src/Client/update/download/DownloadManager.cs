@@ -142,9 +142,10 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     void Request(Batch target, string name, DataInfo file)
     {
+        int priority = Math.Min(file.priority, (int)AssetPRI.DownloadPRI_Low); // a lower one would wait for the background download
         var request = new DownResInfo
         {
-            Path = name, md5 = file.md5, priority = file.priority, version = file.version, size = file.size,
+            Path = name, md5 = file.md5, priority = priority, version = file.version, size = file.size,
             FileType = target.Type,
             Callback = finished => EachFileDownloadComplete(target, name, finished),
         };

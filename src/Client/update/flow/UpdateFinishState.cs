@@ -31,12 +31,20 @@ public sealed class UpdateFinishState : UpdateState
             ResService.Instance.OnUpdateFinish();
             StageModule();
         }
+        else if (DownloadsOnDemand) ResService.Instance.CheckRemoteFileList();
         if (Flow.bHasUpdate) ResService.Instance.ClearResourceStatusCache();
         ResService.Instance.ResumeDownloads();
         if (ClientInfo.IsFullPackage) ResService.Instance.StopDownloadThread();
         Flow.isUpdateFinish = true;
         UpdateControllerEx.startReload?.Invoke();
     }
+
+    /// <summary>
+    /// After a skipped update: the package lacks files, and there is a server. Not from the list of an interrupted update, whose files
+    /// would replace the packaged ones.
+    /// </summary>
+    static bool DownloadsOnDemand => !ClientInfo.IsFullPackage && !string.IsNullOrEmpty(ClientInfo.resRoot)
+        && ResService.Instance.Installed.Target <= ClientInfo.localResVersion;
 
     /// <summary>A downloaded logic module is code that the next start runs: without the publisher's signature it is deleted.</summary>
     static void StageModule()

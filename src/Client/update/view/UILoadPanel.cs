@@ -105,8 +105,11 @@ public partial class UILoadPanel : ScriptBehaviour
     public void CloseSimpletipsPanel() => Call("ClosePlatformSimpletipsPanel");
     /// <summary>A button that opens the page of the new client.</summary>
     public void ShowForceUpdateButton(bool isShow, bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("ShowPlatformForceUpdateButton", isShow, isForce);
-    /// <summary>Asks the player to get the new client, if the view is open. A "No" leaves it open: <see cref="Destroy"/> closes it.</summary>
-    /// <param name="isForce">Without the button "No".</param>
+    /// <summary>
+    /// Asks the player to get the new client: in a dialog if the view is closed. A "No" leaves an open view open: <see cref="Destroy"/>
+    /// closes it.
+    /// </summary>
+    /// <param name="isForce">Without the view's button "No".</param>
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
     /// <summary>Draws the bar at 0. Its next step goes on from where it was.</summary>
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");

@@ -4,9 +4,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
+/// <summary>Makes the texture of bone matrices from which the GPU poses a baked model.</summary>
 static class SkelvoUtil
 {
-    /// <summary>The bone-matrix texture. Null when an asset is missing, or when the data is too short for the description.</summary>
+    /// <summary>Null when an asset is missing, or when the data is too short for the description.</summary>
     public static Texture? CreateTexture2D(TextAsset? textureRawData, SkelvoAnimation? anim)
     {
         if (textureRawData == null || anim == null) return null;

@@ -217,7 +217,10 @@ sealed class ModelMaterials(ModelData model)
 
     // What scripts get and change
 
-    /// <summary>The model's own copies of its materials, without the effects. A script may change them freely.</summary>
+    /// <summary>
+    /// The model's own copies of its materials, without the effects. A script may change them freely. A change of parts ends the colours that
+    /// it has set there: set them again.
+    /// </summary>
     public Material?[] GetCopyMaterials() => MainSurface is { } main ? OwnMaterialsOf(main) : [];
 
     Material?[] OwnMaterialsOf(Surface surface)

@@ -52,7 +52,10 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>Scripts may set it; it has no effect.</summary>
     public float maxMoveDistance { get; set; } = 10000;
 
-    /// <summary>A list whose middle is at the parent's origin, one depth above the parent's panel.</summary>
+    /// <summary>
+    /// A list whose middle is at the parent's origin, one depth above the parent's panel. Below a panel that clips it shows nothing: use
+    /// <see cref="UIScrollViewContent"/> there.
+    /// </summary>
     /// <param name="v_size">The size of the visible part, in units.</param>
     /// <param name="c_size">The size of a cell; <c>Vector2.zero</c> takes the template's.</param>
     /// <param name="c_num">The number of cells.</param>
@@ -74,6 +77,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (parent.OrNull()?.GetInParents<UIPanel>() is { } window) panel.depth = window.depth + 1;
 
         var list = place.Add<UIScrollViewSystem>();
+        list.mPanel = panel;
         list.viewSize = v_size;
         list.templateObj = templateObj;
         list.cellDefaultSize = c_size;
@@ -111,7 +115,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>The viewport's length along the scroll axis.</summary>
     float ViewLength => IsHorizontal ? viewSize.X : viewSize.Y;
 
-    /// <summary>The widget that shows the list. Another widget of the same size may replace it.</summary>
+    /// <summary>The widget that shows the list; null until the list is active. Another widget of the same size may replace it.</summary>
     public UITexture? targetTexture
     {
         get => picture?.targetTexture;
@@ -124,7 +128,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     /// <summary>The viewport's rectangle in world space.</summary>
     public Rect ClipRange => picture?.ClipRange ?? default;
 
-    /// <summary>Fades the list out towards its edges, over these fractions of its height and width.</summary>
+    /// <summary>Fades an active list out towards its edges, over these fractions of its height and width.</summary>
     public void OpenBorderTransparent(float top, float down, float left, float right) =>
         targetTexture.OrNull()?.InitBorderTransparent(top, down, left, right);
 
@@ -132,11 +136,11 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
 
     void Initialize()
     {
-        if (UICamera.mainCamera is null || UIRoot.list.Count == 0) return;
+        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
+        if (!Running || UICamera.mainCamera is null || UIRoot.list.Count == 0) return;
         if (Layers.Find("UI") is >= 0 and var layer) GameObject.Layer = layer;
         refPanel = mPanel;
         picture = new(mPanel, viewSize, IsHorizontal, cameraOrthographicSize);
-        if (cellDefaultSize == Vector2.Zero && templateObj?.Get<UIWidget>() is { } widget) cellDefaultSize = new(widget.width, widget.height);
         initFrameCount = Time.Frame;
         cells.InvalidateLayout();
         EnableCamera();

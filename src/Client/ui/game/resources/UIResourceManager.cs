@@ -119,7 +119,9 @@ public sealed partial class UIResourceManager : Behaviour
     /// <param name="atlasname">Its name in "gui/Atlas".</param>
     public void PreLoadAtlas(string atlasname) => atlases.PreLoadAtlas(atlasname);
 
-    /// <summary>Names the sprite that replaces every sprite of a missing atlas.</summary>
+    /// <summary>
+    /// Names the sprite that replaces every sprite of a missing atlas. From then on it also replaces all other sprites of its own atlas.
+    /// </summary>
     public void PreLoadDefaultAtlas(string atlasname, string spritename) => atlases.PreLoadDefaultAtlas(atlasname, spritename);
 
     /// <summary>Names the icon that replaces every icon of a missing bundle.</summary>

@@ -69,16 +69,13 @@ partial class UIRichText
     {
         useBitmap = false;
         var font = UILabel.GetDynamicFont(dynamicFontName);
-        // Glyphs are rasterised at their size in screen pixels.
-        float adjustment = richLabel.root?.pixelSizeAdjustment ?? 1;
-        int size = (int)MathF.Round(fontSize / adjustment);
-        font?.RequestCharacters(text, size, fontStyle);
+        font?.RequestCharacters(text, fontSize, fontStyle);
         var widths = new List<float>(text.Length);
         for (int i = 0; i < text.Length; i++)
         {
             CharacterInfo character = default;
-            if (!IsLowSurrogateAt(i)) font?.TryGetCharacter(CodePointAt(i), size, fontStyle, out character);
-            widths.Add(character.Advance * adjustment);
+            if (!IsLowSurrogateAt(i)) font?.TryGetCharacter(CodePointAt(i), fontSize, fontStyle, out character);
+            widths.Add(character.Advance);
         }
         Add(widths);
     }

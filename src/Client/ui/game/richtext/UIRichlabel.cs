@@ -89,10 +89,9 @@ public sealed partial class UIRichlabel : UIWidget
     /// <param name="height">Units. The text begins at the top and may be longer.</param>
     public static UIRichlabel Create(GameObject? parent, string text, int width, int height)
     {
-        int depth = PentoTools.CalculateNextDepth(parent);
         var label = PentoTools.AddChild(parent).Add<UIRichlabel>();
         label.Name = "Richlabel";
-        label.depth = depth;
+        label.depth = PentoTools.CalculateNextDepth(parent);
         label.width = width;
         label.height = height;
         label.text = text;

@@ -6,7 +6,8 @@ namespace Client.Toolkit;
 public sealed partial class UISavedOption : ScriptBehaviour
 {
     /// <summary>
-    /// The preference key; if empty, it is derived from the object's name. Read at the start, and when the component is enabled again.
+    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, and when the component is enabled
+    /// again.
     /// </summary>
     [Stored] public string keyName = "";
 
@@ -29,6 +30,14 @@ public sealed partial class UISavedOption : ScriptBehaviour
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
     protected override void OnStart() => Load();
+    /// <summary>What the next player chooses belongs to the key that a script has given since.</summary>
+    protected override void OnUpdate()
+    {
+        if (string.IsNullOrEmpty(keyName) || keyName == loadedKey) return;
+        Save();
+        loadedKey = keyName;
+    }
+
     // The control reports no changes while it is hidden.
     protected override void OnDisabled() => Save();
     protected override void OnDestroyed() => Save();

@@ -63,6 +63,20 @@ public sealed partial class UIDepthHelper : UIWidget
         return helper;
     }
 
+    /// <summary>
+    /// As <see cref="Begin"/>, for one object that has arrived below it. The others keep the layers and materials that they have got since.
+    /// </summary>
+    internal void Add(GameObject arrived)
+    {
+        PentoTools.SetLayer(arrived, GameObject.Layer);
+        var renderers = arrived.GetAllInChildren<Renderer>(includeInactive: true);
+        if (!isShareMaterial && !isPuppet) CopyMaterials(renderers);
+        renderList.AddRange(renderers);
+        renderQueue = -1;
+        mChanged = true;
+        SetDirty();
+    }
+
     /// <summary>Removes the component, and gives the content its own materials back.</summary>
     public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
@@ -104,7 +118,7 @@ public sealed partial class UIDepthHelper : UIWidget
         if (!mBDirty) return;
         Init();
         mBDirty = false;
-        if (!isShareMaterial && !isPuppet) CopyMaterials();
+        if (!isShareMaterial && !isPuppet) CopyMaterials(renderList);
         renderQueue = -1;   // new renderers and copies need the queue set again
     }
 
@@ -130,10 +144,10 @@ public sealed partial class UIDepthHelper : UIWidget
     }
 
     /// <summary>One copy of each material, shared by all renderers that had it.</summary>
-    void CopyMaterials()
+    void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;
-        ReplaceMaterials(source =>
+        ReplaceMaterials(renderers, source =>
         {
             if (source == null || copies.Contains(source)) return source;
             int at = originals.IndexOf(source, known);
@@ -257,7 +271,7 @@ public sealed partial class UIDepthHelper : UIWidget
         if (copies.Count == 0) return [];
         CollectRenderers();
         var unused = copies.ToList();
-        ReplaceMaterials(used =>
+        ReplaceMaterials(renderList, used =>
         {
             int at = used is null ? -1 : copies.IndexOf(used);
             if (at < 0) return used;
@@ -270,9 +284,9 @@ public sealed partial class UIDepthHelper : UIWidget
         return unused;
     }
 
-    void ReplaceMaterials(Converter<Material?, Material?> replace)
+    static void ReplaceMaterials(IEnumerable<Renderer> renderers, Converter<Material?, Material?> replace)
     {
-        foreach (var renderer in renderList)
+        foreach (var renderer in renderers)
             if (renderer != null) renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, replace);
     }
 }

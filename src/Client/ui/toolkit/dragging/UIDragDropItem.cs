@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 /// <summary>
 /// An item that can be dragged into a <see cref="UIDragDropContainer"/>. It needs a collider. Dropped anywhere else, it stays there, in its old
 /// parent; only a <see cref="UIGrid"/> or <see cref="UITable"/> puts it back. While it is dragged it does not close with its window: call
-/// item:StopDragging(nil) in OnWindowClose.
+/// item:StopDragging(nil) in OnWindowClose. What is dragged out of a UIScrollViewSystem cannot be seen: use a UIScrollViewContent.
 /// </summary>
 public partial class UIDragDropItem : ScriptBehaviour
 {

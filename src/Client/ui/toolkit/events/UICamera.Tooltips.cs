@@ -10,6 +10,8 @@ partial class UICamera
     static GameObject? mTooltip;
     /// <summary>When the next tooltip is due; 0 for none.</summary>
     static float mTooltipTime;
+    /// <summary>The object that is being asked for its tooltip.</summary>
+    internal static GameObject? explained;
 
     /// <summary>The object whose tooltip is shown.</summary>
     public static GameObject? tooltipObject => mTooltip.OrNull();
@@ -22,7 +24,8 @@ partial class UICamera
         mTooltip = go.OrNull();
         mTooltipTime = 0;
         if (before is not null) NotifyTooltip(before, false);
-        if (go != null) NotifyTooltip(go, true);
+        if (go == null) return true;
+        using (CurrentScope.Enter(ref explained, go)) NotifyTooltip(go, true);
         return true;
     }
 

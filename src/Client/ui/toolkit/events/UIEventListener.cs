@@ -62,7 +62,7 @@ public partial class UIEventListener : ScriptBehaviour
     /// <summary>Converts screen pixels to UI units, both from the lower left corner.</summary>
     public static Vector2 ConvertPosition(Vector2 screenPos) => screenPos * (WindowSize / RealSize);
 
-    /// <summary>Removes all listeners, for pooled objects.</summary>
+    /// <summary>Removes all listeners, for pooled objects. That also ends a slider on the object.</summary>
     public void Clear()
     {
         LuaScriptMgr.SafeRelease(ref on_submit);
@@ -137,7 +137,11 @@ public partial class UIEventListener : ScriptBehaviour
     }
 
     static bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
-        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && first.current == second.current;
+        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && Receiver(first) == Receiver(second);
+
+    /// <summary>What gets the finger's drags: a marker may forward them to its map.</summary>
+    static GameObject? Receiver(UICamera.MouseOrTouch touch) =>
+        touch.dragged.OrNull()?.Get<UIForwardEvents>() is { onDrag: true } marker ? marker.target : touch.dragged;
 
     /// <summary>A pinch is sent as scrolling; spreading the fingers is positive.</summary>
     void Pinch(int finger)

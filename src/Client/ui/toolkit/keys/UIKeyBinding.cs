@@ -13,6 +13,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
 
     static readonly List<UIKeyBinding> mList = [];
 
+    /// <summary>If the player chooses the key by pressing it, set it when the key goes up, or the same press clicks the button.</summary>
     [Stored] public KeyCode keyCode;
     [Stored] public Modifier modifier;
     [Stored] public Action action;

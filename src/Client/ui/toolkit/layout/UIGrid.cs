@@ -33,7 +33,9 @@ public partial class UIGrid : UIWidgetContainer
     UIPanel? mPanel;
     bool mInitDone;
 
-    /// <summary>Schedules one <see cref="Reposition"/> for the next update.</summary>
+    /// <summary>
+    /// Schedules one <see cref="Reposition"/> for the next update. Remove children with <see cref="PentoTools.Destroy"/>, or a gap may stay.
+    /// </summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
     /// <summary>Looks for the panel again, after a change of the parent.</summary>

@@ -36,7 +36,10 @@ public partial class UITable : UIWidgetContainer
     UIPanel? mPanel;
     bool mInitDone;
 
-    /// <summary>Schedules one <see cref="Reposition"/> for the late update, after the children's sizes have changed.</summary>
+    /// <summary>
+    /// Schedules one <see cref="Reposition"/> for the late update, after the children's sizes have changed. Remove children with
+    /// <see cref="PentoTools.Destroy"/>, or a gap may stay.
+    /// </summary>
     public bool repositionNow { set { if (value) Enabled = true; } }
 
     /// <inheritdoc cref="UIGrid.Init"/>

@@ -35,7 +35,7 @@ partial class HUDText
     /// <summary>The curves are last sampled in the first frame past the end; the callback runs one frame later.</summary>
     void Advance()
     {
-        if (stoped || frame == UIPanel.currentFrame) return;
+        if (!cached || stoped || frame == UIPanel.currentFrame) return;
         frame = UIPanel.currentFrame;
         float now = GetTime();
         if (now - startTime <= duration || lastCurveTime - startTime <= duration)

@@ -111,6 +111,7 @@ public sealed partial class HUDText : ScriptBehaviour
     {
         startTime = GetTime();
         stoped = callBack = false;
+        if (!cached) return;   // a new copy plays from its start, where the script has put it by then
         Transform.LocalPosition = oriPos;
         Transform.LocalScale = oriScale;
         if (widget != null) widget.alpha = oriAlpha;

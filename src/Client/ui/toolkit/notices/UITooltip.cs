@@ -26,6 +26,8 @@ public sealed partial class UITooltip : ScriptBehaviour
     float mTarget, mCurrent;
     Vector3 mPos;
     Vector2 mSize;
+    /// <summary>The object whose tooltip event the text answers. Once it is destroyed, no event hides the text any more.</summary>
+    GameObject? explained;
 
     public static bool isVisible => list.Exists(static tooltip => tooltip.mTarget == 1 && tooltip.Running);
 
@@ -69,6 +71,7 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     protected override void OnUpdate()
     {
+        if (explained is not null && explained == null) mTarget = 0;
         if (mCurrent == mTarget) return;
         mCurrent = float.Lerp(mCurrent, mTarget, Math.Min(1, RealTime.deltaTime * appearSpeed));
         if (MathF.Abs(mCurrent - mTarget) < 0.001f) mCurrent = mTarget;
@@ -93,6 +96,7 @@ public sealed partial class UITooltip : ScriptBehaviour
             return;
         }
         mTarget = 1;
+        explained = UICamera.explained;
         text.text = words;
         text.ProcessText();
         mSize = text.localSize;

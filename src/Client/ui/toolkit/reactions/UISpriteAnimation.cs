@@ -2,7 +2,10 @@ using EbonEngine;
 
 namespace Client.Toolkit;
 
-/// <summary>A frame animation of the atlas's sprites whose names have a common prefix.</summary>
+/// <summary>
+/// A frame animation of the atlas's sprites whose names have a common prefix. Each frame gives the sprite its own size and a scale of 1, unless
+/// the layout says "mSnap no": scale a parent.
+/// </summary>
 [Requires<UISprite>]
 public partial class UISpriteAnimation : ScriptBehaviour
 {

@@ -132,6 +132,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     {
         if (child == null || !FindScrollView()) return;
         centeredObject = child.GameObject;
+        mScrollView!.StopMomentum();
         Center(mScrollView!, child, springStrength).onFinished = onFinished;
         onCenter?.Invoke(centeredObject);
     }

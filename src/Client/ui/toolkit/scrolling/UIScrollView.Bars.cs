@@ -120,6 +120,7 @@ partial class UIScrollView
     public void ResetPosition()
     {
         if (!Running) return;
+        StopMomentum();
         InvalidateBounds();
         var corner = PentoMath.GetPivotOffset(contentPivot);
         SetDragAmount(corner.X, 1 - corner.Y, false);

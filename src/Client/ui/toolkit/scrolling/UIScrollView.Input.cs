@@ -15,6 +15,8 @@ partial class UIScrollView
     bool mDragStarted;
     /// <summary>The press has stopped the content on its way.</summary>
     bool hasStopped;
+    /// <summary>The content moves because of the mouse wheel, not a flick: the next press is meant for what it hits.</summary>
+    bool isScrolled;
     /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
     /// <summary>The pointer whose last position <see cref="mPlane"/> holds.</summary>
@@ -83,7 +85,8 @@ partial class UIScrollView
         // A press that stops a moving list must not click the row under it.
         var spring = GameObject.Get<SpringPanel>();
         bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1 || spring is { IsMoving: true };
-        if (isMoving) UICamera.currentTouch?.CancelClick();
+        if (isMoving && !isScrolled) UICamera.currentTouch?.CancelClick();
+        isScrolled = false;
         hasStopped = mMomentum != Vector3.Zero || mScroll != 0 || spring is { Enabled: true };
         mMomentum = Vector3.Zero;
         mScroll = 0;
@@ -167,6 +170,7 @@ partial class UIScrollView
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
+        isScrolled |= !mShouldMove;
         mShouldMove |= shouldMove;
         if (mScroll < 0 != delta < 0) mScroll = 0;
         mScroll += delta * scrollWheelFactor;

@@ -166,7 +166,7 @@ partial class UIScrollView
     {
         StopMomentum();
         if (GameObject.Get<SpringPanel>() is { Enabled: true }) return;
-        mShouldMove = false;
+        mShouldMove = isScrolled = false;
         onStoppedMoving?.Invoke();
     }
 }

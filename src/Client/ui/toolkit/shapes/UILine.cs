@@ -5,7 +5,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// A polyline whose segments are each textured with the same atlas sprite. It begins with two points: call <see cref="ClearPos"/> before
-/// adding others. Give it a picture with AtlasName and then spriteName.
+/// adding others. Give it a picture with AtlasName and then spriteName. In a panel that clips, its width and height must cover its points, or
+/// it may vanish.
 /// </summary>
 public sealed partial class UILine : UISprite
 {

@@ -81,6 +81,7 @@ public sealed partial class UIPolygon : UIWidget
         base.OnCreated();
         canDynamicBatch = false;   // its renderer is not part of a cached texture
         render = Get<MeshRenderer>()!;
+        render.Enabled = false;   // until the widget has a draw call
         // A clone needs its own mesh and material, since it may outlive its original.
         if (Get<MeshFilter>()!.Mesh is not { } original) return;
         SetCorners(original.Vertices);
@@ -92,6 +93,7 @@ public sealed partial class UIPolygon : UIWidget
         tex = RenderTexture.Borrow(10, 10);
         onDrawCallChanged = FollowDrawCall;
         base.OnStart();
+        if (panel == null) render.Enabled = true;   // a shape in the scene
     }
 
     /// <summary>An invisible widget has no draw call.</summary>

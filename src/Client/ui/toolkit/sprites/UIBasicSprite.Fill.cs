@@ -212,18 +212,19 @@ partial class UIBasicSprite
     }
 
     /// <summary>
-    /// The part that a horizontal or vertical fill keeps. It is counted from the picture itself, because a short bar would end in the
-    /// transparent edge.
+    /// The part that a horizontal or vertical fill keeps. It ends in the picture itself, not in the transparent edge, so that the other part of
+    /// a gauge can begin there.
     /// </summary>
     Vector4 Shortened(Vector4 picture)
     {
         var whole = WithEdge(picture);
+        if (mFillAmount > 1 - MinFill) return whole;   // there is no other part
         return (mFillDirection, mInvert) switch
         {
-            (FillDirection.Horizontal, false) => whole with { Z = float.Lerp(picture.X, whole.Z, mFillAmount) },
-            (FillDirection.Horizontal, true) => whole with { X = float.Lerp(whole.X, picture.Z, 1 - mFillAmount) },
-            (_, false) => whole with { W = float.Lerp(picture.Y, whole.W, mFillAmount) },
-            _ => whole with { Y = float.Lerp(whole.Y, picture.W, 1 - mFillAmount) },
+            (FillDirection.Horizontal, false) => whole with { Z = float.Lerp(picture.X, picture.Z, mFillAmount) },
+            (FillDirection.Horizontal, true) => whole with { X = float.Lerp(picture.X, picture.Z, 1 - mFillAmount) },
+            (_, false) => whole with { W = float.Lerp(picture.Y, picture.W, mFillAmount) },
+            _ => whole with { Y = float.Lerp(picture.Y, picture.W, 1 - mFillAmount) },
         };
     }
 

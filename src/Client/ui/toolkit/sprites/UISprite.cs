@@ -17,8 +17,8 @@ public partial class UISprite : UIBasicSprite
     bool blink;
 
     /// <summary>
-    /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before. On for a sprite
-    /// that a script has created, and without effect on a sliced one.
+    /// Gives the sprite its picture's own size when the atlas has loaded, in place of a size that a script has set before, and a scale of 1:
+    /// scale a parent instead. On for a sprite that a script has created, and without effect on a sliced one.
     /// </summary>
     [Stored] public bool PerfectAfterLoad;
     /// <summary>The size that the sprite's picture has given it. A script may have set another one since.</summary>
@@ -40,7 +40,10 @@ public partial class UISprite : UIBasicSprite
         }
     }
 
-    /// <summary>Its name in the atlas. A new <see cref="AtlasName"/> empties it.</summary>
+    /// <summary>
+    /// Its name in the atlas. A new <see cref="AtlasName"/> empties it. An empty name shows the atlas's first sprite: <see cref="Clear"/> takes
+    /// the picture away.
+    /// </summary>
     public string spriteName
     {
         get => mSpriteName;
@@ -94,7 +97,8 @@ public partial class UISprite : UIBasicSprite
 
     public override Vector4 border =>
         GetAtlasSprite() is { } sprite ? new(sprite.borderLeft, sprite.borderBottom, sprite.borderRight, sprite.borderTop) : default;
-    protected override Vector4 edge => GetAtlasSprite()?.edge ?? default;
+    /// <summary>A nine-sliced sprite has none: stretched to a page, it would draw a haze around its widget.</summary>
+    protected override Vector4 edge => KeepsBorders ? default : GetAtlasSprite()?.edge ?? default;
     public override float pixelSize => atlas?.pixelSize ?? 1;
     public override bool premultipliedAlpha => atlas?.premultipliedAlpha == true;
 

@@ -15,6 +15,7 @@ public partial struct PentoText
     static readonly StringBuilder wrapped = new();
     static readonly List<(int Start, int Length)> openColors = [];
 
+    /// <summary>The same without <c>keepCharCount</c>: the third argument is <c>wrapLineColors</c> here.</summary>
     public readonly bool WrapText(string text, out string finalText, bool wrapLineColors) => WrapText(text, out finalText, false, wrapLineColors);
 
     /// <summary>Wraps a text to the region's width. False when some of it is cut off.</summary>

@@ -48,7 +48,7 @@ public static partial class PentoTools
     {
         if (WritablePath(fileName) is not { } file) return false;
         if (bytes is not null) return FileHelperEx.WriteFile(bytes, file, needEncrypt: false);
-        File.Delete(file);
+        if (Directory.Exists(Path.GetDirectoryName(file))) File.Delete(file);
         return true;
     }
 
@@ -69,16 +69,19 @@ public static partial class PentoTools
 
     public static readonly KeyCode[] keys = Enum.GetValues<KeyCode>();
 
-    /// <summary>The key's display name: "5" for Alpha5, "Esc" for Escape, and for others their name in KeyCode.</summary>
+    /// <summary>
+    /// The key's display name: "5" for Alpha5, the character of a punctuation key, "Esc" for Escape, and for others their name in KeyCode.
+    /// </summary>
     public static string KeyToCaption(KeyCode key) => key switch
     {
         KeyCode.None => "",
-        >= KeyCode.Alpha0 and <= KeyCode.Alpha9 => ((char)key).ToString(),
         KeyCode.Escape => "Esc",
+        > KeyCode.Space and < KeyCode.Delete when !char.IsAsciiLetter((char)key) => ((char)key).ToString(),   // punctuation has no name there
         _ => key.ToString(),
     };
     /// <summary>The inverse of <see cref="KeyToCaption"/>; None for any other text.</summary>
-    public static KeyCode CaptionToKey(string caption) => Array.Find(keys, key => KeyToCaption(key) == caption);
+    public static KeyCode CaptionToKey(string caption) =>
+        caption is [var sign] && KeyToCaption((KeyCode)sign) == caption ? (KeyCode)sign : Array.Find(keys, key => KeyToCaption(key) == caption);
 
     /// <summary>Premultiplies the colour by its alpha.</summary>
     public static Color ApplyPMA(Color c) => c.A == 1 ? c : new(c.R * c.A, c.G * c.A, c.B * c.A, c.A);

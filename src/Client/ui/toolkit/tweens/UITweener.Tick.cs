@@ -113,19 +113,20 @@ partial class UITweener
     void RunList()
     {
         var running = mTemp = onFinished!;
-        onFinished = [];
+        var next = onFinished = [];
         try { EventDelegate.Execute(running); }
         finally
         {
             mTemp = null;
+            bool isReplaced = onFinished != next;
             foreach (var listener in running)
-                if (!listener.oneShot) EventDelegate.Add(onFinished, listener, false);
+                if (!isReplaced && !listener.oneShot) EventDelegate.Add(onFinished, listener, false);
         }
     }
 
     /// <summary>Calls the function each time the tween finishes, in place of those added before.</summary>
-    public void SetOnFinished(EventDelegate.Callback callback) => EventDelegate.Set(onFinished, callback);
-    public void SetOnFinished(EventDelegate listener) => EventDelegate.Set(onFinished, listener);
+    public void SetOnFinished(EventDelegate.Callback callback) => onFinished = [new(callback)];
+    public void SetOnFinished(EventDelegate listener) => onFinished = [listener];
     /// <summary>Calls the function each time the tween finishes.</summary>
     public void AddOnFinished(EventDelegate.Callback callback) => EventDelegate.Add(onFinished, callback);
     public void AddOnFinished(EventDelegate listener) => EventDelegate.Add(onFinished, listener);

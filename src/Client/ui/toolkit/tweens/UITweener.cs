@@ -36,7 +36,7 @@ public abstract partial class UITweener : ScriptBehaviour
     [Stored] public Curve? animationCurve = EaseOutOfRest();
     /// <summary>Uses real time, so it also runs while the game is slowed down or paused. On at first.</summary>
     [Stored] public bool ignoreTimeScale = true;
-    /// <summary>Seconds before it begins.</summary>
+    /// <summary>Seconds before it begins, and again before it goes on when it has been switched off and on.</summary>
     [Stored] public float delay;
     /// <summary>Seconds from the start value to the end value.</summary>
     [Stored] public float duration = 1;
@@ -79,7 +79,7 @@ public abstract partial class UITweener : ScriptBehaviour
     public void Play() => Play(true);
     /// <inheritdoc cref="Play(bool)"/>
     public void PlayForward() => Play(true);
-    /// <summary>Plays towards the start value, from where it is.</summary>
+    /// <summary>Plays towards the start value, from where it is. A loop then stands still there.</summary>
     public void PlayReverse() => Play(false);
     /// <summary>Goes on from where it is, so a finished tween ends at once: call <see cref="ResetToBeginning"/> to play it anew.</summary>
     /// <param name="forward">False plays towards the start value.</param>

@@ -212,11 +212,6 @@ public partial class UIWidget : UIRect
         base.OnInit();
         RemoveFromPanel();
         mMoved = true;
-        if (HasSizeAsScale)
-        {
-            UpgradeFromOld();
-            cachedTransform.LocalScale = Vector3.One;
-        }
     }
 
     /// <summary>Old layouts store the size as a scale.</summary>
@@ -231,6 +226,11 @@ public partial class UIWidget : UIRect
 
     protected override void OnStart()
     {
+        if (HasSizeAsScale)
+        {
+            UpgradeFromOld();
+            cachedTransform.LocalScale = Vector3.One;
+        }
         base.OnStart();
         CreatePanel();
     }

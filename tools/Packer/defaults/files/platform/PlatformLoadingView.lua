@@ -55,8 +55,11 @@ LoadingModule_en = {
 LoadingModule = LoadingModule_en -- the fallback for other languages; the client has Chinese error texts built in
 
 -- The view's own texts.
-local words = { yes = "Yes", no = "No", new_client = "Get the new version", retry = "Try again" }
-if YDevice.GetInstance():getLocalLanguage() == "zh" then words = { yes = "好的", no = "不用", new_client = "前往更新", retry = "重试" } end
+local words = {
+  en = { yes = "Yes", no = "No", new_client = "Get the new version", question = "There is a new version of the game. Get it?", retry = "Try again" },
+  zh = { yes = "好的", no = "不用", new_client = "前往更新", question = "游戏有新版本，是否前往更新？", retry = "重试" },
+}
+local function word(name) return (words[YDevice.GetInstance():getLocalLanguage()] or words.en)[name] end
 
 local left, length = -360, 720 -- of the track
 local view, parts
@@ -113,7 +116,7 @@ local retry_button -- "Yes", or "No" when "Yes" downloads a new client
 local function offer_retry(is_offered)
   if retry_button then offer(retry_button) end
   retry_button = is_offered and (parts.Yes.Active and "No" or "Yes") or nil
-  if retry_button then offer(retry_button, words.retry, UpdateRes.RestartResUpdate) end
+  if retry_button then offer(retry_button, word "retry", UpdateRes.RestartResUpdate) end
 end
 
 -- An empty text clears the error: the update has restarted.
@@ -127,17 +130,20 @@ function ShowConfirmUpdateButton(isShow, size)
   if not view then return UpdateRes.Confirm(true) end
   if not isShow then offer("Yes") offer("No") return end
   say("Details", string.format("%.1f MB", size / 1048576))
-  offer("Yes", words.yes, function() UpdateRes.Confirm(true) end)
-  offer("No", words.no, function()
+  offer("Yes", word "yes", function() UpdateRes.Confirm(true) end)
+  offer("No", word "no", function()
     UpdateRes.Confirm(false)
     offer_retry(true)
   end)
 end
 
 function ShowPlatformForceUpdateButton(isShow, isForce)
-  if view then offer("Yes", words.new_client, isShow and UpdateRes.ForceUpdate or nil) end
+  if view then offer("Yes", word "new_client", isShow and UpdateRes.ForceUpdate or nil) end
 end
+
+-- The host's dialog stops the client until it is answered, so an update does not ask in it.
 function popPlatformUpdateAlertView(isForce)
+  if not view then return UpdateRes.popUpdateAlertView(word "new_client", word "question", word "yes", word "no") end
   ShowPlatformForceUpdateButton(true, isForce)
-  if view then offer("No", words.no, not isForce and function() end or nil) end
+  offer("No", word "no", not isForce and function() end or nil)
 end

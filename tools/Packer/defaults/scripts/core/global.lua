@@ -28,8 +28,6 @@ PlatformInterface = PlatformInterface or { CallScriptFunc = nothing }
 -- The client sets its "__filter_ref" to 0 when the filter of UICamera expires.
 BaseUIPanel = BaseUIPanel or {}
 
-start = start or function() error("scripts/main.lua defines no function start") end
-
 -- Called when an update of the running game has ended and the game goes on: after its script "reload", or because nothing was new. In
 -- the second case the client calls only a function that another script has defined, since this one would start the game again.
 ReConnectSuccess = ReConnectSuccess or function() start() end
