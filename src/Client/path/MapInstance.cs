@@ -124,7 +124,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
 
     /// <summary>
     /// Prepares <see cref="FindPathListAsync"/> for a map. Three empty tables will do where there are no jumps. Requests that are not answered
-    /// yet are dropped. Positions are vectors, or tables that have a y too; their x and z are the cell.
+    /// yet are dropped. A position is a Vector3, or a table with x, y and z. Its x and z are the cell.
     /// </summary>
     /// <param name="sceneJumps">
     /// The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
