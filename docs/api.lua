@@ -699,7 +699,7 @@ function BehaviourHelper:RigisterStartCall(callBack) end
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerEnter(callBack) end
 
----As BehaviourHelper.RigisterTriggerEnter, when they no longer touch or the other object is switched off, but not when that is destroyed, nor when the object itself or its helper is switched off.
+---As BehaviourHelper.RigisterTriggerEnter, when they no longer touch or the other object is switched off. Not called when the other object is destroyed, or when this one or its helper is switched off.
 ---@param callBack function?
 function BehaviourHelper:RigisterTriggerExit(callBack) end
 
@@ -4136,7 +4136,7 @@ function MapInstance:GetZoneInfo(pos, use_original) end
 ---@return Vector2 last_valid_point
 function MapInstance:HandleStraightLine(start_point, dir, max_distance, filterJump, last_valid_point) end
 
----Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. Positions are vectors, or tables that have a y too; their x and z are the cell.
+---Prepares MapInstance.FindPathListAsync for a map. Three empty tables will do where there are no jumps. Requests that are not answered yet are dropped. A position is a Vector3, or a table with x, y and z. Its x and z are the cell.
 ---@param sceneJumps table? The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.
 ---@param jumpWeights table? The ways between the ends of jumps: of n jumps, number k leads from node k to node k + n. { [k] = { [k + n] = { weight = 6, path_list = { { start_point = a, end_point = b, move_type = 1, way_config = k } } } } }, with a FWMoveType.
 ---@param areaList table? The first and the last jump from one area of the map to another: { [1] = { [2] = { { sindex = 1, eindex = 1, weight = 6 } } } }.
@@ -4741,7 +4741,7 @@ function ModelData:SetPositionByDistance(distance) end
 ---@param space Space
 function ModelData:SetRotate(axis, angle, space) end
 
----Sets its angles in the world, in degrees, but not before the real object has arrived. They are lost when it dismounts or gets another object: ModelData.SmoothDir turns it for good, from a heading that this does not change.
+---Sets its angles in the world, in degrees, until it dismounts or gets another object. Does nothing before the real object has arrived. To turn it for good, call ModelData.SmoothDir instead, which ends at a wrong heading after this call.
 ---@param euler Vector3
 function ModelData:SetRotateByEuler(euler) end
 
@@ -5045,7 +5045,7 @@ function MyAvatar:RefreshAvatar() end
 ---@param flag boolean
 function MyAvatar:SetActive(flag) end
 
----Plays a clip as ModelData.SetAnimation does, and again after MyAvatar.RefreshAvatar. Only for an object that has an Animation component besides its animator: for all others it does nothing, and gives false.
+---Only for a model whose object has an Animation component besides its animator: plays a clip, and again after MyAvatar.RefreshAvatar. For all others it does nothing and gives false: call ModelData.SetAnimation.
 ---@param aniName string
 ---@param mode PlayMode
 ---@return boolean
@@ -6224,7 +6224,7 @@ function PuppetLoader.LoadPuppet(puppetName, callback) end
 ---@class RainManager : WeatherManager
 RainManager = {}
 
----The drops in the air finish their fall. Until a frame finds none of them left, RainManager.OpenRain is ignored, so for one frame even if it did not rain; after RainManager.ForceCloseRain it is not.
+---The drops in the air finish their fall, and RainManager.OpenRain is ignored until the last one has landed. Even without rain, that takes a frame. After RainManager.ForceCloseRain it can rain again at once.
 function RainManager:CloseRain() end
 
 ---Replaces the default camera for the next rain, which is 30, 5, 50, 0, 30, 0, 0. Ignored while there is a rain camera.
@@ -7080,7 +7080,7 @@ function SmoothModule:SetSmoothFpsConfig(h_m_divide, m_l_divide) end
 ---@class SnowManager : WeatherManager
 SnowManager = {}
 
----The flakes in the air finish their fall. Even if it does not snow, SnowManager.OpenSnow is ignored until the next frame; after SnowManager.ForceCloseSnow it is not.
+---The flakes in the air finish their fall, and SnowManager.OpenSnow is ignored until the last one has landed. Even without snow, that takes a frame. After SnowManager.ForceCloseSnow it can snow again at once.
 function SnowManager:CloseSnow() end
 
 ---For the next snow, such as with 30, 5, 60, 0, 0, 0, 0. Ignored while there is a snow camera.
@@ -9058,7 +9058,7 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
----@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name. Set it at the top of "main.lua": labels that were made before keep the old one.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name. Set it at the top of "main.lua": the client makes some labels in advance, and those keep the old one.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
@@ -9447,8 +9447,8 @@ function UILoadPanel:ShowUpdateTips(text) end
 ---Does nothing.
 function UILoadPanel:UnshowViewBg() end
 
----Asks the player to get the new client: in a dialog if the view is closed. A "No" leaves an open view open: UILoadPanel.Destroy closes it.
----@param isForce boolean Without the view's button "No".
+---Asks the player to get the new client. An open view asks with buttons, and stays open after a "No": UILoadPanel.Destroy closes it. If the view is closed, a dialog asks, and the game stands still until the answer.
+---@param isForce boolean Leaves out the view's button "No". The dialog always has one.
 function UILoadPanel:popUpdateAlertView(isForce) end
 
 ---Sizes an orthographic camera to one unit per screen pixel, for a UI without a scaling root.
@@ -10796,7 +10796,7 @@ function UITweener:Play(forward) end
 ---Goes on from where it is, so a finished tween ends at once: call UITweener.ResetToBeginning to play it anew.
 function UITweener:PlayForward() end
 
----Plays towards the start value, from where it is. A loop then stands still there.
+---Plays towards the start value, from where it is. A loop stands still when it gets there: to go on, call UITweener.PlayForward and then UITweener.ResetToBeginning.
 function UITweener:PlayReverse() end
 
 ---@param listener EventDelegate

@@ -142,6 +142,17 @@ public sealed class MapTests
         Assert.Equal((false, false, 0), (map.Map.IsBlock(0, 0, false), map.Map.IsBlock(1, 1, false), map.Map.GetAreaNoOfPosition(2, 1)));
     }
 
+    [Theory]
+    [InlineData(1, 9)]
+    [InlineData(9, 1)]
+    public void A_new_map_finds_room_for_its_area_numbers(int width, int height)
+    {
+        using var map = new ScriptedMap("...");
+        map.Map.AllocNewArray(width, height);
+        map.Install("..\n..\n\n12\n34");
+        Assert.Equal(4, map.Map.GetAreaNoOfPosition(1, 1));
+    }
+
     [Fact]
     public void A_damaged_map_file_leaves_no_map()
     {

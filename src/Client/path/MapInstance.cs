@@ -53,7 +53,9 @@ public sealed partial class MapInstance : Singleton<MapInstance>
                 JLog.LogError("m_area_no_info is null !");
                 return;
             }
-            for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(areas[x]);
+            bool hasRoom = areas.Length >= mask_width && areas.Take(mask_width).All(column => column.Length >= mask_height);
+            if (!hasRoom) m_area_no_info = [.. mem_mask[..mask_width].Select(column => column[..mask_height])];
+            else for (int x = 0; x < mask_width; x++) mem_mask[x].AsSpan(0, mask_height).CopyTo(areas[x]);
         }
     }
 
@@ -122,7 +124,7 @@ public sealed partial class MapInstance : Singleton<MapInstance>
 
     /// <summary>
     /// Prepares <see cref="FindPathListAsync"/> for a map. Three empty tables will do where there are no jumps. Requests that are not answered
-    /// yet are dropped. Positions are vectors, or tables that have a y too; their x and z are the cell.
+    /// yet are dropped. A position is a Vector3, or a table with x, y and z. Its x and z are the cell.
     /// </summary>
     /// <param name="sceneJumps">
     /// The jumps: { { StartPoint = a, EndPoint = b, IsSpecialJump = false, PointEffect = "", ContinuesPoint = {} } }. All fields are needed.

@@ -43,8 +43,8 @@ public sealed partial class BehaviourHelper : ScriptBehaviour
     /// <summary>As <see cref="RigisterTriggerEnter"/>, in each further frame in which they touch.</summary>
     public void RigisterTriggerStay(LuaFunction? callBack) => Register(ref OnTriggerStayCall, callBack);
     /// <summary>
-    /// As <see cref="RigisterTriggerEnter"/>, when they no longer touch or the other object is switched off, but not when that is destroyed, nor
-    /// when the object itself or its helper is switched off.
+    /// As <see cref="RigisterTriggerEnter"/>, when they no longer touch or the other object is switched off. Not called when the other object is
+    /// destroyed, or when this one or its helper is switched off.
     /// </summary>
     public void RigisterTriggerExit(LuaFunction? callBack) => Register(ref OnTriggerExitCall, callBack);
 

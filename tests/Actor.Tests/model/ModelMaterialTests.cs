@@ -54,6 +54,31 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_figure_with_materials_of_its_own_gets_own_ones_with_new_clothes() => ModelGame.Play(static game =>
+    {
+        var (other, skin) = (game.Arrive("other", "hero").Skin(), game.Arrive("m", "hero").Skin());
+        game.Run("m:GetCopyMaterials() m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('changed'))");
+        game.StepUntilHeard();
+        game.Run("m:GetPartElementMat('skin').Color = Color.red");
+        Assert.Equal((Color.Red, Color.White), (skin.SharedMaterial!.Color, other.SharedMaterial!.Color));
+    });
+
+    [Theory]
+    [InlineData("m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "", 1)]
+    [InlineData("m:GetMaterials()", "", "m:ChangeMaterialAlpha(0.4)", 1)]
+    [InlineData("m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "m:GetMaterials()", 1)]
+    [InlineData("m:ChangeMaterialAlpha(0.6) m:GetMaterials()", "m:ChangeMaterialAlpha(0.4)", "", 0.6f)]
+    [InlineData("m:GetMaterials()", "", "m:GetCopyMaterials()[0].Color = Color.clear m:GetMaterials()", 1)]
+    public void A_hero_who_has_changed_his_clothes_gets_his_original_look_back(string first, string before, string after, float alpha) => ModelGame.Play(game =>
+    {
+        var skin = game.Arrive("m", "hero").Skin();
+        game.Run($"{first} {before} m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('changed'))");
+        game.StepUntilHeard();
+        game.Run($"{after} m:SetOriginMat()");
+        Assert.All(skin.SharedMaterials, material => Assert.Equal((alpha < 1 ? Transparent : "J/Character/Lit", alpha), (material!.Shader.Name, material.Color.A)));
+    });
+
+    [Fact]
     public void Two_changes_at_once_are_both_seen() => ModelGame.Play(static game =>
     {
         const string Red = " m:ChangeMaterialColor('_Color', Color.red)", Flash = " m:OpenFlashEffect(Color.red, Color.red, 1)";

@@ -177,6 +177,7 @@ public sealed class SdlWindowTests : IDisposable
         SDL_SetWindowPosition(native, 150, 120);
         SDL_SyncWindow(native);
         Screen.SetResolution(400, 300);
+        Assert.Equal((400, 300), (window.Place.Width, window.Place.Height));
         for (int i = 0; i < 2000 && Screen.Width != 400; i++) { engine.Step(); Thread.Sleep(5); }
         Assert.Equal((400, 300), (Screen.Width, Screen.Height));
         SDL_SyncWindow(native);

@@ -281,6 +281,24 @@ public class SceneSwitchTests
     });
 
     [Fact]
+    public void A_grid_that_is_read_again_has_the_lines_of_doors_and_lifts_as_they_are() => Play(static game =>
+    {
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
+        lift.SetVector3PropValue("blockPoint2", new(6.5f, 0, 0));
+        lift.SetVector3PropValue("blockPoint3", new(6.5f, 6.5f, 0));
+        lift.SetVector3PropValue("blockPoint4", new(0, 6.5f, 0));
+        foreach (int closedSide in (int[])[1, 2, 3]) lift.SetIntPropValue($"is_open_line_{closedSide}", 2);
+        game.Step();
+
+        game.Run("scenes:SwitchScene('hall', { 4 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
+        Assert.Equal([true, true, false, false],
+            game.Run("return map:IsBlock(20, 12, false), map:IsBlock(6, 3, false), map:IsBlock(0, 3, false), map:IsBlock(0, 6, false)"));
+    });
+
+    [Fact]
     public void A_door_that_closes_behind_the_player_does_not_block_the_next_map() => Play(static game =>
     {
         game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
@@ -329,6 +347,14 @@ public class SceneSwitchTests
         Assert.Equal("100", game.Eval<string>("states(8)"));
         Assert.Equal(asked, string.Join(' ', server.Asked()));
         Assert.Equal(isFull, ClientInfo.IsFullPackage);
+    });
+
+    [Fact]
+    public void A_file_that_was_named_for_an_earlier_scene_can_be_named_again_when_a_script_has_emptied_the_list() => Play(static game =>
+    {
+        const string Name = "terrain:AddSceneResInfo('map/scene/hall.ebon3d') ";
+        game.Run(Name + "terrain.TmpResEnsureList:Clear() " + Name + Name);
+        Assert.Single(TerrainHelper.Instance.TmpResEnsureList);
     });
 
     [Fact]

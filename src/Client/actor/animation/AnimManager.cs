@@ -11,9 +11,9 @@ namespace Client.Actor;
 /// resume it.
 /// </summary>
 /// <remarks>
-/// Scripts start a clip with <c>PlayAnimation</c>, and stories with <see cref="SetAnimateCrossFade"/>. The others that show one are for the model:
-/// <see cref="CatchUp"/> when its first object arrives, <see cref="Continue"/> and <see cref="RestoreCurAnimation"/> after a change of the object
-/// or a story.
+/// A script asks for a clip with <c>PlayAnimation</c>. <see cref="SetAnimateCrossFade"/> only changes what is shown, as stories do. The model itself
+/// calls <see cref="CatchUp"/> when its first object arrives, and <see cref="Continue"/> or <see cref="RestoreCurAnimation"/> after a change of the
+/// object or a story.
 /// </remarks>
 sealed class AnimManager
 {
@@ -38,7 +38,7 @@ sealed class AnimManager
     public string? CurrentAnimName => mCurAnimData.AnimationName;
     /// <summary>An older name of <see cref="CurrentAnimName"/>, kept for older games.</summary>
     public string? GetCurrenAnimationName() => CurrentAnimName;
-    /// <summary>For scripts: whether it was asked for last. It may be over, or only begin; callbacks ask <see cref="IsPlayingState"/>.</summary>
+    /// <summary>For scripts: whether it was asked for last. It may be over, or not have begun; callbacks ask <see cref="IsPlayingState"/>.</summary>
     public bool IsInPlayingState(string? animName) => CurrentAnimName == animName;
 
     Animator? Animator => mAnimation.OrNull();

@@ -91,8 +91,8 @@ public sealed class MyAvatar
     }
 
     /// <summary>
-    /// Plays a clip as <see cref="ModelData.SetAnimation"/> does, and again after <see cref="RefreshAvatar"/>. Only for an object that has an
-    /// <see cref="Animation"/> component besides its animator: for all others it does nothing, and gives false.
+    /// Only for a model whose object has an <see cref="Animation"/> component besides its animator: plays a clip, and again after
+    /// <see cref="RefreshAvatar"/>. For all others it does nothing and gives false: call <see cref="ModelData.SetAnimation"/>.
     /// </summary>
     public bool SetAvatarAnimation(string aniName, PlayMode mode)
     {

@@ -42,8 +42,8 @@ partial class ModelData
     /// <param name="angle">Degrees.</param>
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
     /// <summary>
-    /// Sets its angles in the world, in degrees, but not before the real object has arrived. They are lost when it dismounts or gets another
-    /// object: <see cref="SmoothDir(float)"/> turns it for good, from a heading that this does not change.
+    /// Sets its angles in the world, in degrees, until it dismounts or gets another object. Does nothing before the real object has arrived.
+    /// To turn it for good, call <see cref="SmoothDir(float)"/> instead, which ends at a wrong heading after this call.
     /// </summary>
     public void SetRotateByEuler(Vector3 euler) => Placement.SetEulerAngles(euler);
     /// <summary>Sets its angles in degrees, for a model on another one relative to the bone: <c>Vector3.zero</c> lays a sword in the hand.</summary>

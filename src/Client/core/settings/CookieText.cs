@@ -102,8 +102,8 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     }
 
     /// <summary>
-    /// Finds a top-level table by its key's text, because a key may be a number or contain dots. Beside the table of a number, the first load of
-    /// a player's settings may have left an empty one under its text.
+    /// Finds a top-level table by its key's text, because a key may be a number or contain dots. If it is a number, the first load of a player's
+    /// settings may have left an empty table under its text too.
     /// </summary>
     bool OpenEntry(bool isEmpty)
     {

@@ -26,8 +26,8 @@ public partial class GearParent : ScriptBehaviour
     readonly Dictionary<string, SetIntPropDelegate> setIntFunDict = [];
     readonly Dictionary<string, SetBoolPropDelegate> setBoolFunDict = [];
     readonly Dictionary<string, SetVector3PropDelegate> setVector3FunDict = [];
-    /// <summary>On the path-finding map, in the order in which they were closed.</summary>
-    readonly List<(Vector2 Start, Vector2 End)> closedLines = [];
+    /// <summary>On the path-finding map, in the order in which they were closed or opened.</summary>
+    readonly List<(Vector2 Start, Vector2 End, bool Closed)> mapLines = [];
     readonly string? ownScene = ActiveScene.Name, firstGridOwner = ActiveScene.GridOwner;
 
     public GearParent() => Init();
@@ -72,19 +72,28 @@ public partial class GearParent : ScriptBehaviour
     private protected void SetMapLine(Vector2 start, Vector2 end, bool blocked)
     {
         if (!HasOwnGrid) return;
-        closedLines.Remove((start, end));
-        if (blocked) closedLines.Add((start, end));
+        mapLines.RemoveAll(line => (line.Start, line.End) == (start, end));
+        mapLines.Add((start, end, blocked));
         MapInstance.GetInstance().SetBlock(start, end, blocked);
+    }
+
+    /// <summary>Sets the lines of the scene's gears on its grid, which has just been installed. A new grid has none.</summary>
+    internal static void RepeatMapLines()
+    {
+        foreach (var gear in GameObject.FindAll<GearParent>(includeInactive: true).Where(static gear => gear.ownScene == ActiveScene.Name))
+            foreach (var (start, end, closed) in gear.mapLines) MapInstance.GetInstance().SetBlock(start, end, closed);
     }
 
     /// <summary>Opens the lines that it has closed, except where they cross those of other gears.</summary>
     protected override void OnDestroyed()
     {
-        if (closedLines.Count == 0 || !HasOwnGrid || MapInstance.GetInstance(0) is not { } map) return;
-        foreach (var (start, end) in closedLines) map.SetBlock(start, end, false);
-        closedLines.Clear();
+        mapLines.RemoveAll(static line => !line.Closed);
+        if (mapLines.Count == 0 || !HasOwnGrid || MapInstance.GetInstance(0) is not { } map) return;
+        foreach (var (start, end, _) in mapLines) map.SetBlock(start, end, false);
+        mapLines.Clear();
         foreach (var gear in GameObject.FindAll<GearParent>(includeInactive: true))
-            foreach (var (start, end) in gear.closedLines) map.SetBlock(start, end, true);
+            foreach (var (start, end, closed) in gear.mapLines)
+                if (closed) map.SetBlock(start, end, true);
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ namespace Client.World;
 /// <summary>The files that a scene needs from a package that is not complete, and their download as one batch.</summary>
 sealed class SceneResources
 {
-    /// <summary>The same paths as the list, for fast lookups: the list is never emptied, so searching it would be slow.</summary>
+    /// <summary>The same paths as the list, for fast lookups: only scripts empty the list, so searching it would be slow.</summary>
     readonly HashSet<string> listed = [];
 
     public ResCheckType checkType { get; set; } = ResCheckType.None;
@@ -20,6 +20,8 @@ sealed class SceneResources
 
     public void AddSceneResInfo(string? res_name)
     {
+        bool hasShrunk = TmpResEnsureList.Count < listed.Count;
+        if (hasShrunk) listed.IntersectWith(TmpResEnsureList);
         if (FullPathOf(res_name) is { } path && listed.Add(path)) TmpResEnsureList.Add(path);
     }
 

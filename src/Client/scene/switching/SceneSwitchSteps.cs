@@ -188,7 +188,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
 
     IEnumerator<Wait?> LoadLevelAsync(SceneLoadTask task, AssetBundle bundle, string name)
     {
-        // Doors and lifts block their lines when they start, and a grid that came later would erase them.
+        // Doors and lifts block their lines on the grid when they start.
         while (helper.IsLoadingGrid && !change.IsCancelled) yield return null;
         if (change.IsCancelled) yield break;
         var level = change.Read(bundle, name);

@@ -289,6 +289,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
         ActiveScene.GridOwner = ActiveScene.Name;
         MapInstance.Instance.CreateZoneInfo(loader.m_v, loader.mask_width, loader.mask_height);
         MapInstance.Instance.CreateAreaNoInfo(loader.m_area_no, loader.mask_width, loader.mask_height);
+        GearParent.RepeatMapLines();
         return loader.mask_width > 0 && loader.mask_height > 0;
     }
 

@@ -38,8 +38,8 @@ public sealed partial class RainManager : WeatherManager
     }
 
     /// <summary>
-    /// The drops in the air finish their fall. Until a frame finds none of them left, <see cref="OpenRain"/> is ignored, so for one frame even if
-    /// it did not rain; after <see cref="ForceCloseRain"/> it is not.
+    /// The drops in the air finish their fall, and <see cref="OpenRain"/> is ignored until the last one has landed. Even without rain, that takes
+    /// a frame. After <see cref="ForceCloseRain"/> it can rain again at once.
     /// </summary>
     public void CloseRain()
     {

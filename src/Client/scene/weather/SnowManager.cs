@@ -35,8 +35,8 @@ public sealed partial class SnowManager : WeatherManager
     }
 
     /// <summary>
-    /// The flakes in the air finish their fall. Even if it does not snow, <see cref="OpenSnow"/> is ignored until the next frame; after
-    /// <see cref="ForceCloseSnow"/> it is not.
+    /// The flakes in the air finish their fall, and <see cref="OpenSnow"/> is ignored until the last one has landed. Even without snow, that takes
+    /// a frame. After <see cref="ForceCloseSnow"/> it can snow again at once.
     /// </summary>
     public void CloseSnow()
     {

@@ -106,10 +106,10 @@ public partial class UILoadPanel : ScriptBehaviour
     /// <summary>A button that opens the page of the new client.</summary>
     public void ShowForceUpdateButton(bool isShow, bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("ShowPlatformForceUpdateButton", isShow, isForce);
     /// <summary>
-    /// Asks the player to get the new client: in a dialog if the view is closed. A "No" leaves an open view open: <see cref="Destroy"/>
-    /// closes it.
+    /// Asks the player to get the new client. An open view asks with buttons, and stays open after a "No": <see cref="Destroy"/> closes it. If the
+    /// view is closed, a dialog asks, and the game stands still until the answer.
     /// </summary>
-    /// <param name="isForce">Without the view's button "No".</param>
+    /// <param name="isForce">Leaves out the view's button "No". The dialog always has one.</param>
     public void popUpdateAlertView(bool isForce) => LuaScriptMgr.Instance.CallLuaFunction("popPlatformUpdateAlertView", isForce);
     /// <summary>Draws the bar at 0. Its next step goes on from where it was.</summary>
     public void ResetProcessbar() => Call("ResetPlatformProcessbar");

@@ -110,6 +110,7 @@ public sealed unsafe partial class SdlWindow : Window
         {
             if (value && !FullScreen) windowed = Place;
             SDL_SetWindowFullscreen(window, value);
+            if (!value && FullScreen) SDL_SyncWindow(window); // otherwise a size that is set next is lost
         }
     }
 
@@ -119,11 +120,12 @@ public sealed unsafe partial class SdlWindow : Window
         set { if (value) SDL_EnableScreenSaver(); else SDL_DisableScreenSaver(); }
     }
 
-    /// <summary>In full screen, the place to which the window will return.</summary>
+    /// <summary>In full screen, the place to which the window will return. Waits for a change under way.</summary>
     public WindowPlace Place
     {
         get
         {
+            SDL_SyncWindow(window);
             if (FullScreen && windowed is not null) return windowed with { IsFullScreen = true };
             int x, y, width, height;
             SDL_GetWindowPosition(window, &x, &y);

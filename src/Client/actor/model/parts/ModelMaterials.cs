@@ -14,8 +14,8 @@ namespace Client.Actor;
 sealed class ModelMaterials(ModelData model)
 {
     const string InstanceSuffix = " (Instance)";
-    /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive.</summary>
-    const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3;
+    /// <summary>Keys of <see cref="changes"/> besides property ids, which are positive. The last one only gives the model its own copies.</summary>
+    const int ShaderChange = -1, AlphaChange = -2, DissolveChange = -3, CopyChange = -4;
 
     /// <summary>A mesh that came with the object. It shows its materials, or, while effects change these, copies of them.</summary>
     sealed class Surface(Renderer renderer)
@@ -64,7 +64,7 @@ sealed class ModelMaterials(ModelData model)
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
-    /// <summary>The changes at the first <see cref="GetMaterials"/>.</summary>
+    /// <summary>The changes at the first <see cref="GetMaterials"/>; empty before it.</summary>
     OrderedDictionary<int, Action<Material>> originalChanges = [];
     /// <summary>The material that was still to come at the first <see cref="GetMaterials"/>.</summary>
     string originalSwap = "";
@@ -100,7 +100,11 @@ sealed class ModelMaterials(ModelData model)
     /// <summary>Puts the script's changes and the running effects onto a new object, or onto new parts.</summary>
     public void Reapply()
     {
-        foreach (var surface in Surfaces) RepeatChanges(surface);
+        foreach (var surface in Surfaces)
+        {
+            if (originalChanges.Count > 0) surface.mOriginalMats = CopyWith(originalChanges, surface.Base);
+            RepeatChanges(surface);
+        }
         Compose();
     }
 
@@ -230,6 +234,7 @@ sealed class ModelMaterials(ModelData model)
                 model.GetVisualInfo(), materials.FirstOrDefault(), materials.Length, materials.FirstOrDefault());
             return materials;
         }
+        changes.TryAdd(CopyChange, static _ => { });
         return surface.Base = Own(Array.ConvertAll(materials, Copy));
     }
 
@@ -242,13 +247,13 @@ sealed class ModelMaterials(ModelData model)
             return [.. Instance!.Renders.SelectMany(renderer =>
                 Array.Find(Surfaces, surface => surface.Renderer == renderer) is { } mesh ? OwnMaterialsOf(mesh) : Own(renderer.Materials))];
         }
+        var materials = GetCopyMaterials();
         if (MainSurface?.mOriginalMats is null)
         {
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
             originalSwap = SwappableSkin?.Awaited ?? "";
         }
-        var materials = GetCopyMaterials();
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
     }
@@ -351,11 +356,16 @@ sealed class ModelMaterials(ModelData model)
 
     void RepeatChanges(Surface surface)
     {
-        if (changes.Count == 0) return;
-        surface.Base = Own(Array.ConvertAll(surface.Base, Copy));
-        foreach (var material in surface.Base)
-            if (material is not null)
-                foreach (var change in changes.Values) change(material);
+        if (changes.Count > 0) surface.Base = CopyWith(changes, surface.Base);
+    }
+
+    Material?[] CopyWith(OrderedDictionary<int, Action<Material>> changes, Material?[] materials)
+    {
+        var copies = Own(Array.ConvertAll(materials, Copy));
+        foreach (var copy in copies)
+            if (copy is not null)
+                foreach (var change in changes.Values) change(copy);
+        return copies;
     }
 
     // Back to the shared look

@@ -79,7 +79,10 @@ public abstract partial class UITweener : ScriptBehaviour
     public void Play() => Play(true);
     /// <inheritdoc cref="Play(bool)"/>
     public void PlayForward() => Play(true);
-    /// <summary>Plays towards the start value, from where it is. A loop then stands still there.</summary>
+    /// <summary>
+    /// Plays towards the start value, from where it is. A loop stands still when it gets there: to go on, call <see cref="PlayForward"/> and then
+    /// <see cref="ResetToBeginning"/>.
+    /// </summary>
     public void PlayReverse() => Play(false);
     /// <summary>Goes on from where it is, so a finished tween ends at once: call <see cref="ResetToBeginning"/> to play it anew.</summary>
     /// <param name="forward">False plays towards the start value.</param>
