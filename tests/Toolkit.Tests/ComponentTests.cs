@@ -533,8 +533,10 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(expected, Preferences.GetFloat("volume"));
     }
 
-    [Fact]
-    public void The_next_player_does_not_change_the_saved_option_of_the_last_one()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_next_player_does_not_change_the_saved_option_of_the_last_one(int framesBetween)
     {
         var window = AddObject("options");
         var slider = window.Add<UISlider>();
@@ -543,7 +545,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         slider.value = 0.25f;
         option.keyName = "Bob's volume";
-        screen.Stage.Step();
+        screen.Stage.Step(framesBetween);
         slider.value = 0.75f;
         Assert.Equal((0.25f, 0.75f), (Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
     }

@@ -29,7 +29,12 @@ public sealed partial class UISavedOption : ScriptBehaviour
 
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
-    protected override void OnStart() => Load();
+    protected override void OnStart()
+    {
+        Load();
+        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], SaveChange);
+    }
+
     /// <summary>What the next player chooses belongs to the key that a script has given since.</summary>
     protected override void OnUpdate()
     {
@@ -49,7 +54,6 @@ public sealed partial class UISavedOption : ScriptBehaviour
         if (loadedKey == key && stored == saved && known is not null) return;
         loadedKey = key;
         stored = saved;
-        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], Save);
         if (saved.Length > 0)
         {
             if (List is { } list) list.value = saved;
@@ -58,6 +62,13 @@ public sealed partial class UISavedOption : ScriptBehaviour
             else Choices.ForEach(toggle => toggle.value = toggle.Name == saved);
         }
         known = Value;
+    }
+
+    /// <summary>The control reports a change at once, so it belongs to the present key, which may be new.</summary>
+    void SaveChange()
+    {
+        if (!string.IsNullOrEmpty(keyName)) loadedKey = keyName;
+        Save();
     }
 
     void Save()
