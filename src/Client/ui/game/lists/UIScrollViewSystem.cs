@@ -33,7 +33,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
     UIPanel mPanel = null!;
     Vector2 viewSize;
     float cameraOrthographicSize = 1;
-    /// <summary>Null while there is no UI camera yet.</summary>
+    /// <summary>Null until the list is active and there is a UI camera.</summary>
     ListPicture? picture;
     int initFrameCount;
     LuaFunction? onUPdateItem, mOnCellInvisible, mClipMoveCallBack, mMoveStopCallBack, mOnRelease, mOnScroll;
