@@ -118,9 +118,8 @@ partial class UITweener
         finally
         {
             mTemp = null;
-            bool isReplaced = onFinished != next;
             foreach (var listener in running)
-                if (!isReplaced && !listener.oneShot) EventDelegate.Add(onFinished, listener, false);
+                if (!listener.oneShot) EventDelegate.Add(next, listener, false);   // without effect if SetOnFinished has begun another list
         }
     }
 
