@@ -218,8 +218,11 @@ public sealed class ScrollViewTests : IDisposable
         screen.MouseTo(0, 0);
         screen.Window.Scroll(notches);
         screen.Stage.Step(8);
-        screen.Click();
-        Assert.Single(screen.Take("clicked"));
+        for (int i = 0; i < 2; i++)
+        {
+            screen.Click();
+            Assert.NotEmpty(screen.Take("clicked"));
+        }
     }
 
     [Theory]

@@ -15,7 +15,7 @@ partial class UIScrollView
     bool mDragStarted;
     /// <summary>The press has stopped the content on its way.</summary>
     bool hasStopped;
-    /// <summary>The content moves because of the mouse wheel, not a flick: the next press is meant for what it hits.</summary>
+    /// <summary>The content moves because of the mouse wheel, not a flick: a press is meant for what it hits.</summary>
     bool isScrolled;
     /// <summary>The pointer that the content follows: the first one in <see cref="grips"/> that has moved.</summary>
     int mDragID = NoTouch;
@@ -86,7 +86,6 @@ partial class UIScrollView
         var spring = GameObject.Get<SpringPanel>();
         bool isMoving = Transform.ToLocalVector(mMomentum).Length() > 1 || spring is { IsMoving: true };
         if (isMoving && !isScrolled) UICamera.currentTouch?.CancelClick();
-        isScrolled = false;
         hasStopped = mMomentum != Vector3.Zero || mScroll != 0 || spring is { Enabled: true };
         mMomentum = Vector3.Zero;
         mScroll = 0;
@@ -129,6 +128,7 @@ partial class UIScrollView
 
         if (mDragID == NoTouch) mDragID = UICamera.currentTouchID;
         if (mDragID != UICamera.currentTouchID) return;
+        isScrolled = false;
         if (!touch.isClickCancelled) touch.clickNotification = UICamera.ClickNotification.BasedOnDelta;
         bool begins = smoothDragStart && !mDragStarted;
         if (begins)
@@ -170,8 +170,7 @@ partial class UIScrollView
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
-        isScrolled |= !mShouldMove;
-        mShouldMove |= shouldMove;
+        if (!mShouldMove) isScrolled = mShouldMove = shouldMove;
         if (mScroll < 0 != delta < 0) mScroll = 0;
         mScroll += delta * scrollWheelFactor;
     }
