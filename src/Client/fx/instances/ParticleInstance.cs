@@ -177,7 +177,7 @@ sealed class ParticleInstance : Instance
     /// <summary>What <see cref="LiveEffects"/> counts for it at present.</summary>
     public int CountedSystems { get; set; }
 
-    /// <summary>It uses the budget from its creation until it is hidden or ends.</summary>
+    /// <summary>From its creation until it is hidden or ends. While it loads it has no particle systems, but counts as waiting.</summary>
     public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);
     public bool IsLoading => use.State == ObjectState.Loading;
 
