@@ -101,6 +101,25 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
     }
 
+    [Fact]
+    public void An_offer_of_a_new_client_that_nobody_has_answered_is_made_in_a_dialog_when_the_view_closes()
+    {
+        Assert.Equal(["There is a new version of the game. Get it? [Yes|No]"], minimal.Play(LeaveOffer));
+        Assert.Empty(minimal.Play(DeclineOffer));
+    }
+
+    static void LeaveOffer(GameRun run) => Offer(run, isAnswered: false);
+    static void DeclineOffer(GameRun run) => Offer(run, isAnswered: true);
+
+    static void Offer(GameRun run, bool isAnswered)
+    {
+        run.Stage.Step(2);
+        UILoadPanel.Instance.popUpdateAlertView(false);
+        if (isAnswered) Find("No")!.Get<UIEventListener>()!.on_click!.Call(Find("No"));
+        run.StepUntil(static () => !IsOpen, "the view closes");
+        foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

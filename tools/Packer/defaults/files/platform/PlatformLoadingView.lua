@@ -63,6 +63,7 @@ local function word(name) return (words[YDevice.GetInstance():getLocalLanguage()
 
 local left, length = -360, 720 -- of the track
 local view, parts
+local is_client_offered -- a new client, and the player has neither accepted nor declined it
 
 function OpenPlatformLoadingView()
   view = UpdateRes.LoadGameObject("LoadingView")
@@ -78,6 +79,8 @@ end
 function ClosePlatformLoadingView()
   if view then view:Destroy() end
   view, parts = nil, nil
+  if is_client_offered then popPlatformUpdateAlertView(false) end
+  is_client_offered = false
 end
 
 function SetPlatformProcess(value)
@@ -141,9 +144,10 @@ function ShowPlatformForceUpdateButton(isShow, isForce)
   if view then offer("Yes", word "new_client", isShow and UpdateRes.ForceUpdate or nil) end
 end
 
--- The host's dialog stops the client until it is answered, so an update does not ask in it.
+-- The host's dialog stops the client until it is answered, so an update does not ask in it before the view closes.
 function popPlatformUpdateAlertView(isForce)
   if not view then return UpdateRes.popUpdateAlertView(word "new_client", word "question", word "yes", word "no") end
-  ShowPlatformForceUpdateButton(true, isForce)
-  offer("No", word "no", not isForce and function() end or nil)
+  is_client_offered = not isForce
+  offer("Yes", word "new_client", function() is_client_offered = false UpdateRes.ForceUpdate() end)
+  offer("No", word "no", not isForce and function() is_client_offered = false end or nil)
 end
