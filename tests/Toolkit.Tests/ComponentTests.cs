@@ -477,16 +477,22 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(["right clicked"], screen.Take("clicked"));
     }
 
-    [Fact]
-    public void A_saved_option_is_restored_in_the_next_run()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_saved_option_is_restored_in_the_next_run(bool isNamedLate)
     {
         UISlider Open()
         {
             var window = AddObject("options");
             window.Active = false;
             var slider = window.Add<UISlider>();
-            window.Add<UISavedOption>().keyName = "volume";
+            var option = window.Add<UISavedOption>();
+            if (!isNamedLate) option.keyName = "volume";
             window.Active = true;
+            screen.Stage.Step();
+            option.keyName = "volume";
+            screen.Stage.Step();
             return slider;
         }
         var first = Open();
@@ -534,10 +540,11 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void The_next_player_does_not_change_the_saved_option_of_the_last_one(int framesBetween)
+    [InlineData(false, 0.75f)]
+    [InlineData(true, 0.5f)]
+    public void The_next_player_does_not_change_the_saved_option_of_the_last_one(bool scriptSetsValue, float shown)
     {
+        Preferences.SetFloat("Bob's volume", 0.75f);
         var window = AddObject("options");
         var slider = window.Add<UISlider>();
         var option = window.Add<UISavedOption>();
@@ -545,9 +552,11 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         slider.value = 0.25f;
         option.keyName = "Bob's volume";
-        screen.Stage.Step(framesBetween);
-        slider.value = 0.75f;
-        Assert.Equal((0.25f, 0.75f), (Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
+        if (scriptSetsValue) slider.value = 0.5f;
+        screen.Stage.Step();
+        Assert.Equal((shown, 0.25f, 0.75f), (slider.value, Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
+        slider.value = 1;
+        Assert.Equal((0.25f, 1), (Preferences.GetFloat("Ann's volume"), Preferences.GetFloat("Bob's volume")));
     }
 
     [Theory]

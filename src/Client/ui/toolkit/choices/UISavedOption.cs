@@ -6,8 +6,8 @@ namespace Client.Toolkit;
 public sealed partial class UISavedOption : ScriptBehaviour
 {
     /// <summary>
-    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, and when the component is enabled
-    /// again.
+    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, a frame after a script has given
+    /// another key, and when the component is enabled again.
     /// </summary>
     [Stored] public string keyName = "";
 
@@ -18,6 +18,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
     string stored = "";
 
     public string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
+    bool HasNewKey => !string.IsNullOrEmpty(keyName) && keyName != loadedKey;
 
     UIPopupList? List => GameObject.Get<UIPopupList>();
     UIProgressBar? Slider => GameObject.Get<UIProgressBar>();
@@ -29,18 +30,11 @@ public sealed partial class UISavedOption : ScriptBehaviour
 
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
-    protected override void OnStart()
-    {
-        Load();
-        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], SaveChange);
-    }
-
-    /// <summary>What the next player chooses belongs to the key that a script has given since.</summary>
+    protected override void OnStart() => Load();
+    /// <summary>A script may name the key only when the window is shown, and gives another one to the next player.</summary>
     protected override void OnUpdate()
     {
-        if (string.IsNullOrEmpty(keyName) || keyName == loadedKey) return;
-        Save();
-        loadedKey = keyName;
+        if (HasNewKey) Load();
     }
 
     // The control reports no changes while it is hidden.
@@ -54,6 +48,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
         if (loadedKey == key && stored == saved && known is not null) return;
         loadedKey = key;
         stored = saved;
+        EventDelegate.Add(List?.onChange ?? Check?.onChange ?? Slider?.onChange ?? [], SaveChange);
         if (saved.Length > 0)
         {
             if (List is { } list) list.value = saved;
@@ -64,11 +59,16 @@ public sealed partial class UISavedOption : ScriptBehaviour
         known = Value;
     }
 
-    /// <summary>The control reports a change at once, so it belongs to the present key, which may be new.</summary>
+    /// <summary>A value that a script sets right after a new key is shown, but it is nobody's choice.</summary>
     void SaveChange()
     {
-        if (!string.IsNullOrEmpty(keyName)) loadedKey = keyName;
-        Save();
+        if (HasNewKey)
+        {
+            loadedKey = keyName;
+            stored = "";
+            known = Value;
+        }
+        else Save();
     }
 
     void Save()
