@@ -102,7 +102,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
     }
 
     [Fact]
-    public void An_offer_of_a_new_client_that_nobody_has_answered_is_made_in_a_dialog_when_the_view_closes()
+    public void An_offer_of_a_new_client_that_nobody_has_answered_is_made_in_a_dialog_once_when_the_view_closes()
     {
         Assert.Equal(["There is a new version of the game. Get it? [Yes|No]"], minimal.Play(LeaveOffer));
         Assert.Empty(minimal.Play(DeclineOffer));
@@ -113,10 +113,17 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 
     static void Offer(GameRun run, bool isAnswered)
     {
-        run.Stage.Step(2);
+        run.Stage.Step();
+        UILoadPanel.Instance.Destroy();   // without an offer
+        UILoadPanel.Instance.OpenView();
+        run.Stage.Step();
         UILoadPanel.Instance.popUpdateAlertView(false);
         if (isAnswered) Find("No")!.Get<UIEventListener>()!.on_click!.Call(Find("No"));
         run.StepUntil(static () => !IsOpen, "the view closes");
+        // A script restarts the update while the game runs.
+        UILoadPanel.Instance.OpenView();
+        UILoadPanel.Instance.popUpdateAlertView(false);
+        UILoadPanel.Instance.Destroy();
         foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
     }
 

@@ -63,7 +63,7 @@ local function word(name) return (words[YDevice.GetInstance():getLocalLanguage()
 
 local left, length = -360, 720 -- of the track
 local view, parts
-local is_client_offered -- a new client, and the player has neither accepted nor declined it
+local is_client_offered -- true until the player accepts or declines a new client, then false until the game ends
 
 function OpenPlatformLoadingView()
   view = UpdateRes.LoadGameObject("LoadingView")
@@ -79,8 +79,9 @@ end
 function ClosePlatformLoadingView()
   if view then view:Destroy() end
   view, parts = nil, nil
-  if is_client_offered then popPlatformUpdateAlertView(false) end
+  if not is_client_offered then return end
   is_client_offered = false
+  popPlatformUpdateAlertView(false)
 end
 
 function SetPlatformProcess(value)
@@ -147,7 +148,7 @@ end
 -- The host's dialog stops the client until it is answered, so an update does not ask in it before the view closes.
 function popPlatformUpdateAlertView(isForce)
   if not view then return UpdateRes.popUpdateAlertView(word "new_client", word "question", word "yes", word "no") end
-  is_client_offered = not isForce
+  is_client_offered = not isForce and is_client_offered ~= false
   offer("Yes", word "new_client", function() is_client_offered = false UpdateRes.ForceUpdate() end)
   offer("No", word "no", not isForce and function() is_client_offered = false end or nil)
 end
