@@ -477,16 +477,22 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(["right clicked"], screen.Take("clicked"));
     }
 
-    [Fact]
-    public void A_saved_option_is_restored_in_the_next_run()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_saved_option_is_restored_in_the_next_run(bool isNamedLate)
     {
         UISlider Open()
         {
             var window = AddObject("options");
             window.Active = false;
             var slider = window.Add<UISlider>();
-            window.Add<UISavedOption>().keyName = "volume";
+            var option = window.Add<UISavedOption>();
+            if (!isNamedLate) option.keyName = "volume";
             window.Active = true;
+            screen.Stage.Step();
+            option.keyName = "volume";
+            screen.Stage.Step();
             return slider;
         }
         var first = Open();

@@ -11,6 +11,8 @@ public sealed partial class UISavedOption : ScriptBehaviour
     /// </summary>
     [Stored] public string keyName = "";
 
+    /// <summary>The key before a script has given one.</summary>
+    string? firstKey;
     string? loadedKey;
     /// <summary>The value that was last loaded or saved; null while there is no control.</summary>
     object? known;
@@ -27,13 +29,21 @@ public sealed partial class UISavedOption : ScriptBehaviour
     object? Value => List is { } list ? list.value ?? "" : Check is { } check ? check.value : Slider is { } slider ? slider.value
         : Choices is { Count: > 0 } choices ? choices.Find(static toggle => toggle.value)?.Name ?? "" : null;
 
-    protected override void OnEnabled() => Load();
+    protected override void OnEnabled()
+    {
+        firstKey ??= key;
+        Load();
+    }
+
     /// <summary>A script names the key after it has added the component.</summary>
     protected override void OnStart() => Load();
-    /// <summary>What the next player chooses belongs to the key that a script has given since.</summary>
+    /// <summary>
+    /// What the next player chooses belongs to the key that a script has given since. If the script names the option only when its window is
+    /// shown, the first key stays: the next window loads from that one too.
+    /// </summary>
     protected override void OnUpdate()
     {
-        if (string.IsNullOrEmpty(keyName) || keyName == loadedKey) return;
+        if (string.IsNullOrEmpty(keyName) || keyName == loadedKey || loadedKey == firstKey) return;
         Save();
         loadedKey = keyName;
     }
