@@ -140,7 +140,7 @@ public sealed class StoryTests
         game.Step(10);
         game.Run(cut);
         game.Step(Frames);
-        game.Run("director:LoadCinema('gaps', function() next_came = true end)");
+        game.Run("director:LoadCinema('gaps', function() next_came = true director:Play() end)");
         game.StepUntil("next_came");
         game.Step();
         Assert.Equal(staysCovered, GameObject.Find("UIFadeInOutPanel") is not null);
@@ -151,8 +151,11 @@ public sealed class StoryTests
     {
         NewHero(game);
         LoadCrossing(game).GameObject.GetInChildren<FadeOutEvent>()!.duration = 60;
-        game.Run("director:Play() director:LoadCinema('crossing', function() next_came = true director:Play() end)");
+        game.Run("director:Play() director:LoadCinema('crossing', function() next_came = true end)");
         game.StepUntil("next_came");
+        game.Step(10);   // its actors load
+        Assert.Single(GameObject.FindAll<UIFadeInOutPanel>());
+        game.Run("director:Play()");
         Assert.Equal(2, GameObject.FindAll<UIFadeInOutPanel>().Count());   // a new one is not drawn before the next frame
         game.Step();
         Assert.Single(GameObject.FindAll<UIFadeInOutPanel>());

@@ -20,7 +20,7 @@ sealed class CinemaEffectsControl
     readonly List<Component> added = [];
     /// <summary>The blooms that the game has put on a camera which it lends, each with a detached copy of its fields.</summary>
     readonly Dictionary<BloomOptimized, Component> lentBlooms = [];
-    /// <summary>The screen fades that the current story has begun.</summary>
+    /// <summary>The screen fades of the current story. Until it plays, they are those of the story that it has cut short.</summary>
     readonly List<UIFadeInOutPanel> fades = [];
 
     GameObject? storyPrefab;
@@ -61,8 +61,15 @@ sealed class CinemaEffectsControl
         if (model?.GetInstanceObj() is { } go) GetOrAdd<ModelEffectDelegate>(go).ModelEffectTrigger = ModelEffectTriggerDelegate;
     }
 
-    /// <summary>Call when a story is cut short. Otherwise its fades go on, so that the scene does not flash up behind them.</summary>
-    public void RemoveFades() => fades.ForEach(static fade => fade.OrNull()?.End());
+    /// <summary>Call when a story has been cut short.</summary>
+    public void RemoveFades()
+    {
+        fades.ForEach(static fade => fade.OrNull()?.End());
+        fades.Clear();
+    }
+
+    /// <summary>Call when a story has ended: its fades go on, so that the scene does not flash up behind them.</summary>
+    public void LeaveFades() => fades.Clear();
 
     /// <summary>
     /// Removes the receivers and image effects, except from a model that another story has bound since, and restores the game's own
@@ -83,7 +90,6 @@ sealed class CinemaEffectsControl
             bloom.FieldsChanged();
         }
         lentBlooms.Clear();
-        fades.Clear();
     }
 
     void RememberLentBloom(GameObject cam)

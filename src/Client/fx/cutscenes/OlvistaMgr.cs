@@ -64,7 +64,6 @@ public sealed class OlvistaMgr
             JLog.LogError("The bundle of the story {0} has no object of that name", name);
             return false;
         }
-        mEffectControl.RemoveFades();
         DestroyCinema(Close());
         storyPrefab = template.Clone();
         storyPrefab.KeptAcrossScenes = true;
@@ -189,6 +188,9 @@ public sealed class OlvistaMgr
             EndStory(); // the script has destroyed it
             return;
         }
+        // The fades of a story that this one has cut short have hidden the scene while its actors were loading.
+        bool begins = !isSetFinishEvent && mCurIndex == 0;
+        if (begins) mEffectControl.RemoveFades();
         // Set this before playing: a cutscene may end inside that call.
         if (!isSetFinishEvent) cutscene.Finished += CutsceneFinished;
         isSetFinishEvent = true;
@@ -216,6 +218,7 @@ public sealed class OlvistaMgr
         bool goesOn = cutscene.ReachedEnd && mCurIndex + 1 < mCutscenes.Count;
         if (!goesOn)
         {
+            mEffectControl.LeaveFades();
             if (loading is null) EndStory();
             else DestroyCinema(Close()); // the next story has been requested: "onComplete" is for its end
             return;
