@@ -478,9 +478,10 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_saved_option_is_restored_in_the_next_run(bool isNamedLate)
+    [InlineData(false, 1)]
+    [InlineData(true, 1)]
+    [InlineData(true, 0)]
+    public void A_saved_option_is_restored_in_the_next_run(bool isNamedLate, int framesUntilChange)
     {
         UISlider Open()
         {
@@ -492,7 +493,7 @@ public sealed class ComponentTests : IDisposable
             window.Active = true;
             screen.Stage.Step();
             option.keyName = "volume";
-            screen.Stage.Step();
+            screen.Stage.Step(framesUntilChange);
             return slider;
         }
         var first = Open();

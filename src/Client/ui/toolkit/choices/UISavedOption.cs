@@ -5,9 +5,11 @@ namespace Client.Toolkit;
 /// <summary>Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.</summary>
 public sealed partial class UISavedOption : ScriptBehaviour
 {
+    const string DerivedKey = "PentoTools State: ";
+
     /// <summary>
-    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, a frame after a script has given
-    /// another key, and when the component is enabled again.
+    /// The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is
+    /// enabled again, and a frame after a script has replaced one key name by another.
     /// </summary>
     [Stored] public string keyName = "";
 
@@ -17,8 +19,9 @@ public sealed partial class UISavedOption : ScriptBehaviour
     /// <summary>The preference as it was then. Another control may change it.</summary>
     string stored = "";
 
-    public string key => string.IsNullOrEmpty(keyName) ? "PentoTools State: " + Name : keyName;
-    bool HasNewKey => !string.IsNullOrEmpty(keyName) && keyName != loadedKey;
+    public string key => string.IsNullOrEmpty(keyName) ? DerivedKey + Name : keyName;
+    /// <summary>False while the derived key is loaded: a window that is named only after its start begins with that one each time.</summary>
+    bool HasNewKey => !string.IsNullOrEmpty(keyName) && keyName != loadedKey && loadedKey?.StartsWith(DerivedKey, StringComparison.Ordinal) == false;
 
     UIPopupList? List => GameObject.Get<UIPopupList>();
     UIProgressBar? Slider => GameObject.Get<UIProgressBar>();
@@ -31,7 +34,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
     protected override void OnEnabled() => Load();
     /// <summary>A script names the key after it has added the component.</summary>
     protected override void OnStart() => Load();
-    /// <summary>A script may name the key only when the window is shown, and gives another one to the next player.</summary>
+    /// <summary>A script gives the next player another key.</summary>
     protected override void OnUpdate()
     {
         if (HasNewKey) Load();
