@@ -10066,7 +10066,7 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
 ---@class UISavedOption : ScriptBehaviour
 ---@field key string Read-only.
----@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, a frame after a script has given another key, and when the component is enabled again.
+---@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is enabled again, and a frame after a script has replaced one key name by another.
 UISavedOption = {}
 
 ---Saves the value now. Changes are saved by themselves.
