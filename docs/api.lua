@@ -4741,7 +4741,7 @@ function ModelData:SetPositionByDistance(distance) end
 ---@param space Space
 function ModelData:SetRotate(axis, angle, space) end
 
----Sets its angles in the world, in degrees, until it dismounts or gets another object. Does nothing before the real object has arrived. To turn it for good, call ModelData.SmoothDir instead, which ends at a wrong heading after this call.
+---Sets its angles in the world, in degrees, until it dismounts or gets another object. Does nothing before the real object has arrived. To turn it for good, call ModelData.SmoothDir. Before that, undo this call with SetRotateByEuler(Vector3.zero) and RefreshDir(), or the heading is wrong.
 ---@param euler Vector3
 function ModelData:SetRotateByEuler(euler) end
 
@@ -9058,7 +9058,7 @@ function UIKeyNavigation:GetUp() end
 ---@class UILabel : UIWidget
 ---@field Blink boolean The label's colour is added to that of colour codes and bitmap glyphs instead of multiplying it.
 ---@field FontName string A font of the package's folder "gui/Font", without suffix, such as "semibold". The default font is used where it is missing.
----@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font's name. Set it at the top of "main.lua": the client makes some labels in advance, and those keep the old one.
+---@field ForceDefaultFontName string Static. A non-empty name permanently replaces the default font in labels that scripts make, but not in those of layouts. It also replaces "semibold" in rich text, which is invisible unless the package has both NAME and NAME_sdf. Set it at the top of "main.lua": the client makes some labels in advance, and those keep the old one.
 ---@field alignment PentoText.Alignment Automatic follows the pivot.
 ---@field ambigiousFont EngineObject? Either kind of font.
 ---@field applyGradient boolean
@@ -10066,7 +10066,7 @@ function UIRoot:UpdateScale(updateAnchors) end
 ---Saves the value of a popup list, toggle or slider on this object, or the active toggle among its children, in the preferences.
 ---@class UISavedOption : ScriptBehaviour
 ---@field key string Read-only.
----@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is enabled again, and a frame after a script has replaced one key name by another.
+---@field keyName string The preference key; if empty, it is derived from the object's name. Its value is loaded at the start, when the component is enabled again, and a frame after a script has replaced a non-empty key name by another.
 UISavedOption = {}
 
 ---Saves the value now. Changes are saved by themselves.

@@ -43,7 +43,8 @@ partial class ModelData
     public void SetRotateZ(float angle) => Placement.Rotate(Vector3.UnitY, angle, Space.World);
     /// <summary>
     /// Sets its angles in the world, in degrees, until it dismounts or gets another object. Does nothing before the real object has arrived.
-    /// To turn it for good, call <see cref="SmoothDir(float)"/> instead, which ends at a wrong heading after this call.
+    /// To turn it for good, call <see cref="SmoothDir(float)"/>. Before that, undo this call with <c>SetRotateByEuler(Vector3.zero)</c> and
+    /// <c>RefreshDir()</c>, or the heading is wrong.
     /// </summary>
     public void SetRotateByEuler(Vector3 euler) => Placement.SetEulerAngles(euler);
     /// <summary>Sets its angles in degrees, for a model on another one relative to the bone: <c>Vector3.zero</c> lays a sword in the hand.</summary>

@@ -55,8 +55,9 @@ public partial class UILabel
     /// <summary>The font of labels that name none.</summary>
     internal static string DefaultFontName => FontCache.DefaultFontName;
     /// <summary>
-    /// A non-empty name permanently replaces the default font's name. Set it at the top of "main.lua": the client makes some labels in advance,
-    /// and those keep the old one.
+    /// A non-empty name permanently replaces the default font in labels that scripts make, but not in those of layouts. It also replaces
+    /// "semibold" in rich text, which is invisible unless the package has both NAME and NAME_sdf. Set it at the top of "main.lua": the client
+    /// makes some labels in advance, and those keep the old one.
     /// </summary>
     public static string ForceDefaultFontName { get => FontCache.ForceDefaultFontName; set => FontCache.ForceDefaultFontName = value; }
     /// <summary>The dynamic font of the default name.</summary>
