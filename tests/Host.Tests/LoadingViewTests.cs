@@ -98,7 +98,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         YDevice.Instance.saveLanguage("zh");
         UILoadPanel.Instance.popUpdateAlertView(false);
         YDevice.Instance.saveLanguage("");
-        foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
+        ReportDialogs(run);
     }
 
     [Fact]
@@ -124,6 +124,11 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         UILoadPanel.Instance.OpenView();
         UILoadPanel.Instance.popUpdateAlertView(false);
         UILoadPanel.Instance.Destroy();
+        ReportDialogs(run);
+    }
+
+    static void ReportDialogs(GameRun run)
+    {
         foreach (string dialog in run.Host.Shown.Where(static shown => shown.EndsWith(']'))) run.Report(dialog);
     }
 
