@@ -77,17 +77,17 @@ public sealed class DatabaseTests : IDisposable
         SQLTools.busyTimeoutMilliseconds = 50;
         Assert.False(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
 
+        SQLTools.busyTimeoutMilliseconds = 60_000;
+        bool isOpen = false;
+        var opening = new Thread(() => isOpen = SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
+        opening.Start();
+        Assert.False(opening.Join(100));
+        raw.sqlite3_exec(other, "COMMIT");
+        raw.sqlite3_close(other);
+        opening.Join();
         SQLTools.busyTimeoutMilliseconds = 5_000;
-        var release = new Thread(() =>
-        {
-            Thread.Sleep(50);
-            raw.sqlite3_exec(other, "COMMIT");
-            raw.sqlite3_close(other);
-        });
-        release.Start();
-        Assert.True(SQLTools.OpenOrCreateDB(out db, Name, allowDeleteDB: true));
+        Assert.True(isOpen);
         SQLTools.CloseDB(db);
-        release.Join();
         Assert.False(File.Exists(Path + ".broken"));
     }
 

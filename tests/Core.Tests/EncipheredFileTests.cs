@@ -63,7 +63,7 @@ public sealed class EncipheredFileTests : IDisposable
         bool opened = DataEncrypt.LoadEncryptBufferByPath(path, out byte[]? body);
         Assert.Equal(expected >= 0, opened);
         Assert.Equal(opened, DataEncrypt.LoadEncryptBufferFromMemory(ref file));
-        if (opened) Assert.Equal(expected, body!.Length);
+        if (opened) Assert.Equal((expected, expected), (body!.Length, file.Length));
         else Assert.Equal(2, client.LogLines.Count(line => line.Contains("damaged")));
     }
 

@@ -58,18 +58,27 @@ public sealed class StatTests
     });
 
     [Fact]
-    public void Memory_figures_agree_with_the_system_and_with_Lua() => Play(static game =>
+    public void Memory_figures_grow_by_what_the_game_allocates_and_agree_with_Lua() => Play(static game =>
     {
-        game.Run("stats:PrintMemoryDetail()");
-        double resident = int.Parse(Regex.Match(File.ReadAllText("/proc/self/status"), @"VmRSS:\s*(\d+)").Groups[1].Value) / 1024.0;
-        game.AwaitLog("PSS Memory");
-        double[] figures = [.. Regex.Match(game.LogLines.Last(static line => line.StartsWith("PSS")),
-            @"^PSS Memory:(\d+)  Allocate/Reserved Memory:(\d+)/(\d+) usedManaged / TotalManaged: (\d+\.\d)/(\d+\.\d)$")
-                .Groups.Values.Skip(1).Select(static figure => double.Parse(figure.Value))];
-        Assert.Equal(resident, figures[0], resident / 10);
-        Assert.Equal(resident, figures[1], resident / 10);
-        Assert.InRange(figures[3], 1, figures[4]);
+        const int Size = 300;
+        double[] before = Figures(), after;
+        byte[] native = new byte[Size << 20];
+        Array.Fill(native, (byte)1);
+        after = Figures();
+        GC.KeepAlive(native);
+        for (int i = 0; i < after.Length; i++) Assert.Equal(Size, after[i] - before[i], Size / 5.0);
+
+        // In KiB, as Lua counts.
         Assert.Equal(0, game.Eval<double>("StatManager.PerformanceModule.Instance:GetLuaCount() - collectgarbage('count')"), 8.0);
+
+        // Of the process, allocated, reserved, used by managed objects and reserved for them.
+        double[] Figures()
+        {
+            int printed = game.LogLines.Count;
+            game.Run("stats:PrintMemoryDetail()");
+            string line = game.LogLines.Skip(printed).Single(static line => line.StartsWith("PSS Memory"));
+            return [.. Regex.Matches(line, @"\d+(\.\d)?").Select(static figure => double.Parse(figure.Value))];
+        }
     });
 
     [Fact]

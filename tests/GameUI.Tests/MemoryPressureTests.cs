@@ -27,7 +27,7 @@ public sealed class MemoryPressureTests : IDisposable
         UIResourceManager.IconCacheTime = 0;
         for (int i = 0; i < Files; i++)
         {
-            game.Game.PackAssets($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), UiGame.EncodedImage($"{i}")]);
+            game.Game.PackAssets($"gui/Atlas/{i}", [.. UiGame.Atlas($"{i}", "gem"), UiGame.EncodedImage($"{i}", WidthOf(i))]);
             var icons = Enumerable.Range(0, Icons).Select(icon => UiGame.EncodedImage($"{icon}", SideOf(i, icon))).ToArray();
             game.Game.PackAssets($"gui/Icon/{i}", icons);
             game.Game.PackAssets($"gui/Dynamic/{i}/{i}", icons);
@@ -43,6 +43,7 @@ public sealed class MemoryPressureTests : IDisposable
         game.StepUntil(() => shown.TrueForAll(ShowsItsTexture));
     }
 
+    static int WidthOf(int atlas) => 32 + 8 * atlas;
     static int SideOf(int file, int icon) => 8 + 2 * (file * Icons + icon);
 
     void Change()
@@ -67,9 +68,10 @@ public sealed class MemoryPressureTests : IDisposable
     static bool ShowsItsTexture(UIWidget widget)
     {
         if (!widget.GameObject.Active) return true;
-        if (widget is UISprite sprite) return sprite.atlas?.Name == sprite.AtlasName && sprite.mainTexture is not null;
+        if (widget is UISprite sprite) return sprite.mainTexture?.Width == WidthOf(int.Parse(sprite.AtlasName));
         var icon = (UITexture)widget;
-        if (icon.isDynamic) return icon.mainTexture is not null;
-        return icon.mainTexture?.Width == SideOf(int.Parse(icon.TexturePath), int.Parse(icon.TextureName));
+        if (icon.mainTexture is null) return false;
+        icon.MakePixelPerfect();   // takes the size of its picture, also of one that is packed into an atlas
+        return icon.width == SideOf(int.Parse(icon.TexturePath[^1..]), int.Parse(icon.TextureName));
     }
 }

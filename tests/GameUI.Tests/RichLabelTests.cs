@@ -182,7 +182,9 @@ public sealed class RichLabelTests : IDisposable
     {
         wall.Panel.Get<UIRoot>()!.manualHeight = 640;
         var label = wall.Show($"<font size='15'>{new string('ž', 50)}</font>", 300);
-        Assert.All(ChatWall.Pieces(label), piece => Assert.InRange(((UILabel)piece).printedSize.X, 0, 300.5f));
+        var pieces = ChatWall.Pieces(label).Cast<UILabel>().ToArray();
+        Assert.Equal(50, pieces.Sum(static piece => piece.text.Count(static letter => letter == 'ž')));
+        Assert.All(pieces, static piece => Assert.InRange(piece.printedSize.X, 1, 300.5f));
     }
 
     [Fact]

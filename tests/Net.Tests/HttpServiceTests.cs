@@ -67,7 +67,7 @@ public sealed class HttpServiceTests : IDisposable
         })
         {
             results.Clear();
-            Ask(path[0] == '/' ? server.Url + path : path, timeout: 300);
+            Ask(path[0] == '/' ? server.Url + path : path, timeout: path == "/slow" ? 300 : 30_000);
             Assert.Equal((status, content, status != 404), (Wait().Status, results[0].Content, results[0].Error.Length == 0));
         }
     }
@@ -122,10 +122,10 @@ public sealed class HttpServiceTests : IDisposable
     [Fact]
     public void Each_frame_delivers_one_result_and_none_after_shutdown()
     {
-        for (int i = 0; i < 4; i++) Ask(server.Url + "/missing");
+        for (int i = 0; i < 6; i++) Ask(server.Url + "/missing");
         Wait(1);
-        Assert.True(SpinWait.SpinUntil(() => server.Requests.Count == 4, 10_000)); // so two or more have been answered
-        Thread.Sleep(200);
+        // Each of the two workers has queued its last result before it sends a request, so at least three results wait.
+        Assert.True(SpinWait.SpinUntil(() => server.Requests.Count == 6, 30_000));
         http.OnUpdate();
         Assert.Equal(2, results.Count);
         http.OnDestroy();

@@ -14,6 +14,9 @@ public sealed class DirectLoaderTests : IDisposable
 
     static Texture Picture(string name, int size) => new(size, size) { Name = name };
 
+    /// <summary>Whether this process has the file open.</summary>
+    static bool IsOpen(string file) => Directory.GetFiles("/proc/self/fd").Any(link => File.ResolveLinkTarget(link, false)?.Name == file);
+
     [Fact]
     public void An_asset_loads_synchronously_and_its_bundle_closes_a_few_frames_later()
     {
@@ -22,7 +25,11 @@ public sealed class DirectLoaderTests : IDisposable
         Assert.False(missing);
         bundle.Close(keepLoaded: true);
 
-        Assert.Equal("tree", SyncResLoader.LoadGameObjectFromBundle("tree.ebon3d")!.Name);
+        var tree = SyncResLoader.LoadGameObjectFromBundle("tree.ebon3d")!;
+        Assert.True(IsOpen("tree.ebon3d"));
+        game.Step(12);
+        Assert.Equal((false, "tree"), (IsOpen("tree.ebon3d"), tree.Name));
+
         Assert.Null(SyncResLoader.LoadMaterialFromBundle("tree.ebon3d", false));
         Assert.Equal("tree.ebon3d begins with tree (GameObject), not with a Material.", game.Client.LogLines[^1]);
         Assert.Null(SyncResLoader.LoadTextureFromBundle("stone.ebon3d"));
@@ -115,6 +122,7 @@ public sealed class DirectLoaderTests : IDisposable
     {
         game.PackAssets("icon/a", Picture("a", 1));
         game.PackAssets("icon/b", Picture("b", 2));
+        ShaderManager.Instance.AddShader(Shader.Find("Unlit"));
         var scripts = LuaScriptMgr.Instance;
         LuaBinder.register_over = false;
         LuaBinder.BindFirst(scripts.GetL());
@@ -123,8 +131,9 @@ public sealed class DirectLoaderTests : IDisposable
         scripts.DoString("""
             kept = SyncResLoader.LoadTextureFromBundle("icon/b.ebon3d")
             none = ShaderManager.GetInstance():FindShader("no such shader")
+            unlit = ShaderManager.GetInstance():FindShader("Unlit").Name
             AsyncResLoader.AsyncLoadCommTexFromLua({"icon/a.ebon3d", "icon/missing.ebon3d", "icon/b.ebon3d"}, function(a, missing, b)
-                heard = a.Width == 1 and missing == nil and b == kept and none == nil
+                heard = a.Width == 1 and missing == nil and b == kept and none == nil and unlit == "Unlit"
             end)
             """);
         game.StepUntil(() => scripts.DoString("return heard")?[0] is not null);

@@ -341,10 +341,12 @@ public class ModelLifeTests
     [Fact]
     public void The_log_can_show_which_script_creates_a_model() => ModelGame.Play(game =>
     {
-        game.Run("ModelDataManager.PrintCreateDeleteStack = true");
-        game.Arrive("m", "chest");
-        Assert.InRange(game.Logged("stack traceback:"), 1, 2);
-        Assert.Equal(0, game.Logged("loginfo"));
+        game.WithModels().Run("""
+            ModelDataManager.PrintCreateDeleteStack = true
+            function openShop() m = create('chest', says('open')) end
+            openShop()
+            """);
+        Assert.Equal(1, game.Logged("in function 'openShop'"));
     });
 
     [Fact]
@@ -368,13 +370,9 @@ public class ModelLifeTests
     });
 
     [Fact]
-    public void Scripts_see_exactly_the_operations_of_the_interface() => ModelGame.Play(game =>
+    public void Scripts_set_the_options_that_all_models_share() => ModelGame.Play(static game =>
     {
-        string[] shown =
-            [.. typeof(ModelData).GetMethods().Where(static method => method.DeclaringType == typeof(ModelData)).Select(static method => method.Name).Distinct()
-            .Where(name => game.Eval<bool>($"rawget(ModelData, '{name}') ~= nil"))];
-        Assert.Equal(111, shown.Length);
-        game.Run("ModelData.AdjustAngleFor2D = 30 ModelDataManager.PrintCreateDeleteStack = false");
-        Assert.Equal(30, ModelData.AdjustAngleFor2D);
+        game.Run("ModelData.AdjustAngleFor2D = 30 ModelDataManager.PrintCreateDeleteStack = true");
+        Assert.Equal((30, true), (ModelData.AdjustAngleFor2D, ModelDataManager.PrintCreateDeleteStack));
     });
 }

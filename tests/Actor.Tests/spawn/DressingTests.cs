@@ -105,7 +105,7 @@ public class DressingTests
         var mesh = game.SkinOf(model).SharedMesh;
         File.Delete(ModelGame.FileOf(Hero + missing));
         game.Run($"change('{model}', {{ {{ 'legs', '', '' }}, {{ 'hat', 'hero_hat', 'hero_red' }} }})");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") > 0);
+        game.AwaitLoads();
         game.Expect();
         Assert.Same(mesh, game.SkinOf(model).SharedMesh);
 
@@ -125,7 +125,7 @@ public class DressingTests
         SpawnTwoHeroes(game);
         using var server = new SlowServer(Hero + "red_png");
         game.Run("change('a', { { 'body', '', 'hero_red' } }) change('b', { { 'body', '', 'hero_red' } })");
-        game.StepUntil(() => game.CountLogged("ChangeElement Resource not found !!! Wait for download!!") == 2);
+        game.StepUntil(() => server.RequestCount > 0);
         game.Expect();
         Assert.False(game.Eval<bool>("a:IsUsingDummy()"));
         Assert.Equal(["hero_skin", "hero_cloth"], game.MaterialsOf("a"));
@@ -147,8 +147,7 @@ public class DressingTests
         using var server = new SlowServer(Hero + "hat", "model/monster/slime_red") { Fails = true };
         server.Release();
         game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } }) change('b', { { 'hat', 'hero_hat', 'hero_red' } }) c:ChangeMaterial('slime_red')");
-        game.StepUntil(() => game.CountLogged("Download Resource Failed") == 2);
-        game.Step(5);
+        game.AwaitLoads();
         game.Run("change('a', { { 'legs', '', 'hero_skin' } }) change('b', { { 'hat', 'hero_robe', 'hero_skin' } })");
         game.StepUntil("#heard == 2");
         Assert.Equal(["a,changed", "b,changed"], game.Heard.Order());
@@ -173,10 +172,9 @@ public class DressingTests
             change('a', { { 'body', 'hero_robe', 'hero_red' }, { 'legs', '', 'hero_red' } })
             change('b', { { 'body', 'hero_robe', 'hero_red' } }, 'hero_bone', 'hero_anim')
             """);
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 2);
-        game.Step(5);
+        game.AwaitLoads();
         game.Run("change('a', { { 'body', '', 'hero_skin' }, { 'legs', '', 'hero_skin' } }) change('b', { { 'body', 'hero_hat', 'hero_skin' } })");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 3 && game.Eval<int>("#heard") == 1);
+        game.AwaitLoads();
         game.Expect("a,changed");
 
         server.Fails = false;
@@ -194,8 +192,7 @@ public class DressingTests
         using var server = new SlowServer(Hero + "hat") { Fails = true };
         server.Release();
         game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
-        game.Step(5);
+        game.AwaitLoads();
         game.Run("change('a', { { 'hat', '', 'hero_skin' }, { 'body', 'hero_robe', 'hero_skin' }, { 'legs', '', 'hero_skin' } })");
         game.Step(5);
 
@@ -214,8 +211,7 @@ public class DressingTests
         using var server = new SlowServer(Hero + "hat", Hero + "red") { Fails = true };
         server.Release();
         game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
-        game.Step(5);
+        game.AwaitLoads();
 
         ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // the hat can be tried again, but still has no material
         game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
@@ -236,8 +232,7 @@ public class DressingTests
         using var server = new SlowServer(Hero + "hat") { Fails = true };
         server.Release();
         game.Run("change('a', { { 'hat', 'hero_hat', 'hero_red' } })");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
-        game.Step(5);
+        game.AwaitLoads();
 
         ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // by a level pack, for example
         if (hasNewHat) game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, nil) a:ChangeElement(look { { 'hat', 'hero_legs', 'hero_skin' } }, nil)");
@@ -259,8 +254,7 @@ public class DressingTests
         using var server = new SlowServer(Hero + "hat") { Fails = true };
         server.Release();
         game.Run($"a:ChangeElement(look {{ {{ 'hat', 'hero_hat', 'hero_skin' }} }}, function() hear('hat') {inCallback} end)");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
-        game.Step(5);
+        game.AwaitLoads();
         ResService.Instance.UpdateResData(PackedGame.PathOf(Hero + "hat"), int.MaxValue, "", file);
         game.Step(1, delta: 6);
         game.Run(meanwhile);
@@ -345,8 +339,8 @@ public class DressingTests
         using var server = new SlowServer("model/monster/slime_red") { Fails = hasFailed };
         if (hasFailed) server.Release();
         game.Run($"{change} b:ChangeMaterial('slime_red')");
-        game.StepUntil(() => game.CountLogged(hasFailed ? "Download Resource Failed" : "ChangeElement Resource not found") > 0);
-        game.Step(5);
+        if (hasFailed) game.AwaitLoads();
+        else game.StepUntil(() => server.RequestCount > 0);
         game.Run(restore);
 
         server.Fails = false;

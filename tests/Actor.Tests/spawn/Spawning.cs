@@ -45,6 +45,14 @@ static class Spawning
         Assert.Equal(notes, game.Heard);
     }
 
+    /// <summary>Steps until all that was asked for has loaded or failed, and its users know.</summary>
+    public static void AwaitLoads(this ModelGame game)
+    {
+        game.Step(3);
+        game.StepUntil(static () => BatchManager.instance.Loaders.All(static loader => loader.isDone), "all loads end");
+        game.Step(5);
+    }
+
     public static GameObject ObjectOf(this ModelGame game, string model) => game.Eval<GameObject>($"{model}:GetInstanceObj()");
     public static SkinnedMeshRenderer SkinOf(this ModelGame game, string model) => game.ObjectOf(model).Get<SkinnedMeshRenderer>()!;
     public static string[] MaterialsOf(this ModelGame game, string model) => [.. game.SkinOf(model).SharedMaterials.Select(static material => material!.Name)];

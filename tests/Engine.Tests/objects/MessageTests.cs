@@ -19,7 +19,11 @@ public sealed partial class MessageTests : IDisposable
         void Set(string name, int value) => Heard.Add($"{name}={value}");
         void Set(string name, float value) => Heard.Add($"{name}~{value}");
         void Set() => Heard.Add("set");
-        void Fail() => throw new InvalidOperationException("broken");
+        void Fail()
+        {
+            Heard.Add("fail");
+            throw new InvalidOperationException("broken");
+        }
         public int Value => 42;
         public string Text = "text";
     }
@@ -60,13 +64,11 @@ public sealed partial class MessageTests : IDisposable
     [Fact]
     public void A_broadcast_reaches_active_descendants_and_a_failure_stops_no_other()
     {
-        new GameObject("asleep", target.Transform) { Active = false }.Add<Base>();
-        var child = new GameObject("child", target.Transform).Add<Base>();
-        target.Add<Base>();
-        Assert.Single(stage.ErrorsOf(() => target.Send("Fail")));
-        target.Broadcast("OnPress", true);
-        Assert.Equal(["press True"], child.Heard);
-        Assert.Empty(target.GetAllInChildren<Base>(includeInactive: true).Single(b => b.Name == "asleep").Heard);
+        var asleep = new GameObject("asleep", target.Transform) { Active = false }.Add<Base>();
+        Base[] awake = [target.Add<Base>(), target.Add<Base>(), new GameObject("child", target.Transform).Add<Base>()];
+        Assert.Equal(3, stage.ErrorsOf(() => target.Broadcast("Fail")).Count());
+        Assert.All(awake, static one => Assert.Equal(["fail"], one.Heard));
+        Assert.Empty(asleep.Heard);
     }
 
     [Fact]

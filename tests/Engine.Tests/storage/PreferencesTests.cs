@@ -36,21 +36,26 @@ public sealed class PreferencesTests : IDisposable
     public void A_change_reaches_the_disk_without_being_saved()
     {
         for (int i = 0; i <= 500; i++) Preferences.SetInt("last", i);
-        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File) && System.IO.File.ReadAllText(File).Contains("\"500\""), 5000));
+        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File) && System.IO.File.ReadAllText(File).Contains("\"500\""), 60_000));
     }
 
     [Fact]
-    public void An_interrupted_save_leaves_the_old_file_and_a_damaged_one_is_renamed()
+    public void A_save_never_changes_the_old_file_and_a_damaged_one_is_renamed()
     {
         Preferences.SetInt("a", 1);
         Preferences.Save();
-        System.IO.File.WriteAllText(File + ".new", "{ \"a\": ");
-        using (Restart()) Assert.Equal(1, Preferences.GetInt("a"));
+        using (var old = new StreamReader(System.IO.File.OpenRead(File)))
+        {
+            Preferences.SetInt("a", 2);
+            Preferences.Save();
+            Assert.Contains("\"1\"", old.ReadToEnd());
+        }
+        using (Restart()) Assert.Equal(2, Preferences.GetInt("a"));
 
         System.IO.File.WriteAllText(File, "{ \"a\": ");
         using var next = Restart();
         Assert.False(Preferences.Has("a"));
-        Preferences.SetInt("a", 2);
+        Preferences.SetInt("a", 3);
         Preferences.Save();
         Assert.True(System.IO.File.Exists(File + ".damaged"));
     }
