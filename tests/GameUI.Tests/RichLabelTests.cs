@@ -81,6 +81,17 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
+    public void Text_can_have_a_shadow_stand_lower_in_its_line_or_at_a_place_of_its_own()
+    {
+        var label = wall.Show("<font size='40'>a</font><shadow color='#0000ff' size='2'>b</shadow><font align='center'>c</font>"
+            + "<font align='bottom'>d</font><position x='150' y='-70'>e</position>", 400);
+        var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.text).ToArray();
+        Assert.Equal((UILabel.Effect.Shadow, Color.Blue, new Vector2(2)), (words[1].effectStyle, words[1].effectColor, words[1].effectDistance));
+        Assert.Equal([-20, -10, -20, -30, -70], words.Select(static piece => piece.Transform.LocalPosition.Y));
+        Assert.Equal(150, words[4].Transform.LocalPosition.X);
+    }
+
+    [Fact]
     public void A_label_in_an_empty_object_lies_above_a_background_at_depth_0()
     {
         var row = new GameObject("row", wall.Panel.Transform);

@@ -193,6 +193,8 @@ public sealed class ComponentTests : IDisposable
         list.atlas = AddObject("atlas").Add<UIAtlas>();
         list.trueTypeFont = NewFont();
         list.items = ["one", "two", "three"];
+        list.fontSize = 22;
+        list.textColor = Color.Blue;
         EventDelegate.Add(list.onChange, () => heard.Add(list.value!));
         screen.Stage.Step();
         screen.Tap(0, -300);
@@ -200,6 +202,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(20);
 
         var two = GameObject.Find("Drop-down List/two")!;
+        Assert.Equal((22, Color.Blue), (two.Get<UILabel>()!.fontSize, two.Get<UILabel>()!.color));
         Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
         var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
         list.items.RemoveAt(0);   // a script changes the items while the list is open

@@ -8,7 +8,7 @@ public sealed class ProgressBarTests : IDisposable
     readonly TouchScreen screen = new();
     public void Dispose() => screen.Dispose();
 
-    T Make<T>(int width = 200) where T : UIProgressBar, new()
+    T Make<T>(int width = 200, bool hasThumb = false) where T : UIProgressBar, new()
     {
         var track = screen.Area("track", 0, 0, width, 20);
         var fill = PentoTools.AddChild<UIWidget>(track.GameObject);
@@ -16,6 +16,7 @@ public sealed class ProgressBarTests : IDisposable
         var bar = track.GameObject.Add<T>();
         bar.backgroundWidget = track;
         bar.foregroundWidget = fill;
+        if (hasThumb) bar.thumb = screen.Area("thumb", 0, 0, 40, 40, depth: 1, parent: track.GameObject).Transform;
         screen.Stage.Step();
         return bar;
     }
@@ -66,6 +67,23 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(0.75f, slider.value, 0.01);
         screen.Window.TouchUp();
         screen.Stage.Step();
+    }
+
+    [Fact]
+    public void The_thumb_of_a_slider_is_dragged_without_a_jump()
+    {
+        var slider = Make<UISlider>(hasThumb: true);
+        slider.value = 0.5f;
+        screen.Stage.Step(2);
+        screen.TouchDown(15, 0);
+        screen.Stage.Step();
+        Assert.Equal(0.5f, slider.value);
+        foreach (int x in (int[])[40, 65])
+        {
+            screen.TouchMove(x, 0);
+            screen.Stage.Step();
+        }
+        Assert.Equal((0.75f, 50), (MathF.Round(slider.value, 3), MathF.Round(slider.thumb!.LocalPosition.X)));
     }
 
     [Fact]

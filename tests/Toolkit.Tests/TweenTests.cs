@@ -26,15 +26,34 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData(TweenType.None, 0.25f, 0.1464466f)]
     [InlineData(TweenType.TWEEN_EASING_MAX, 0.25f, 0.1464466f)]
+    [InlineData(TweenType.Linear, 0.25f, 0.25f)]
+    [InlineData(TweenType.Sine_EaseIn, 0.5f, 0.2928932f)]
+    [InlineData(TweenType.Sine_EaseOut, 0.5f, 0.7071068f)]
+    [InlineData(TweenType.Quad_EaseIn, 0.5f, 0.25f)]
+    [InlineData(TweenType.Quad_EaseOut, 0.5f, 0.75f)]
     [InlineData(TweenType.Quad_EaseInOut, 0.25f, 0.125f)]
+    [InlineData(TweenType.Cubic_EaseIn, 0.5f, 0.125f)]
     [InlineData(TweenType.Cubic_EaseOut, 0.5f, 0.875f)]
+    [InlineData(TweenType.Cubic_EaseInOut, 0.25f, 0.0625f)]
+    [InlineData(TweenType.Quart_EaseIn, 0.5f, 0.0625f)]
+    [InlineData(TweenType.Quart_EaseOut, 0.5f, 0.9375f)]
+    [InlineData(TweenType.Quart_EaseInOut, 0.25f, 0.03125f)]
+    [InlineData(TweenType.Quint_EaseIn, 0.5f, 0.03125f)]
+    [InlineData(TweenType.Quint_EaseOut, 0.5f, 0.96875f)]
     [InlineData(TweenType.Quint_EaseInOut, 0.75f, 0.984375f)]
     [InlineData(TweenType.Expo_EaseIn, 0.9f, 0.499f)]
+    [InlineData(TweenType.Expo_EaseOut, 0.5f, 0.96875f)]
     [InlineData(TweenType.Expo_EaseInOut, 0, 0.00048828125f)]
+    [InlineData(TweenType.Circ_EaseIn, 0.5f, 0.1339746f)]
     [InlineData(TweenType.Circ_EaseOut, 0.5f, 0.8660254f)]
+    [InlineData(TweenType.Circ_EaseInOut, 0.25f, 0.0669873f)]
+    [InlineData(TweenType.Elastic_EaseIn, 0.85f, -0.3535534f)]
     [InlineData(TweenType.Elastic_EaseOut, 0.15f, 1.3535534f)]
+    [InlineData(TweenType.Elastic_EaseInOut, 0.25f, -0.0078125f)]
     [InlineData(TweenType.Back_EaseIn, 0.5f, -0.0876975f)]
+    [InlineData(TweenType.Back_EaseOut, 0.5f, 1.0876975f)]
     [InlineData(TweenType.Back_EaseInOut, 0.25f, -0.0996818f)]
+    [InlineData(TweenType.Bounce_EaseIn, 0.5f, 0.234375f)]
     [InlineData(TweenType.Bounce_EaseOut, 0.5f, 0.765625f)]
     [InlineData(TweenType.Bounce_EaseInOut, 0.25f, 0.1171875f)]
     public void Easings_have_their_known_values(TweenType type, float time, float value) => Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
@@ -81,6 +100,31 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(AnimationOrTween.Direction.Reverse, tween.direction);
         screen.Stage.Step(1, 0.25);
         Assert.Equal(50, tween.Transform.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_loop_begins_anew_at_its_end()
+    {
+        var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
+        tween.method = TweenType.Linear;
+        tween.style = UITweener.Style.Loop;
+        tween.AddOnFinished(() => heard.Add("finished"));
+        screen.Stage.Step(9, 0.25);
+        Assert.Equal((25, true), (MathF.Round(tween.Transform.LocalPosition.X), tween.Enabled));
+        Assert.Empty(heard);
+    }
+
+    [Theory]
+    [InlineData(true, 0, 0.5f)]
+    [InlineData(false, 0, 0)]
+    [InlineData(false, 0.5f, 0.25f)]
+    public void A_tween_follows_the_games_speed_if_it_is_told_to(bool ignoresSpeed, float speed, float factor)
+    {
+        var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
+        tween.ignoreTimeScale = ignoresSpeed;
+        Time.Scale = speed;
+        screen.Stage.Step(2, 0.25);
+        Assert.Equal(factor, tween.tweenFactor, 0.0001f);
     }
 
     [Fact]
