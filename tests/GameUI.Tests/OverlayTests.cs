@@ -83,6 +83,20 @@ public sealed class OverlayTests : IDisposable
         Assert.Null(Cover);
     }
 
+    [Fact]
+    public void A_fade_can_begin_anew_in_its_middle()
+    {
+        var fade = UIFadeInOutPanel.BeginFade();
+        fade.Init(2, Color.Black, Recorder("first"));
+        game.Step(32);
+        fade.Init(2, Color.Black, Recorder("second"));
+        game.Step(32);
+        Assert.Equal(1, Cover!.alpha, tolerance: 0.1f);
+        game.Step(34);
+        Assert.Equal("second", WindowGame.Heard);
+        Assert.Null(Cover);
+    }
+
     [Theory]
     [InlineData(0f)]
     [InlineData(-1f)]

@@ -221,7 +221,9 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(("drum", 0.25f), (Channels[3].Clip!.Name, Channels[3].Volume));
 
         sounds.PlaySound("fx/bell", true, 0, 3, 2);
-        game.StepUntil(() => Channels[3] is { Clip.Name: "bell", Volume: 0, Pitch: 2 });
+        game.StepUntil(() => Channels[3] is { Clip.Name: "bell", Volume: 0 });
+        Channels[3].Volume = 1;
+        game.StepUntil(() => Device.Heard is [{ Speed: 2 }]);
         for (int i = 0; i < 9; i++) sounds.PlaySound("drum", true, 1, 10);
         Assert.All(Channels, static channel => Assert.True(channel.Playing));
         sounds.PlaySound("drum", true, 1, -1);

@@ -40,6 +40,13 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void A_value_that_is_set_just_before_the_exit_is_saved()
+    {
+        using (Restart()) Preferences.SetInt("last", 7);
+        Assert.Contains("\"7\"", System.IO.File.ReadAllText(File));
+    }
+
+    [Fact]
     public void A_save_never_changes_the_old_file_and_a_damaged_one_is_renamed()
     {
         Preferences.SetInt("a", 1);
