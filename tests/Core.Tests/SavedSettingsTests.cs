@@ -266,6 +266,18 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void Saves_that_wait_for_another_one_of_their_file_write_its_newest_text_once()
+    {
+        File.WriteAllText(client.Writable + "/file", ""); // no folder, so each attempt to write into it is logged
+        byte[] noise = new byte[5_000_000];
+        new Random(1).NextBytes(noise);
+        for (int i = 0; i < 20; i++) CookieSaves.Start(client.Writable + "/file/common", i == 0 ? noise : [0]);
+        CookieSaves.WaitForAll();
+        client.Stage.Step(); // flushes the workers' log lines
+        Assert.InRange(client.LogLines.Count(static line => line.Contains("write file failed")), 2, 10);
+    }
+
+    [Fact]
     public void Files_outside_the_writable_folder_are_neither_written_nor_deleted()
     {
         string other = Path.GetFullPath(client.Writable + "/../other");
