@@ -433,17 +433,24 @@ public sealed class SavedSettingsTests : IDisposable
         Assert.EndsWith("Cookies has no table \"a.c\" to save", client.LogLines[^1]);
     }
 
-    [Fact]
-    public void The_settings_of_players_with_numeric_IDs_are_kept()
+    [Theory]
+    [InlineData(10035, "%d", false), InlineData(10035, "%d", true)]
+    [InlineData(123456789012345, "%d", false), InlineData(123456789012345, "%s", false)]
+    public void The_settings_of_players_with_numeric_IDs_are_kept(long first, string format, bool isQueued)
     {
-        string[] players = [.. Enumerable.Range(10030, 10).Select(static id => id.ToString())];
-        foreach (string id in players)
+        string[] players = [.. Enumerable.Range(0, 10).Select(i => $"{first + 10 * i}")];
+        string[] names = [.. players.Select(id => (string)Get($"('{format}'):format({id})")!)];
+        foreach (var (id, name) in players.Zip(names))
         {
-            store.CreateCookie(id, null);
-            lua.DoString($"Cookies[{id}] = {{ level = 7 }}");
-            store.WriteSingleCookie(id, id, null);
+            store.CreateCookie(name, null);
+            lua.DoString($"Cookies[{id}] = {{}}");
+            if (isQueued) store.WriteAutoCookie(name, name, null);
+            CookieManager.Update();
+            lua.DoString($"Cookies[{id}].level = 7");
+            if (!isQueued) store.WriteSingleCookie(name, name, null);
         }
-        Restart(players);
+        CookieManager.OnDestroy();
+        Restart(names);
         Assert.All(players, id => Assert.Equal(7.0, Get($"Cookies[{id}] and Cookies[{id}].level")));
     }
 
