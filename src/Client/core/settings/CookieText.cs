@@ -28,7 +28,7 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public bool Find()
     {
         int top = LuaNative.GetTop(L);
-        bool found = OpenEntry(isEmpty: false) || OpenEntry(isEmpty: true) || OpenNested();
+        bool found = OpenEntry(isEmpty: false) || OpenEntry(isEmpty: true, LuaType.Number) || OpenEntry(isEmpty: true) || OpenNested();
         if (found) table = LuaTable.At(L, -1);
         LuaNative.SetTop(L, top);
         return found;
@@ -105,13 +105,15 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     /// Finds a top-level table by its key's text, because a key may be a number or contain dots. If it is a number, the first load of a player's
     /// settings may have left an empty table under its text too.
     /// </summary>
-    bool OpenEntry(bool isEmpty)
+    /// <param name="keys">Leaves out keys of any other type.</param>
+    bool OpenEntry(bool isEmpty, LuaType? keys = null)
     {
         if (!OpenRoot()) return false;
         LuaNative.PushNil(L);
         while (LuaNative.Next(L, -2))
         {
-            if (LuaNative.TypeAt(L, -1) == LuaType.Table && LuaStack.GetText(L, -2) == tablePath && IsEmpty() == isEmpty)
+            bool isOfType = keys is null || LuaNative.TypeAt(L, -2) == keys;
+            if (isOfType && LuaNative.TypeAt(L, -1) == LuaType.Table && IsPath(-2) && IsEmpty() == isEmpty)
             {
                 AddKey(-2);
                 OpenTable();
@@ -121,6 +123,10 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         }
         return false;
     }
+
+    /// <summary>Whether a key is the path. Scripts write a long number as it is, with "tostring", which rounds it, or with all its digits.</summary>
+    bool IsPath(int key) => LuaStack.GetText(L, key) == tablePath || LuaNative.TypeAt(L, key) == LuaType.Number
+        && (LuaState.Current.ToText(L, key) == tablePath || LuaNative.ToNumber(L, key).ToString(CultureInfo.InvariantCulture) == tablePath);
 
     /// <summary>Whether the table on top of the stack has no entry.</summary>
     bool IsEmpty()
