@@ -159,7 +159,9 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>In the world: its z is the negative of that of <c>SetPosition</c>.</summary>
     public Vector3 GetPosition() => FX?.Pos ?? Vector3.Zero;
 
-    /// <summary>Takes the effect away and calls its destroy callback. The handle can be created again.</summary>
+    /// <summary>
+    /// Takes the effect away and calls its destroy callback. The handle stays until <see cref="Destroy"/>, and can be created again.
+    /// </summary>
     public void Clear()
     {
         ReleaseInstance();

@@ -34,6 +34,9 @@ public sealed partial class WWWDownloader2
     int _requestId;
     int _downloadSizeForSpeed, _downloadSizeForProgress;
 
+    /// <summary>The downloads that were requested and not handed back yet.</summary>
+    internal int InFlight { get; private set; }
+
     public WWWDownloader2(IDownloadOwner owner)
     {
         this.owner = owner;
@@ -73,6 +76,7 @@ public sealed partial class WWWDownloader2
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
+        InFlight++;
         workers.Add(record, isUrgent: isRetry);
         return record.Id;
     }
@@ -80,7 +84,9 @@ public sealed partial class WWWDownloader2
     /// <summary>Once per frame, on the main thread.</summary>
     public void OnUpdate()
     {
-        if (workers.TryTakeFinished(out var record)) owner.HttpDownloadComplete(record);
+        if (!workers.TryTakeFinished(out var record)) return;
+        InFlight--;
+        owner.HttpDownloadComplete(record);
     }
 
     public int GetRequestId() => _requestId++;
