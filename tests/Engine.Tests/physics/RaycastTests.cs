@@ -77,9 +77,9 @@ public sealed class RaycastTests : IDisposable
         Assert.Null(Nearest(Ahead));
         box.Size = new(8, 1, 1);
         Assert.Equal("box", Nearest(Ahead));
-        Scale(box, 2);
+        box.Size = Vector3.One;
         Assert.Null(Nearest(Ahead));
-        Scale(box, 8);
+        Widen(box, 8);
         Assert.Equal("box", Nearest(Ahead));
         box.Enabled = false;
         Assert.Null(Nearest(Ahead));
@@ -87,7 +87,7 @@ public sealed class RaycastTests : IDisposable
         EngineObject.DestroyNow(box.GameObject);
         Assert.Null(Nearest(Ahead));
 
-        static void Scale(BoxCollider box, float width) => new AnimationClip("scale", 1, PlayMode.Once, [],
+        static void Widen(BoxCollider box, float width) => new AnimationClip("widen", 1, PlayMode.Once, [],
             [new() { Component = nameof(BoxCollider), Field = "size", Curve = new(new CurveKey(0, width)) }]).Sample(box.GameObject, 0);
     }
 
