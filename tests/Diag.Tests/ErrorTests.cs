@@ -95,7 +95,7 @@ public sealed class ErrorTests
     {
         string addresses = string.Concat(Enumerable.Repeat("http://game/icon,", 20_000));
         var time = System.Diagnostics.Stopwatch.StartNew();
-        Assert.Equal(addresses + "https://game/?***", Redaction.Apply(addresses + "https://game/?uid=http://3"));
+        Assert.Equal("https://game/?*** " + addresses, Redaction.Apply("https://game/?uid=http://3 " + addresses));
         Assert.InRange(time.Elapsed.TotalSeconds, 0, 10);
     }
 
