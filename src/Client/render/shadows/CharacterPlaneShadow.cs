@@ -93,7 +93,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
     /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
     /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
-    /// <param name="followCamera">Null follows the main camera.</param>
+    /// <param name="followCamera">Null follows the main camera. The shadows are shown while it is on.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
     {
         mFollowCam = followCamera;
