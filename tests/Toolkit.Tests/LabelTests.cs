@@ -200,6 +200,29 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void More_outlined_letters_than_a_mesh_holds_are_drawn_in_order()
+    {
+        var labels = Enumerable.Range(0, 12).Select(_ => wall.Label(new string('a', 100), 20, "plain")).ToArray();
+        foreach (var label in labels) label.effectStyle = Effect.Outline32;
+        wall.Stage.Step(2);
+        AssertDrawn(calls: 3);
+
+        labels[5].text += labels[5].text;
+        labels[0].text = "a";
+        wall.Label("a", 20, "plain");
+        wall.Stage.Step(2);
+        AssertDrawn(calls: 4);
+
+        void AssertDrawn(int calls)
+        {
+            var drawn = wall.Sprites.Screen.Panel.drawCalls;
+            Assert.Equal(calls, drawn.size);
+            Assert.Equal(wall.Sprites.Screen.Panel.widgets, drawn.SelectMany(static call => call.widgets));
+            Assert.All(drawn, static call => Assert.Equal(call.widgets.Sum(static widget => widget.geometry.verts.size), call.mesh!.VertexCount));
+        }
+    }
+
+    [Fact]
     public void Text_and_rectangle_fit_each_other_as_the_overflow_method_says()
     {
         var label = wall.Label("one two three four five", 30);
