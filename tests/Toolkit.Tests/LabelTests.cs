@@ -180,6 +180,28 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(new Vector3(2, 3, 0.5f), shaded.geometry.norms[0]);
     }
 
+    [Fact]
+    public void New_widgets_lie_above_older_ones_also_when_the_material_of_a_font_has_been_renewed()
+    {
+        var label = wall.Label("a");
+        var sprite = Sprite(1);
+        wall.Stage.Step(2);
+        SdfMaterialPool.ExpireAll();
+        var later = wall.Label("b");
+        later.depth = 1;
+        wall.Stage.Step(2);
+        var top = Sprite(2);
+        wall.Stage.Step(2);
+        Assert.Equal([label, later, sprite, top], wall.Sprites.Screen.Panel.drawCalls.SelectMany(static call => call.widgets));
+
+        UIWidget Sprite(int depth)
+        {
+            var made = wall.Sprites.Sprite(wall.Sprites.Atlas(SpriteWall.SpriteData("s", 0, 0, 8, 8)), "s");
+            made.depth = depth;
+            return made;
+        }
+    }
+
     [Theory]
     [InlineData(Effect.None, 1)]
     [InlineData(Effect.Shadow, 2)]
