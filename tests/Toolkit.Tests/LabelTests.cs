@@ -244,6 +244,20 @@ public sealed class LabelTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("[b]", 2000, Effect.None)]
+    [InlineData("", 500, Effect.Outline32)]
+    public void The_copies_of_the_letters_of_a_long_text_take_little_memory(string code, int letters, Effect effect)
+    {
+        var label = wall.Label("a", 20, "plain");
+        label.effectStyle = effect;
+        wall.Stage.Step(2);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        label.text = code + new string('a', letters);
+        wall.Stage.Step();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 40_000_000);
+    }
+
     [Fact]
     public void Text_and_rectangle_fit_each_other_as_the_overflow_method_says()
     {
