@@ -357,10 +357,13 @@ public sealed class RichLabelTests : IDisposable
     {
         var label = wall.Show("ab<sprite atlas='faces' sprite='smile'/>", 200);
         var before = ChatWall.Pieces(label);
+        // A list had them follow the visibility of their row.
+        foreach (var piece in before) piece.ignorCaculateVisible = true;
         EngineObject.DestroyNow(label.GameObject);
         var next = wall.Show("cd<sprite atlas='faces' sprite='wink'/>", 200);
         Assert.Equal(before.ToHashSet(), ChatWall.Pieces(next).ToHashSet());
         Assert.Equal("cd(wink)", ChatWall.Lines(next));
+        Assert.All(ChatWall.Pieces(next), static piece => Assert.True(piece.isVisible));
     }
 }
 
