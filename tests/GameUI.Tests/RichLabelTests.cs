@@ -365,6 +365,15 @@ public sealed class RichLabelTests : IDisposable
         Assert.Equal("cd(wink)", ChatWall.Lines(next));
         Assert.All(ChatWall.Pieces(next), static piece => Assert.True(piece.isVisible));
     }
+
+    [Fact]
+    public void The_pool_of_widgets_stays_small_however_many_copies_of_a_label_are_destroyed()
+    {
+        var label = wall.Show("<bg atlas='faces' sprite='smile'>ab</bg>", 200);
+        for (int i = 0; i < 300; i++) EngineObject.DestroyNow(label.GameObject.Clone(wall.Panel.Transform));
+        wall.Stage.Step();
+        Assert.Equal(400, wall.Panel.Transform.Find("RichWidgetPool")!.GameObject.GetAllInChildren<UIWidget>(includeInactive: true).Count);
+    }
 }
 
 public sealed class LoadedChatTests : IDisposable
