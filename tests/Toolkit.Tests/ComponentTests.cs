@@ -70,8 +70,10 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(30, grid.Transform.Find("a")!.LocalPosition.X);
     }
 
-    [Fact]
-    public void A_table_gives_each_column_the_width_of_its_widest_child()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_table_gives_each_column_the_width_of_its_widest_child(bool isPageHidden)
     {
         var table = AddObject("table").Add<UITable>();
         table.columns = 2;
@@ -86,6 +88,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
         table.direction = UITable.Direction.Up;
+        screen.Panel.GameObject.Active = !isPageHidden;
         table.Reposition();
         Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
     }
