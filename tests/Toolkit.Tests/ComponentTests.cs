@@ -70,6 +70,17 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(30, grid.Transform.Find("a")!.LocalPosition.X);
     }
 
+    [Fact]
+    public void An_order_that_contradicts_itself_for_equal_children_leaves_them_in_theirs()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.sorting = UIGrid.Sorting.Custom;
+        grid.onCustomSort = static (a, b) => a.Name[0] > b.Name[0] ? 1 : -1;
+        string[] names = [.. Enumerable.Range(0, 40).Select(static i => $"{i % 3} {i}")];
+        foreach (string name in names) AddObject(name, grid.GameObject);
+        Assert.Equal(names.OrderBy(static name => name[0]), grid.GetChildList().Select(static child => child.Name));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
