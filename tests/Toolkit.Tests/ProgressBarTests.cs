@@ -64,8 +64,13 @@ public sealed class ProgressBarTests : IDisposable
         screen.TouchMove(50, 0);
         screen.Stage.Step();
         Assert.Equal(0.75f, slider.value, 0.01);
+        slider.Enabled = false;
+        screen.TouchMove(20, 0);
+        screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
+        screen.Tap(-50, 0);
+        Assert.Equal(0.75f, slider.value, 0.01);
     }
 
     [Fact]

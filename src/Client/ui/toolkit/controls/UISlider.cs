@@ -49,9 +49,8 @@ public partial class UISlider : UIProgressBar
                 onDragFinished?.Invoke();
                 return;
             }
-            float pointed = ScreenToValue(UICamera.lastEventPosition);
-            mOffset = isThumb ? value - pointed : 0;   // the thumb does not jump to the pointer
-            if (!isThumb) value = pointed;
+            mOffset = isThumb ? value - ScreenToValue(UICamera.lastEventPosition) : 0;   // the thumb does not jump to the pointer
+            if (!isThumb) FollowPointer();
         };
         touches.onDragStart += _ => FollowPointer();
         touches.onDrag += (_, _) => FollowPointer();
@@ -59,7 +58,7 @@ public partial class UISlider : UIProgressBar
 
     void FollowPointer()
     {
-        if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
+        if (Enabled && !UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }
 
     /// <inheritdoc cref="UIProgressBar.OnPan"/>
