@@ -33,9 +33,14 @@ public partial class UISlider : UIProgressBar
 
     protected override void ListenToTouches()
     {
-        var track = backgroundWidget is { } background && UICamera.HasCollider(background.GameObject) ? background.GameObject : GameObject;
-        Listen(track, isThumb: false);
-        if (thumb != null && UICamera.HasCollider(thumb.GameObject) && thumb.GameObject != track) Listen(thumb.GameObject, isThumb: true);
+        var parts = new HashSet<GameObject>();
+        if (!UICamera.HasCollider(backgroundWidget?.GameObject)) ListenOnce(GameObject, isThumb: false);
+        // Colliders may be off for now, as those of a scroll bar are while its list is short.
+        if (backgroundWidget?.Get<Collider>() is { } track) ListenOnce(track.GameObject, isThumb: false);
+        if (thumb.OrNull()?.Get<Collider>() is { } handle) ListenOnce(handle.GameObject, isThumb: true);
+        if (foregroundWidget?.Get<Collider>() is { } filling) ListenOnce(filling.GameObject, isThumb: true);
+
+        void ListenOnce(GameObject part, bool isThumb) { if (parts.Add(part)) Listen(part, isThumb); }
     }
 
     void Listen(GameObject part, bool isThumb)
