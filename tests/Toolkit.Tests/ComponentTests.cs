@@ -71,7 +71,20 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_table_gives_each_column_the_width_of_its_widest_child()
+    public void An_order_that_contradicts_itself_for_equal_children_leaves_them_in_theirs()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.sorting = UIGrid.Sorting.Custom;
+        grid.onCustomSort = static (a, b) => a.Name[0] > b.Name[0] ? 1 : -1;
+        string[] names = [.. Enumerable.Range(0, 40).Select(static i => $"{i % 3} {i}")];
+        foreach (string name in names) AddObject(name, grid.GameObject);
+        Assert.Equal(names.OrderBy(static name => name[0]), grid.GetChildList().Select(static child => child.Name));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_table_gives_each_column_the_width_of_its_widest_child(bool isPageHidden)
     {
         var table = AddObject("table").Add<UITable>();
         table.columns = 2;
@@ -86,6 +99,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
         table.direction = UITable.Direction.Up;
+        screen.Panel.GameObject.Active = !isPageHidden;
         table.Reposition();
         Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
     }

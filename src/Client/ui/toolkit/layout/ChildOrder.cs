@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -14,9 +15,12 @@ static class ChildOrder
         return children;
     }
 
-    /// <summary>A stable sort.</summary>
-    public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order) =>
-        [.. children.Order(Comparer<Transform>.Create(order))];
+    /// <summary>A stable sort. Children are equal if the order contradicts itself, as "a > b and 1 or -1" does for equal numbers.</summary>
+    public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order)
+    {
+        StableSort.Sort<Transform>(CollectionsMarshal.AsSpan(children), (a, b) => order(a, b).CompareTo(order(b, a)));
+        return children;
+    }
 
     /// <param name="custom">The custom order. Without one, <paramref name="sort"/> does the sorting.</param>
     public static List<Transform> Sort(List<Transform> children, UIGrid.Sorting sorting, Comparison<Transform>? custom,
