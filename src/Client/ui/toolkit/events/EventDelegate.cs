@@ -81,7 +81,8 @@ public partial class EventDelegate
     public override bool Equals(object? obj) => obj switch
     {
         null => !isValid,
-        Callback call => mCachedCallback is not null ? mCachedCallback == call : call.Target is Component target && IsMethodOf(target, call.Method.Name),
+        Callback call when mCachedCallback is not null => mCachedCallback == call || LuaCallbacks.HaveSameOrigin(mCachedCallback, call),
+        Callback call => call.Target is Component target && IsMethodOf(target, call.Method.Name),
         EventDelegate { mCachedCallback: { } call } => Equals(call),
         EventDelegate other => IsMethodOf(other.mTarget, other.mMethodName),
         _ => false,
@@ -150,9 +151,9 @@ public partial class EventDelegate
         list.Add(del);
     }
 
-    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
+    /// <summary>A callback that is in the list already is not added again.</summary>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback) => Add(list, callback, false);
-    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
+    /// <summary>A callback that is in the list already is not added again.</summary>
     /// <param name="oneShot">Removes it from the list after it has run.</param>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback, bool oneShot) => Add(list, new EventDelegate(callback), oneShot);
     /// <summary>Adds a copy, unless an equal one is in the list already.</summary>
@@ -167,17 +168,18 @@ public partial class EventDelegate
             JLog.LogMistake("Attempting to add a callback to a list that's null");
             return null;
         }
-        if (list.Find(ev.Equals) is { } present) return present;
+        int at = list.FindIndex(del => del is not null && ev.Equals(del));
+        if (at >= 0 && !LuaCallbacks.HaveSameOrigin(list[at].mCachedCallback, ev.mCachedCallback)) return list[at];
         var added = new EventDelegate
         {
             mTarget = ev.mTarget, mMethodName = ev.mMethodName, mCachedCallback = ev.mCachedCallback,
-            mParameters = ev.mParameters?.ToArray(), oneShot = oneShot,
+            mParameters = ev.mParameters?.ToArray(), oneShot = oneShot && (at < 0 || list[at].oneShot),
         };
-        list.Add(added);
+        // A script's function is replaced: if it runs only once and adds itself again meanwhile, the new one stays.
+        if (at >= 0) list[at] = added; else list.Add(added);
         return added;
     }
 
-    /// <summary>Does not find a script's function: give what <see cref="Add(List{EventDelegate}, Callback)"/> returned.</summary>
     /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
     /// <returns>False if it was not in the list.</returns>
