@@ -139,7 +139,9 @@ sealed class ParticleInstance : Instance
             return;
         }
         Hierarchy.SetLayer(arrived, use.mLayer);
+        var mark = InstanceObject!.Get<UIDepthHelper>();
         manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
+        if (mark is not null) UIDepthHelper.Begin(arrived, mark.isShareMaterial).depth = mark.depth;
         arrived.GetInParents<UIDepthHelper>()?.Add(arrived);
         if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);
