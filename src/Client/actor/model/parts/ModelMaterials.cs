@@ -253,6 +253,7 @@ sealed class ModelMaterials(ModelData model)
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
             originalSwap = SwappableSkin?.Awaited ?? "";
+            SwappableSkin?.KeepOwnLook();
         }
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
