@@ -71,6 +71,7 @@ sealed class ParticleInstance : Instance
     bool HasRealObject => !IsUsingFakeObject && !Empty();
 
     public bool ObjectCanBeCache() => use.mObjectCanCache;
+    public void KeepOutOfPool() => use.mObjectCanCache = false;
     public FxHideStrategy GetHideAdvanceEffect() => use.mHideEffectStrategy;
     public void SetForceLoop(bool loop) => use.ForcesLoop = loop;
 
