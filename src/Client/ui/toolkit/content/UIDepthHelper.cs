@@ -69,10 +69,10 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Add(GameObject arrived)
     {
         PentoTools.SetLayer(arrived, GameObject.Layer);
-        Sort(arrived);
+        CollectFrom(arrived);
     }
 
-    void Sort(GameObject content)
+    void CollectFrom(GameObject content)
     {
         if (mBDirty) return;   // the next update collects it with the rest
         var renderers = content.GetAllInChildren<Renderer>(includeInactive: true);
@@ -88,7 +88,7 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         if (obj.Get<UIDepthHelper>() is not { } ended) return;
         DestroyNow(ended);
-        obj.GetInParents<UIDepthHelper>()?.Sort(obj);
+        obj.GetInParents<UIDepthHelper>()?.CollectFrom(obj);
     }
 
     /// <summary>Activates or deactivates all direct children.</summary>
@@ -159,8 +159,8 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         for (var at = renderer.Transform; at is not null && at != cachedTransform; at = at.Parent)
         {
-            bool sortsAll = at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null;
-            if (sortsAll && at.GameObject.Get<UIDepthHelper>() is { Enabled: true }) return false;
+            if (at.GameObject.Get<UIDepthHelper>() is not { Enabled: true }) continue;
+            if (at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null) return false;
         }
         return true;
     }
