@@ -146,6 +146,26 @@ public sealed class DepthHelperTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void A_part_keeps_a_depth_of_its_own_until_its_helper_ends(bool isFirst)
+    {
+        GameObject model = Model<MeshCollider>(), part = Model<MeshCollider>();
+        part.Transform.SetParent(model.Transform);
+        if (isFirst) UIDepthHelper.Begin(part, isShareMaterial: false).depth = 2;
+        UIDepthHelper.Begin(model, isShareMaterial: false).depth = 1;
+        UIDepthHelper.Begin(part, isShareMaterial: false).depth = 2;
+        wall.Stage.Step(2);
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(2);
+        Assert.Equal((3000, 3005), (MaterialOf(model).Queue, MaterialOf(part).Queue));
+
+        UIDepthHelper.End(part);
+        wall.Stage.Step();
+        Assert.Equal((3000, 3000), (MaterialOf(model).Queue, MaterialOf(part).Queue));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Material_copies_are_destroyed_with_the_helper(bool modelStays)
     {
         var model = Model<MeshCollider>();

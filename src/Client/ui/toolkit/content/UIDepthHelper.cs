@@ -69,16 +69,27 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Add(GameObject arrived)
     {
         PentoTools.SetLayer(arrived, GameObject.Layer);
-        var renderers = arrived.GetAllInChildren<Renderer>(includeInactive: true);
+        CollectFrom(arrived);
+    }
+
+    void CollectFrom(GameObject content)
+    {
+        if (mBDirty) return;   // the next update collects it with the rest
+        var renderers = content.GetAllInChildren<Renderer>(includeInactive: true);
         if (!isShareMaterial && !isPuppet) CopyMaterials(renderers);
-        renderList.AddRange(renderers);
+        renderList.AddRange(renderers.Except(renderList));
         renderQueue = -1;
         mChanged = true;
         SetDirty();
     }
 
     /// <summary>Removes the component, and gives the content its own materials back.</summary>
-    public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
+    public static void End(GameObject obj)
+    {
+        if (obj.Get<UIDepthHelper>() is not { } ended) return;
+        DestroyNow(ended);
+        obj.GetInParents<UIDepthHelper>()?.CollectFrom(obj);
+    }
 
     /// <summary>Activates or deactivates all direct children.</summary>
     public void SetEnable(bool isEnable)
@@ -143,11 +154,22 @@ public sealed partial class UIDepthHelper : UIWidget
             if (!renderList.Contains(renderer)) renderList.Add(renderer);
     }
 
+    /// <summary>False for a renderer that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.</summary>
+    bool Sorts(Renderer renderer)
+    {
+        for (var at = renderer.Transform; at is not null && at != cachedTransform; at = at.Parent)
+        {
+            if (at.GameObject.Get<UIDepthHelper>() is not { Enabled: true }) continue;
+            if (at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null) return false;
+        }
+        return true;
+    }
+
     /// <summary>One copy of each material, shared by all renderers that had it.</summary>
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;
-        ReplaceMaterials(renderers, source =>
+        ReplaceMaterials(renderers.Where(renderer => renderer != null && Sorts(renderer)), source =>
         {
             if (source == null || copies.Contains(source)) return source;
             int at = originals.IndexOf(source, known);
@@ -194,7 +216,7 @@ public sealed partial class UIDepthHelper : UIWidget
         }
         foreach (var renderer in renderList)
         {
-            if (renderer == null) continue;
+            if (renderer == null || !Sorts(renderer)) continue;
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
                 foreach (var own in renderer.SharedMaterials)
