@@ -106,6 +106,18 @@ public class PackageTests
     }
 
     [Fact]
+    public void The_folder_of_an_update_may_be_moved_to_a_server()
+    {
+        using var folder = Game();
+        folder.Write("files/levels/1.txt", "");
+        folder.Pack();
+        Directory.Move(Path.Combine(folder.Output, "update"), Path.Combine(folder.Output, "v1"));
+        folder.Remove("files/levels/1.txt");
+        folder.Pack();
+        Assert.Equal(folder.All("output/package"), folder.All("output/update"));
+    }
+
+    [Fact]
     public void The_output_is_not_packed_into_itself()
     {
         using var folder = Game();

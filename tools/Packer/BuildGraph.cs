@@ -110,7 +110,7 @@ sealed class BuildGraph
     {
         foreach (string old in previous.Keys.Where(old => !rules.ContainsKey(old)).ToArray())
         {
-            File.Delete(PathOf(old));
+            if (File.Exists(PathOf(old))) File.Delete(PathOf(old));   // its folder may have been moved away
             previous.Remove(old);
         }
     }
