@@ -118,6 +118,18 @@ public class PackageTests
     }
 
     [Fact]
+    public void An_edit_that_is_saved_during_a_build_and_undone_afterwards_leaves_no_trace()
+    {
+        using var folder = new PackingFolder(("files/dot.picture", "size 1 1\nfill leaf"), ("bundles/dot.bundle", "texture dot\n  size 1 1\n  fill leaf"));
+        folder.Write("palette.txt", "leaf 00ff00");
+        folder.Pack(report: _ => folder.Write("palette.txt", "leaf ff0000"));
+        folder.Write("palette.txt", "leaf 00ff00");
+        folder.Pack();
+        folder.Pack("clean");
+        Assert.Equal(folder.All("clean/package"), folder.All("output/package"));
+    }
+
+    [Fact]
     public void The_output_is_not_packed_into_itself()
     {
         using var folder = Game();
