@@ -663,6 +663,18 @@ public sealed class BundleRecipeTests : IDisposable
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
     }
 
+    [Fact]
+    public void A_window_notices_that_a_font_has_come_or_gone()
+    {
+        folder.Write("bundles/gui/Font/plain.bundle", "text licence \"free\"");
+        Pack("window news 400 300\n  richtext one \"A\" size 90 20 font plain");
+        folder.Write("bundles/gui/Font/plain_sdf.bundle", "text licence \"free\"");
+        Assert.Contains("bundles  2 of 3 written", folder.Pack());
+        folder.Remove("bundles/gui/Font/plain.bundle");
+        folder.Remove("bundles/gui/Font/plain_sdf.bundle");
+        Assert.EndsWith("there is no bundle 'gui/Font/plain'", Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+
     [Theory]
     [InlineData("movement Vertical", "group row size 188 141", 3)]
     [InlineData("movement Horizontal", "group row size 188 141", 4)]

@@ -43,7 +43,12 @@ sealed class BuildGraph
     /// <summary>The number of outputs built in this run.</summary>
     public int BuiltCount { get; private set; }
 
-    public bool HasRule(string target) => rules.ContainsKey(target);
+    /// <summary>Whether there is such an output. The answer is an input too.</summary>
+    public bool HasRule(string target)
+    {
+        RecordInput("?" + target);
+        return rules.ContainsKey(target);
+    }
     public bool IsBuilding(string target) => inProgress.Any(other => other.Target == target);
 
     /// <summary>Registers the function that builds an output. It runs only when the output is required and out of date.</summary>
@@ -176,9 +181,10 @@ sealed class BuildGraph
         RecordInput(input);
     }
 
-    /// <summary>An input is a file, a folder (with a trailing slash) or another output (with a leading ">").</summary>
+    /// <summary>An input is a file, a folder (with a trailing slash), another output (with a leading ">") or whether that exists ("?").</summary>
     string Fingerprint(string input)
     {
+        if (input[0] == '?') return rules.ContainsKey(input[1..]) ? "exists" : "";
         if (input[0] == '>') return rules.ContainsKey(input[1..]) && !IsBuilding(input[1..]) ? Update(input[1..]).Md5 : "";
         if (fingerprints.TryGetValue(input, out string? known)) return known;
         return fingerprints[input] =
