@@ -56,6 +56,14 @@ public class PackageTests
     }
 
     [Fact]
+    public void A_bundle_whose_name_has_a_dot_in_it_can_be_found()
+    {
+        using var folder = new PackingFolder(("bundles/gui/UI/shop.v2.bundle", "window shop.v2 640 320"));
+        folder.Pack();
+        Assert.NotEmpty(folder.Packed("assetbundle/android/gui/UI/shop.v2.ebon3d"));
+    }
+
+    [Fact]
     public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
     {
         using var folder = Game();
