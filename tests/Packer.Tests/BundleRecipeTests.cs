@@ -244,6 +244,13 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void Each_flat_triangle_has_one_shade_whatever_stands_before_its_body()
+    {
+        var mesh = Pack("mesh stones\n  card 1 1\n  ball 1 sides 6 flat color 808080 varied 0.5").Load<Mesh>("stones")!;
+        Assert.All(mesh.GetStream<Color32>(VertexStream.Color)[4..].ToArray().Chunk(3), static triangle => Assert.Single(triangle.Distinct()));
+    }
+
+    [Fact]
     public void A_series_of_meshes_spreads_its_cards_upright_and_differently_in_each()
     {
         var bundle = Pack("""
