@@ -228,6 +228,17 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(mesh.Vertices.Where(static v => v.Y is > -5 and < 5).Max(static v => v.Y), 1.09f, 1.11f);
     }
 
+    [Theory]
+    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
+    [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
+    public void A_tube_can_be_seen_whatever_its_way(string way)
+    {
+        var mesh = Pack($"mesh rope\n  tube 0.1 0.1 {way} sides 4 rings 1").Load<Mesh>("rope")!;
+        Assert.All(mesh.Vertices, static at => Assert.True(float.IsFinite(at.LengthSquared())));
+        Assert.InRange(mesh.Vertices.Max(static at => at.Y), 1, 1.1f);
+    }
+
     [Fact]
     public void Scattered_copies_stay_in_their_volume_and_have_a_vertical_gradient()
     {
