@@ -49,7 +49,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
     {
         string character = words.Text("the character");
         if (character.Length != 1) throw words.Error("each picture shows one character");
-        var picture = SKBitmap.Decode(words.File(graph)) ?? throw words.Error("the file is no picture");
+        var picture = SKBitmap.Decode(words.WholeImageFile(graph)) ?? throw words.Error("the file is no picture");
         return new(character[0], picture, 0, (size - picture.Height) / 2, picture.Width);
     }
 

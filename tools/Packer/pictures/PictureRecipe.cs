@@ -88,7 +88,7 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
 
     void Picture(SKCanvas canvas, ArgumentReader words)
     {
-        using var image = SKImage.FromEncodedData(words.File(graph)) ?? throw words.Error("the file is no picture");
+        using var image = SKImage.FromEncodedData(words.WholeImageFile(graph)) ?? throw words.Error("the file is no picture");
         var corner = words.Pair("the corner");
         canvas.DrawImage(image, corner.X, corner.Y, SKSamplingOptions.Default);
     }
