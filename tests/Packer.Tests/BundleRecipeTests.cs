@@ -583,6 +583,18 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void A_shader_of_another_bundle_is_only_meant_where_that_is_named()
+    {
+        folder.Write("own.shader", "shader \"Lit\"");
+        folder.Write("glow.shader", "shader \"Glow\"");
+        folder.Write("bundles/a.bundle", "shaders own.shader glow.shader");
+        folder.Write("bundles/b.bundle", "material m a:Lit");
+        Assert.Empty(Pack("material m Lit").Dependencies);
+        folder.Write("glow.shader", "shader \"Glow\"\nqueue solid");
+        Assert.EndsWith("neither this bundle nor the engine has a shader 'Glow'", Assert.Throws<SourceError>(() => Pack("material m Glow")).Message);
+    }
+
+    [Fact]
     public void A_bundle_is_rebuilt_when_a_dependency_changes()
     {
         folder.Write("bundles/a.bundle", "material m b:t");
