@@ -204,6 +204,35 @@ public class PackageTests
     }
 
     [Theory]
+    [InlineData("package.txt", "title X\n  version 7")]
+    [InlineData("palette.txt", "leaf 00ff00\n  bark 804020")]
+    [InlineData("files/dot.picture", "size 4 4\nfill ffffff\n  circle 2 2 1 000000")]
+    [InlineData("bundles/a.bundle", "include empty.txt\n  text a \"A\"")]
+    [InlineData("bundles/a.bundle", "mesh a\n  box 1 1 1\n    ball 0.5")]
+    [InlineData("bundles/a.bundle", "material a Lit\n  number _Gloss 1\n    color _Color ffffff")]
+    [InlineData("bundles/a.bundle", "clip a 1\n  self\n    move 0 0 0 0  1 0 1 0\n      turn 0 0 0 0")]
+    [InlineData("bundles/a.bundle", "object a\n  Light\n    Intensity 2\n      Range 5")]
+    [InlineData("bundles/gui/UI/a.bundle", "window a 40 30\n  group list\n    UIScrollView\n    group row\n      off\n        at 5 5")]
+    [InlineData("bundles/story/a.bundle",
+        "clip c 1\ncontroller m c\nstory a\n  cutscene 2\n    track A\n      play 0 c\n  object A\n    Animator\n      controller m\n    at 0 0 0\n      turn 0 9 0")]
+    [InlineData("bundles/a.model", "texture t from dot.png\n  material m")]
+    [InlineData("bundles/a.model", "texture t\n  size 1 1\nmaterial m\n  texture _MainTex t\n    number _Gloss 1")]
+    [InlineData("bundles/a.model", Figure + "animations b on s\n  clips a\n    clip run 1")]
+    [InlineData("bundles/a.model", Figure + "part p on s\n  ball 1\nmaterial m\nwhole w p m a baked\n  lod 5 p\n    event stat 1 1")]
+    [InlineData("bundles/effect/a.effect", "webp w\n  size 1 1\nmaterial m J/Particles/Additive\n  texture _MainTex w\n    queue 3000")]
+    [InlineData("maps/a.map", "size 4 4\nprop sign from dot.png\n  place sign 1 1")]
+    public void A_line_that_is_indented_too_far_is_reported(string file, string source)
+    {
+        using var folder = new PackingFolder((file, source), ("empty.txt", ""), ("bundles/other.bundle", "text other \"\""));
+        folder.Write("dot.png", new Image(1, 1).EncodePng());
+        string[] lines = source.Split('\n');
+        Assert.Equal($"{file}:{lines.Length}: '{lines[^1].Trim().Split(' ')[0]}' has no effect here: is it indented too far?",
+            Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+
+    const string Figure = "skeleton s\n  hips 0 1 0\nanimations a on s\n  clip stat 1\n";
+
+    [Theory]
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]
     [InlineData("package.txt", "platform android\n\nlevl 40",
         "package.txt:3: there is no setting 'levl': title, exitdialog, platform, version, level, key, encipher, since")]
