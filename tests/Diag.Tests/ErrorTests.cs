@@ -88,6 +88,11 @@ public sealed class ErrorTests
         // The box closes, too.
         for (int i = 0; i < 7; i++) game.ClickOk();
         Assert.Null(ShownError);
+
+        // The same error on another line is a new one.
+        game.Run("\n\nfunction everyFrame() error('bad hp:' .. hp) end");
+        game.Step(2);
+        Assert.NotNull(ShownError);
     });
 
     [Fact]
