@@ -71,14 +71,16 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void An_order_that_contradicts_itself_for_equal_children_leaves_them_in_theirs()
+    public void A_custom_order_that_contradicts_itself_arranges_a_list()
     {
         var grid = AddObject("grid").Add<UIGrid>();
         grid.sorting = UIGrid.Sorting.Custom;
-        grid.onCustomSort = static (a, b) => a.Name[0] > b.Name[0] ? 1 : -1;
-        string[] names = [.. Enumerable.Range(0, 40).Select(static i => $"{i % 3} {i}")];
+        string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"{i % 3} {i}")];
         foreach (string name in names) AddObject(name, grid.GameObject);
-        Assert.Equal(names.OrderBy(static name => name[0]), grid.GetChildList().Select(static child => child.Name));
+        grid.onCustomSort = static (a, b) => a.Name[0] > b.Name[0] ? 1 : -1;
+        Assert.Equal(names.Select(static name => name[0]).Order(), grid.GetChildList().Select(static child => child.Name[0]));
+        grid.onCustomSort = static (a, b) => a.Name == "1 40" ? -1 : UIGrid.SortByName(a, b);
+        Assert.Equal(["1 40", .. names.Except(["1 40"]).Order(StringComparer.Ordinal)], grid.GetChildList().Select(static child => child.Name));
     }
 
     [Theory]

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using EbonEngine;
 
 namespace Client.Toolkit;
@@ -15,11 +14,24 @@ static class ChildOrder
         return children;
     }
 
-    /// <summary>A stable sort. Children are equal if the order contradicts itself, as "a > b and 1 or -1" does for equal numbers.</summary>
+    /// <summary>
+    /// A stable sort that takes any order, also one that contradicts itself. It only asks whether a child comes before one that has been
+    /// sorted: scripts have rules, such as "mine comes first", that look at the first of the two alone.
+    /// </summary>
     public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order)
     {
-        StableSort.Sort<Transform>(CollectionsMarshal.AsSpan(children), (a, b) => order(a, b).CompareTo(order(b, a)));
-        return children;
+        var sorted = new List<Transform>(children.Count);
+        foreach (var child in children)
+        {
+            int low = 0, high = sorted.Count;
+            while (low < high)
+            {
+                int middle = (low + high) / 2;
+                if (order(child, sorted[middle]) < 0) high = middle; else low = middle + 1;
+            }
+            sorted.Insert(low, child);
+        }
+        return sorted;
     }
 
     /// <param name="custom">The custom order. Without one, <paramref name="sort"/> does the sorting.</param>
