@@ -230,6 +230,7 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Theory]
     [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0")]
     [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
     [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
     public void A_tube_can_be_seen_whatever_its_way(string way)
