@@ -230,6 +230,7 @@ public sealed class BundleRecipeTests : IDisposable
 
     [Theory]
     [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0")]
     [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
     [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
     public void A_tube_can_be_seen_whatever_its_way(string way)
@@ -363,7 +364,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
-    [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'")]
+    [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'; one of another bundle is 'BUNDLE:Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
     [InlineData("material m Lit\n  color _Colr leaf", "game/test.bundle:2: the shader 'Lit' has no property '_Colr'")]
     [InlineData("sound s from palette.txt", "game/test.bundle:1: s is no sound that can be read.")]
@@ -585,13 +586,13 @@ public sealed class BundleRecipeTests : IDisposable
     [Fact]
     public void A_shader_of_another_bundle_is_only_meant_where_that_is_named()
     {
-        folder.Write("own.shader", "shader \"Lit\"");
+        folder.Write("own.shader", "shader \"Lit\"\nvariant \"Distance Text\"");
         folder.Write("glow.shader", "shader \"Glow\"");
         folder.Write("bundles/a.bundle", "shaders own.shader glow.shader");
-        folder.Write("bundles/b.bundle", "material m a:Lit");
-        Assert.Empty(Pack("material m Lit").Dependencies);
+        folder.Write("bundles/b.bundle", "material m a:Lit\nmaterial n \"a:Distance Text\"");
+        Assert.Empty(Pack("material m Lit\nletters plain /usr/share/fonts/truetype/wqy/wqy-microhei.ttc 24").Dependencies);
         folder.Write("glow.shader", "shader \"Glow\"\nqueue solid");
-        Assert.EndsWith("neither this bundle nor the engine has a shader 'Glow'", Assert.Throws<SourceError>(() => Pack("material m Glow")).Message);
+        Assert.Contains("neither this bundle nor the engine has a shader 'Glow'", Assert.Throws<SourceError>(() => Pack("material m Glow")).Message);
     }
 
     [Fact]

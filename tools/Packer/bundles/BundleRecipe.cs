@@ -258,7 +258,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         string shader = words.Text("a shader");
         var found = shader.Contains(':') ? Find(shader, typeof(Shader), line)
             : FindLocal(shader, typeof(Shader)) ?? Engine.Current.Shaders.FindBuiltIn(shader);
-        var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'");
+        var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'; one of another bundle is 'BUNDLE:{shader}'");
         var material = new Material(own) { Name = asset };
         foreach (var setting in line.Children)
         {

@@ -10,18 +10,17 @@ partial class ShapeRecipe
     {
         const float Tiny = 1e-10f;
         var radius = words.Pair("the radii");
-        var written = words.Triples("the way", 2);
-        List<Vector3> points = [.. written.Where((point, i) => i == 0 || point != written[i - 1])];
-        if (points.Count == 1) throw words.Error("the way leads nowhere");
+        var points = words.Triples("the way", 2);
+        if (points.TrueForAll(point => point == points[0])) throw words.Error("the way leads nowhere");
         int sides = words.Option("sides") ? words.Integer("the number of sides", 3, MaxCells) : 8;
         var spline = Smooth(points, words.Option("rings") ? words.Integer("the number of rings", 1, 16) : 4);
         var along = new Vector3[spline.Length];
         var across = new Vector3[spline.Length];
-        var direction = Vector3.Normalize(points[1] - points[0]);
+        var direction = Vector3.Normalize(points.Find(point => point != points[0]) - points[0]);
         for (int i = 0; i < spline.Length; i++)
         {
             var step = spline[Math.Min(i + 1, spline.Length - 1)] - spline[Math.Max(i - 1, 0)];
-            if (step.LengthSquared() > Tiny) direction = Vector3.Normalize(step);   // where the way turns back, it has none of its own
+            if (step.LengthSquared() > Tiny) direction = Vector3.Normalize(step);   // none where the way turns back or has a point twice
             along[i] = direction;
             // Parallel transport: each ring keeps the previous ring's orientation as far as possible, so the tube does not twist.
             var before = i > 0 ? across[i - 1] : Math.Abs(along[0].Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX;
