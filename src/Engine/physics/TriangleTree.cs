@@ -28,7 +28,7 @@ sealed class TriangleTree
     /// <summary>Begins to build the tree of the mesh's present contents, so that the first ray need not wait for it.</summary>
     public static void Prepare(Mesh mesh)
     {
-        if (!mesh.Dropped && mesh.Drawable) _ = TreeOf(mesh);
+        if (!mesh.IsOnlyOnDevice && mesh.Drawable) _ = TreeOf(mesh);
     }
 
     public static TriangleTree For(Mesh mesh) => TreeOf(mesh).GetAwaiter().GetResult();
@@ -37,8 +37,8 @@ sealed class TriangleTree
     {
         var version = (mesh.Streams[(int)VertexStream.Position].Version, mesh.TrianglesVersion);
         if (trees.TryGetValue(mesh, out var known) && known.Version == version) return known.Tree;
-        if (mesh.Dropped) Log.Error($"{mesh}: rays miss it, because its contents were handed over to the graphics device.");
-        var tree = mesh.Dropped || !mesh.Drawable ? Task.FromResult(new TriangleTree([], [])) : BuildInBackground(mesh);
+        if (mesh.IsOnlyOnDevice) Log.Error($"{mesh}: rays miss it, because its contents were handed over to the graphics device.");
+        var tree = mesh.IsOnlyOnDevice || !mesh.Drawable ? Task.FromResult(new TriangleTree([], [])) : BuildInBackground(mesh);
         trees.AddOrUpdate(mesh, new(version, tree));
         return tree;
     }

@@ -97,7 +97,8 @@ public sealed unsafe class SdlDesktop(string windowTitle) : IDesktop
         // When run through "dotnet", the first argument is the assembly and must be passed on.
         bool direct = Path.GetFileNameWithoutExtension(program) != "dotnet";
         string place = JsonSerializer.Serialize((Engine.Current.Window as SdlWindow)?.Place);
-        string?[] arguments = [program, .. direct ? [] : command[..1], command[1], place, null];
+        string package = command[1];
+        string?[] arguments = [program, .. direct ? [] : command[..1], package, place, null];
         return () => AppDomain.CurrentDomain.ProcessExit += (_, _) => execv(program, arguments);
     }
 

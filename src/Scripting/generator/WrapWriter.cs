@@ -90,10 +90,11 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         string native = name is "Register" or "GetClassType" ? name + "_" : name;
         int results = overloads[0].Results;
         bool fixedResults = !overloads[0].IsRaw && results < 2 && overloads.All(o => o.Results == results);
-        string shorterGuard = fixedResults ? $", results: {results}" : "";
-        if (overloads[0].PromisesOneResult) shorterGuard = ", results: 1";
-        if (overloads[0].NeverFailsWith is { } arguments) shorterGuard = $", neverFailsWith: {arguments}";
-        Register("Function", name, $"&{Escape(native)}{shorterGuard}");
+        // What the Lua guard around the function need not check.
+        string guardHints = fixedResults ? $", results: {results}" : "";
+        if (overloads[0].PromisesOneResult) guardHints = ", results: 1";
+        if (overloads[0].NeverFailsWith is { } arguments) guardHints = $", neverFailsWith: {arguments}";
+        Register("Function", name, $"&{Escape(native)}{guardHints}");
         natives.Append($$"""
 
                 [System.Runtime.InteropServices.UnmanagedCallersOnly]

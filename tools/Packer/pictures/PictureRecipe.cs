@@ -14,7 +14,8 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
         var lines = SourceLine.Parse(graph.ReadText(source), source);
         var image = Paint(lines) ?? throw new SourceError(source, 1, "the picture lacks a size");
         foreach (var line in lines) line.CheckRead();
-        if (source.StartsWith("files/resources/", StringComparison.Ordinal)) AtlasPacker.BleedColors(image);
+        bool isDrawn = source.StartsWith("files/resources/", StringComparison.Ordinal);   // elsewhere, alpha may be data
+        if (isDrawn) AtlasPacker.BleedColors(image);
         return image;
     }
 

@@ -192,7 +192,7 @@ public sealed class VisualPropertyInfo
         }
     }
 
-    // Empty for a part that the description does not name.
+    // Empty for a part that the description does not name. Only for copies, in which each name occurs once.
     string MeshOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMeshList[i] : "";
     string MaterialOf(string part) => mPartNameList.IndexOf(part) is >= 0 and int i ? mMaterialList[i] : "";
 

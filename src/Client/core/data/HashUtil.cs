@@ -34,7 +34,7 @@ public class HashUtil : Singleton<HashUtil>
     }
 }
 
-/// <summary>The three hashes that identify a path, from <see cref="HashUtil.GetPathHashInfo"/>.</summary>
+/// <summary>The three hashes that identify a path. Nothing here uses it either.</summary>
 public class HashInfo
 {
     public uint hash1, hash2, hash3;

@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>
-/// Lights a chain of a model's bones one level at a time. Each bone carries a point effect that shows its state, and line
-/// effects join the lit bones. The effects belong to the model, which may remove them at any time.
+/// Lights a chain of a model's bones one level at a time. Each bone carries a point effect that shows its state, and line effects join the lit
+/// bones and the next one, as soon as all lines have loaded. The effects belong to the model, which may remove them at any time.
 /// </summary>
 sealed partial class GenGuLightFx : ScriptBehaviour
 {

@@ -7,6 +7,7 @@ namespace Client.Res;
 /// Loads shader bundles that the game cannot run without. Failed bundles are retried with exponential backoff, in case the
 /// network comes back.
 /// </summary>
+/// <param name="immediate">The bundles arrive inside the call that completes the load, not from the scheduler's queue.</param>
 /// <param name="startNeeds">When a bundle is missing or damaged for good, the player is told so and the client ends.</param>
 sealed class ShaderBatch(string name, bool immediate, bool startNeeds = false)
 {

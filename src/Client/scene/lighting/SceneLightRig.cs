@@ -53,6 +53,7 @@ public abstract partial class SceneLightRig : ScriptBehaviour
     }
 
     /// <summary>Writes all three lights. The main light shines along the object's forward axis.</summary>
+    /// <param name="backLightAngles">Either <see cref="backLightEulerAngles"/> or, in a rig whose back light follows the main one, others.</param>
     private protected void ApplyLights(Vector3 backLightAngles)
     {
         ApplyMainLight(Transform.Rotation);

@@ -8,6 +8,8 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class Camera : Behaviour
 {
+    // A camera can show another one's view: Camera.Shot.cs tells its own settings from those that the player sees.
+
     /// <summary>The place in the order of the cameras: lower numbers render first.</summary>
     [Stored] public float Depth;
     /// <summary>Only stored for scripts; the engine sends no pointer events to objects.</summary>

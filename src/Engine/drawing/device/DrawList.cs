@@ -205,7 +205,7 @@ sealed class DrawList
     int MergeQuads(ref DrawCall call, Camera camera)
     {
         int end = call.FirstInstance + 1;
-        while (CanJoin(call, end, call.SubMesh) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
+        while (TryJoin(call, end, call.SubMesh) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
         int firstQuad = quads.Count;
         for (int i = call.FirstInstance; i < end; i++) ((QuadRenderer)ItemAt(i).Renderer).Write(quads, camera);
         call = call with { FirstQuad = firstQuad, QuadCount = quads.Count - firstQuad };
@@ -216,7 +216,7 @@ sealed class DrawList
     int MergeParts(ref DrawCall call)
     {
         int start = call.FirstInstance, end = start + 1;
-        while (CanJoin(call, end, call.SubMesh + end - start) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
+        while (TryJoin(call, end, call.SubMesh + end - start) && ReferenceEquals(ItemAt(end).Overrides, call.Overrides)) end++;
         call = call with { MoreSubMeshes = end - start - 1 };
         return end;
     }
@@ -226,7 +226,7 @@ sealed class DrawList
     {
         bool hasInstanceProperties = call.Shader.IsPerInstance(call.Overrides);
         int end = call.FirstInstance + 1;
-        for (; CanJoin(call, end, call.SubMesh); end++)
+        for (; TryJoin(call, end, call.SubMesh); end++)
         {
             var overrides = ItemAt(end).Overrides;
             if (hasInstanceProperties ? !call.Shader.IsPerInstance(overrides) : !ReferenceEquals(overrides, call.Overrides)) break;
@@ -240,8 +240,8 @@ sealed class DrawList
         return end;
     }
 
-    /// <summary>Whether an item draws the given sub-mesh with the same state as the call, ignoring overrides.</summary>
-    bool CanJoin(in DrawCall call, int index, int subMesh)
+    /// <summary>Whether an item draws the given sub-mesh with the same state as the call, ignoring overrides. If so, its matrix is stored.</summary>
+    bool TryJoin(in DrawCall call, int index, int subMesh)
     {
         if (index == itemCount) return false;
         // Transparent objects with several passes are not batched: each must finish all passes before the next starts.

@@ -55,7 +55,8 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Incremented when any stream changes.</summary>
     internal int StreamsVersion { get; private set; }
     internal int TrianglesVersion { get; private set; }
-    internal bool Dropped { get; private set; }
+    /// <summary>The copy in memory has been dropped.</summary>
+    internal bool IsOnlyOnDevice { get; private set; }
 
     /// <summary>
     /// For each bone, the matrix from mesh space to bone space. A vertex refers to up to four bones in
@@ -258,11 +259,11 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Uploads now. With <paramref name="dropStreams"/> the CPU copy is freed, and the mesh can no longer be read or changed.</summary>
     public void Apply(bool dropStreams = false)
     {
-        if (Dropped) return;
+        if (IsOnlyOnDevice) return;
         Engine.Current.Device.Upload(this);
         if (!dropStreams) return;
         _ = Bounds;
-        Dropped = true;
+        IsOnlyOnDevice = true;
         foreach (ref var stream in Streams.AsSpan()) stream.Bytes = null;
         for (int i = 0; i < subMeshes.Length; i++) subMeshes[i] = [];
     }
@@ -293,6 +294,6 @@ public sealed partial class Mesh : EngineObject
 
     void ThrowIfDropped()
     {
-        if (Dropped) throw new InvalidOperationException($"{Name}: its contents have been handed over to the graphics device.");
+        if (IsOnlyOnDevice) throw new InvalidOperationException($"{Name}: its contents have been handed over to the graphics device.");
     }
 }

@@ -48,7 +48,7 @@ public static class StaticParts
     public static void Combine(GameObject root)
     {
         var parts = root.GetAllInChildren<MeshRenderer>();
-        parts.RemoveAll(static renderer => renderer.Part is not null || renderer.Mesh.OrNull() is not { Drawable: true, Dropped: false });
+        parts.RemoveAll(static renderer => renderer.Part is not null || renderer.Mesh.OrNull() is not { Drawable: true, IsOnlyOnDevice: false });
         if (parts.Count < 2) return;
         // Only adjacent sub-meshes can share a draw call, so group by material.
         parts = [.. parts.OrderBy(static renderer => renderer.SharedMaterial.OrNull()?.InstanceId ?? 0).ThenBy(static renderer => renderer.InstanceId)];

@@ -21,7 +21,7 @@ sealed unsafe class GlCpuBatch(GL gl)
 
     public static bool Suits(in DrawCall call) =>
         call.Count >= MinInstances && !call.HasDetails && call.Shader.Passes[call.Pass].TransformsPositionsOnly
-        && call.Mesh is { VertexCount: <= MaxVertices, SubMeshCount: 1, Dropped: false };
+        && call.Mesh is { VertexCount: <= MaxVertices, SubMeshCount: 1, IsOnlyOnDevice: false };
 
     public void Draw(Mesh mesh, ReadOnlySpan<Matrix4x4> matrices)
     {

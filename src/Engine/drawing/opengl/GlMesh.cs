@@ -15,7 +15,7 @@ sealed unsafe class GlMesh : GlResource
     {
         public GlRing? Buffer;
         public int Version, Start, Length;
-        public bool Used;
+        public bool IsEnabled;
     }
 
     readonly GL gl;
@@ -43,7 +43,7 @@ sealed unsafe class GlMesh : GlResource
     public void Bind(Mesh mesh)
     {
         gl.BindVertexArray(vertexArray);
-        if (mesh.Dropped) return;
+        if (mesh.IsOnlyOnDevice) return;
         if (streamsVersion != mesh.StreamsVersion)
         {
             streamsVersion = mesh.StreamsVersion;
@@ -113,15 +113,15 @@ sealed unsafe class GlMesh : GlResource
         {
             if (source.Count > 0 && changed)
                 Log.Error($"{mesh}: {source.Count} of {mesh.VertexCount} vertices have a value in the stream {(VertexStream)index}, which is left out.");
-            if (copy.Used) gl.DisableVertexAttribArray((uint)index);
-            copy.Used = false;
+            if (copy.IsEnabled) gl.DisableVertexAttribArray((uint)index);
+            copy.IsEnabled = false;
             copy.Version = source.Version;
             return;
         }
-        if (copy.Used && !changed) return;
+        if (copy.IsEnabled && !changed) return;
 
         int length = source.Count * source.Stride;
-        bool partly = copy.Used && copy.Length == length && source.Changed.Length * 2 < length;
+        bool partly = copy.IsEnabled && copy.Length == length && source.Changed.Length * 2 < length;
         if (partly) copy.Buffer!.Change(copy.Start + source.ChangedFirst * source.Stride, source.Changed);
         else
         {
@@ -129,9 +129,9 @@ sealed unsafe class GlMesh : GlResource
             copy.Start = copy.Buffer.Write(source.Used);
             copy.Length = length;
             Describe(gl, index, source, copy.Start);
-            if (!copy.Used) gl.EnableVertexAttribArray((uint)index);
+            if (!copy.IsEnabled) gl.EnableVertexAttribArray((uint)index);
         }
-        copy.Used = true;
+        copy.IsEnabled = true;
         copy.Version = source.Version;
         source.ChangedFirst = source.ChangedEnd = 0;
     }

@@ -13,11 +13,11 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     readonly GL gl;
     readonly GlResource.DeletionQueue deletions = new();
     readonly GlState state;
-    readonly GlRing matrices, details;
+    readonly GlRing matrixBuffer, detailBuffer;
     readonly GlQuads quads;
     readonly string head;
     readonly uint[] boundTextures = new uint[16];
-    uint program;
+    uint boundProgram;
     bool depthsAreClear;
 
     /// <param name="getFunction">Returns the address of an OpenGL function, for the context that is current on this thread.</param>
@@ -26,8 +26,8 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
         gl = GL.GetApi(getFunction);
         state = new(gl);
         quads = new(gl);
-        matrices = new(gl, BufferTargetARB.ArrayBuffer);
-        details = new(gl, BufferTargetARB.ArrayBuffer);
+        matrixBuffer = new(gl, BufferTargetARB.ArrayBuffer);
+        detailBuffer = new(gl, BufferTargetARB.ArrayBuffer);
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         head = Version.StartsWith("OpenGL ES", StringComparison.Ordinal)
@@ -76,13 +76,13 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
     {
         if (calls.IsEmpty) return;
         int start = -1;
-        int detailsStart = details.IsEmpty ? 0 : this.details.Write(MemoryMarshal.AsBytes(details));
+        int detailsStart = details.IsEmpty ? 0 : detailBuffer.Write(MemoryMarshal.AsBytes(details));
         Span<int> wanted = stackalloc int[(int)PassState.Count];
         foreach (ref readonly var call in calls)
         {
-            if (ProgramOf(call) is not { } use) continue;
-            if (program != use.Handle) gl.UseProgram(program = use.Handle);
-            use.Apply(this, call);
+            if (ProgramOf(call) is not { } program) continue;
+            if (boundProgram != program.Handle) gl.UseProgram(boundProgram = program.Handle);
+            program.Apply(this, call);
 
             var pass = call.Shader.Passes[call.Pass];
             for (int i = 0; i < wanted.Length; i++)
@@ -103,10 +103,10 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
                 mesh.DrawCpuBatch(call.Mesh, matrices.Slice(call.FirstInstance, call.Count));
                 continue;
             }
-            if (start < 0) start = this.matrices.Write(MemoryMarshal.AsBytes(matrices));
+            if (start < 0) start = matrixBuffer.Write(MemoryMarshal.AsBytes(matrices));
             mesh.Bind(call.Mesh);
-            mesh.UseMatrices(this.matrices.Handle, start + call.FirstInstance * sizeof(Matrix4x4));
-            if (call.HasDetails) mesh.UseDetails(this.details.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
+            mesh.UseMatrices(matrixBuffer.Handle, start + call.FirstInstance * sizeof(Matrix4x4));
+            if (call.HasDetails) mesh.UseDetails(detailBuffer.Handle, detailsStart + call.FirstDetail * sizeof(DrawDetail));
             mesh.Draw(call);
             if (call.HasDetails) mesh.ForgetDetails();
         }
@@ -194,7 +194,7 @@ public sealed unsafe partial class OpenGlDevice : GraphicsDevice
 
     GlProgram MakeProgram(Shader shader, ShaderPass pass, ulong variant)
     {
-        program = 0; // creating a program also makes it current
+        boundProgram = 0; // creating a program also makes it current
         return new GlProgram(gl, shader, pass, head, variant);
     }
 

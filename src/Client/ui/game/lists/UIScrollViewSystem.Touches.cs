@@ -82,7 +82,7 @@ partial class UIScrollViewSystem
         if (end <= 0 || end >= Range)
         {
             needDock = true;
-            StartMove(distance, 0);
+            StartMove(distance, 0);   // only marks where the list would stop: the way back to its edge replaces it before it runs
         }
         else
         {

@@ -15,7 +15,10 @@ sealed class BundleGroup(UILoadResource loadedBundles, AtlasCache atlases, IconC
         if (AtlasCache.IsValidName(name)) Add(GetAtlasPath(name, isFrame), loader => atlases.InstantiateUIResource(name, loader, isFrame));
     }
 
-    /// <summary>The bundle is only fetched; the icon cache keeps it open when an icon is requested. False if nothing was added.</summary>
+    /// <summary>
+    /// The bundle is only fetched: the icon cache registers it when an icon is requested. One that fails is registered at once, so that the default
+    /// icon's serves in its place. False if nothing was added.
+    /// </summary>
     public bool AddIcons(string iconPath) => !string.IsNullOrEmpty(iconPath) && Add(GetUrlFromIconPath(iconPath), loader =>
     {
         if (!loader.loadedSuccess) icons.InstantiateIconResource(iconPath, loader);

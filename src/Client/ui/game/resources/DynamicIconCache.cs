@@ -23,7 +23,7 @@ sealed class DynamicIconCache(IconCache icons, ResourceReferences references, Pe
         return atlas;
     }
 
-    /// <param name="call">The call of the widget that the icon answers.</param>
+    /// <param name="call">The widget's number for this request. A picture of an earlier one never replaces a later one's.</param>
     public void GetDynamic(UITexture? uiTexture, int call, string iconName, string dynamicPath, voidDelegate? fun, bool lossless)
     {
         if (uiTexture == null || string.IsNullOrEmpty(iconName) || string.IsNullOrEmpty(dynamicPath))

@@ -21,7 +21,7 @@ sealed class LayoutCache
         if (!Reuse(window)) RequestLayout(window);
     }
 
-    /// <summary>Instantiates a cached layout. False when it must be loaded.</summary>
+    /// <summary>Instantiates a cached layout. False when it must be loaded: its entry, which is added here, then still lacks the object.</summary>
     bool Reuse(GameUIManager.StaticWindow window)
     {
         if (!WindowTemplate.TryGetValue(window.LayoutName, out var template))
@@ -38,11 +38,12 @@ sealed class LayoutCache
 
     void RequestLayout(GameUIManager.StaticWindow window)
     {
-        bool counted = UIResourceManager.mRealSynchronization;
-        if (counted) BatchManager.instance.LayoutLoadingAssetCnt++;
+        // Such a load does not count towards the limit of bundles that open at once.
+        bool isBeyondLimit = UIResourceManager.mRealSynchronization;
+        if (isBeyondLimit) BatchManager.instance.LayoutLoadingAssetCnt++;
         Load(GetLayoutPath(window.LayoutName), AssetPRI.DownloadPRI_Layout, loader =>
         {
-            if (counted) BatchManager.instance.LayoutLoadingAssetCnt--;
+            if (isBeyondLimit) BatchManager.instance.LayoutLoadingAssetCnt--;
             LoadWindowEnd(loader, window);
         });
     }
@@ -75,7 +76,7 @@ sealed class LayoutCache
     static GameObject? TakeTemplate(WWWLoader loader) =>
         loader.Load(Path.GetFileNameWithoutExtension(loader.url), typeof(GameObject)) as GameObject;
 
-    /// <summary>Neither cached nor counted: the script owns the instance.</summary>
+    /// <summary>The layout is not cached, and the script owns the instance.</summary>
     public static void LoadPrefab(string name, LuaFunction? callback)
     {
         Load(GetLayoutPath(name), AssetPRI.DownloadPRI_Superlative, loader =>

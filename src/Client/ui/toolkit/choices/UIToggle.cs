@@ -10,6 +10,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     public delegate bool? Validate(bool choice);
 
     const float FadeTime = 0.15f;
+    const int RightMouseButton = -2;
 
     /// <summary>The enabled toggles.</summary>
     public static readonly BetterList<UIToggle> list = new();
@@ -52,7 +53,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>Numbers the choices: of the toggles that one window shows of a group, the one that was chosen last stays on.</summary>
     static int choices;
     readonly int created = ++choices;
-    /// <summary>The number of the last choice; 0 as long as only the layout has decided.</summary>
+    /// <summary>The number of the last choice, which a copy of the toggle shares; 0 as long as only the layout has decided.</summary>
     [Stored] int chosen;
     bool mIsActive, mStarted;
 
@@ -106,7 +107,7 @@ public sealed partial class UIToggle : UIWidgetContainer
         onValueChange = null;
     }
 
-    void OnClick() { if (Running && isColliderEnabled && UICamera.currentTouchID != -2) value = !value; }
+    void OnClick() { if (Running && isColliderEnabled && UICamera.currentTouchID != RightMouseButton) value = !value; }
 
     /// <summary>Sets the state. Unlike <see cref="value"/>, it can turn off the only one of a group that is on.</summary>
     public void Set(bool state)

@@ -20,7 +20,7 @@ public partial class UIDrawCall : ScriptBehaviour
 
     /// <summary>In depth order.</summary>
     internal readonly DepthList widgets = new(ofPanel: false);
-    /// <summary>The panel that created it.</summary>
+    /// <summary>The panel that created it: the same as <see cref="panel"/>, unless a script changes one.</summary>
     public UIPanel? manager;
     /// <summary>The panel that draws it.</summary>
     public UIPanel? panel;

@@ -45,6 +45,7 @@ partial class UIPanel
         return true;
     }
 
+    /// <summary>The widgets request the atlases and textures that they lack.</summary>
     void UpdaetWidgetsRes()
     {
         int state;

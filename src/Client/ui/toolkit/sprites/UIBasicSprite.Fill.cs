@@ -188,14 +188,14 @@ partial class UIBasicSprite
         switch (mFillDirection)
         {
             case FillDirection.Radial90:
-                AddCut(quads, area, uv, mFillAmount, mInvert, corner: 0);
+                AddCut(quads, area, uv, mFillAmount, isClockwise: mInvert, corner: 0);
                 break;
             case FillDirection.Radial180:
                 for (int side = 0; side < 2; side++)
                 {
                     var half = new Vector4(side * 0.5f, 0, side * 0.5f + 0.5f, 1);
                     float fill = mFillAmount * 2 - (mInvert ? 1 - side : side);
-                    AddCut(quads, PartOf(area, half), PartOf(uv, half), fill, !mInvert, (side + 3) % 4);
+                    AddCut(quads, PartOf(area, half), PartOf(uv, half), fill, isClockwise: !mInvert, (side + 3) % 4);
                 }
                 break;
             case FillDirection.Radial360:
@@ -205,7 +205,7 @@ partial class UIBasicSprite
                     var part = new Vector4(x, y, x + 0.5f, y + 0.5f);
                     int corner = (quarter + 2) % 4;
                     float fill = mFillAmount * 4 - (mInvert ? corner : 3 - corner);
-                    AddCut(quads, PartOf(area, part), PartOf(uv, part), fill, mInvert, corner);
+                    AddCut(quads, PartOf(area, part), PartOf(uv, part), fill, isClockwise: mInvert, corner);
                 }
                 break;
         }
@@ -232,14 +232,15 @@ partial class UIBasicSprite
         float.Lerp(whole.X, whole.Z, part.X), float.Lerp(whole.Y, whole.W, part.Y),
         float.Lerp(whole.X, whole.Z, part.Z), float.Lerp(whole.Y, whole.W, part.W));
 
-    static void AddCut(in QuadWriter quads, Vector4 area, Vector4 uv, float fill, bool invert, int corner)
+    /// <summary>Adds the part of a quad that a ray from one of its corners has swept: 0 is the lower left one, 1 the upper left one.</summary>
+    static void AddCut(in QuadWriter quads, Vector4 area, Vector4 uv, float fill, bool isClockwise, int corner)
     {
         fill = Math.Clamp(fill, 0, 1);
         if (fill < MinFill) return;
         Span<Vector2> corners = [new(area.X, area.Y), new(area.X, area.W), new(area.Z, area.W), new(area.Z, area.Y)];
         Span<Vector2> uvs = [new(uv.X, uv.Y), new(uv.X, uv.W), new(uv.Z, uv.W), new(uv.Z, uv.Y)];
 
-        bool backwards = invert != (corner % 2 == 1);
+        bool backwards = isClockwise != (corner % 2 == 1);
         if (backwards || fill <= 1 - MinFill)
         {
             var (sin, cos) = MathF.SinCos((backwards ? 1 - fill : fill) * (MathF.PI / 2));

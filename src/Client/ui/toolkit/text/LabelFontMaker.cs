@@ -24,15 +24,15 @@ public static class LabelFontMaker
         int edge = (int)MathF.Ceiling(pointSize * EdgeOfSmallText);
         // Layout adds one pixel of padding.
         var source = SdfFontMaker.Make(name + UILabelSDFExt.sdfFontSuffix, face, text, pointSize, edge + reach + 1, pointSize * OutlineWidth);
-        float down = MoveDown(face);
-        var character = source.Characters.Select(known => Place(known, edge, pointSize, 1 / down));
+        float faceScale = ScaleThatCentres(face);
+        var character = source.Characters.Select(known => Place(known, edge, pointSize, 1 / faceScale));
         var kerning = source.Kerning.Select(pair => pair with { XAdvanceOffset = pair.XAdvanceOffset * CharSize / pointSize });
-        var measures = source.Face with { Scale = down * pointSize / CharSize, Padding = reach };
+        var measures = source.Face with { Scale = faceScale * pointSize / CharSize, Padding = reach };
 
         var material = source.Material!;
         material.Set("_PointSize", pointSize);
         material.Set("_OutlineReach", pointSize * OutlineWidth);
-        material.Set("_UnitScale", down * pointSize * UILabelSDFExt.uv2ScaleCorrection);
+        material.Set("_UnitScale", faceScale * pointSize * UILabelSDFExt.uv2ScaleCorrection);
         var asset = new SdfFont(measures, [.. character], [.. kerning], material) { Name = name + UILabelSDFExt.sdfFontAssetSuffix };
         var target = GameObject.NewTemplate(name + UILabelSDFExt.sdfFontSuffix);
         var font = target.Add<UIFont>();
@@ -51,7 +51,7 @@ public static class LabelFontMaker
     /// Layout moves glyphs down from the top of their line by (s + s²) times the baseline correction, where s is the face's scale at the
     /// native size. This solves for the s that centres a bracket in its line.
     /// </summary>
-    static float MoveDown(FontFace face)
+    static float ScaleThatCentres(FontFace face)
     {
         if ((face.Middle(PentoText.standardChar) ?? face.Middle('A')) is not { } middle) return 1;
         float baseLine = (0.5f + middle) * CharSize;

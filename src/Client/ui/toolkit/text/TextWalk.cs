@@ -43,8 +43,8 @@ ref struct TextWalk
             if (text[next] != '\n' && Width == 0) continue;
             if (layout.OverflowsLine(X, Width))
             {
-                if (X == 0) break;
-                EndsLine = !EndsLine;
+                if (X == 0) break;   // a letter that is wider than a line ends the text
+                EndsLine = !EndsLine;   // a break is returned twice: as the end of its line, then as the next one's beginning
                 if (EndsLine)
                 {
                     Width = 0;
