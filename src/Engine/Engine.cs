@@ -70,7 +70,7 @@ public sealed partial class Engine : IDisposable
         Application.RaiseQuit();
         foreach (var root in Roots.ToArray()) EngineObject.DestroyNow(root.GameObject);
         foreach (var bundle in Bundles.ToArray()) bundle.Close(keepLoaded: true);
-        Preferences.SaveInBackground();
+        Preferences.SaveOrLog();
         Sounds.Device.Dispose();
         Device.Dispose();
         Window.Dispose();

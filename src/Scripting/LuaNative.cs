@@ -25,7 +25,8 @@ public static unsafe partial class LuaNative
 
     static nint Resolve(string name, Assembly assembly, DllImportSearchPath? path)
     {
-        if (name != Library || library != 0) return library; // called once per imported function
+        // Called once per imported function. For those of libc, which are bound before Lua's library is loaded, 0 means the usual search.
+        if (name != Library || library != 0) return library;
         foreach (string candidate in (ReadOnlySpan<string>)["libluajit-5.1.so.2", "libluajit-5.1.so", "libluajit.so"])
             if ((library = LuaLibraryLoader.Load(candidate)) != 0) return library;
         throw new DllNotFoundException("LuaJIT 2.1 (libluajit-5.1.so.2) is not installed");

@@ -40,6 +40,7 @@ public static unsafe class Compressor
             using var inflating = new ZLibStream(source, CompressionMode.Decompress);
             try
             {
+                // A truncated stream throws too, because Directory.Build.props turns on UseStrictValidation.
                 int length = inflating.ReadAtLeast(uncompr, uncompr.Length, throwOnEndOfStream: false);
                 bool ended = inflating.ReadByte() < 0;
                 return ended ? length : -1;

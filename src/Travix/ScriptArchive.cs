@@ -51,7 +51,7 @@ public sealed class ScriptArchive
         dataStart = HeaderLength + (int)stored;
 
         byte[] index = new byte[length];
-        if (!Open(archive.AsSpan(HeaderLength, (int)stored), index)) throw Fault("has a damaged index, or another key");
+        if (!Decode(archive.AsSpan(HeaderLength, (int)stored), index)) throw Fault("has a damaged index, or another key");
         Entries = ReadIndex(index, count);
     }
 
@@ -60,9 +60,12 @@ public sealed class ScriptArchive
     /// <summary>The stored bytes of all entries.</summary>
     public ReadOnlySpan<byte> Data => archive.AsSpan(dataStart);
 
-    /// <summary>Derives a key from a seed string. Every character counts, including a trailing newline.</summary>
+    /// <summary>
+    /// Derives a key from a seed string. Every character counts, including a trailing newline. Its UTF-8 bytes are hashed, because the table has
+    /// only 256 words for each type.
+    /// </summary>
     public static uint KeyOf(string? seed) =>
-        string.IsNullOrEmpty(seed) ? DefaultKey : CryptTable.HashString(3, Encoding.Latin1.GetString(Encoding.UTF8.GetBytes(seed)));
+        string.IsNullOrEmpty(seed) ? DefaultKey : CryptTable.HashString(type: 3, Encoding.Latin1.GetString(Encoding.UTF8.GetBytes(seed)));
 
     /// <summary>Reads an archive file, and verifies its MD5 if one is given. The header is checked before the rest is read.</summary>
     public static ScriptArchive Read(string path, uint key, string? md5 = null)
@@ -104,7 +107,7 @@ public sealed class ScriptArchive
             if (Stripped(name) is "" || !Ascii.IsValid(name))
                 throw new ArgumentException($"'{name}' cannot be the name of an archive entry: it must have ASCII characters only");
             if (!names.Add(Stripped(name))) throw new ArgumentException($"'{name}' is in the archive twice");
-            byte[] stored = Close(name, content, key);
+            byte[] stored = Encode(name, content, key);
             record.Write(name.Length);
             record.Write(Encoding.ASCII.GetBytes(name));
             record.Write((uint)data.Length);
@@ -114,7 +117,7 @@ public sealed class ScriptArchive
             if (data.Length > MaxLength) throw new ArgumentException($"the archive would be longer than {MaxLength} bytes");
         }
 
-        byte[] storedIndex = Close("the index", index.ToArray(), key);
+        byte[] storedIndex = Encode("the index", index.ToArray(), key);
         var archive = new MemoryStream();
         var header = new BinaryWriter(archive);
         header.Write(FourCC);
@@ -128,7 +131,7 @@ public sealed class ScriptArchive
     }
 
     /// <summary>Decodes an entry into a buffer of exactly its length; false if its data is corrupt.</summary>
-    public bool Open(Entry entry, Span<byte> content) => Open(Data.Slice((int)entry.Offset, (int)entry.StoredLength), content);
+    public bool Open(Entry entry, Span<byte> content) => Decode(Data.Slice((int)entry.Offset, (int)entry.StoredLength), content);
 
     /// <summary>The lookup key of an entry: its name without one leading slash.</summary>
     internal static string Stripped(string name) => name.StartsWith('/') ? name[1..] : name;
@@ -158,7 +161,7 @@ public sealed class ScriptArchive
         return entries;
     }
 
-    bool Open(ReadOnlySpan<byte> stored, Span<byte> content)
+    bool Decode(ReadOnlySpan<byte> stored, Span<byte> content)
     {
         byte[] plain = ArrayPool<byte>.Shared.Rent(stored.Length);
         stored.CopyTo(plain);
@@ -168,7 +171,7 @@ public sealed class ScriptArchive
         return length == content.Length;
     }
 
-    static byte[] Close(string name, byte[] content, uint key)
+    static byte[] Encode(string name, byte[] content, uint key)
     {
         if (content.Length > MaxEntryLength) throw new ArgumentException($"'{name}' is longer than {MaxEntryLength} bytes");
         byte[] stored = new byte[Compressor.DeflateBound(content.Length)];

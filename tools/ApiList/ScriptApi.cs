@@ -118,7 +118,7 @@ sealed class ScriptApi
             var signature = signatures[i++];
             text.Append('\n');
             WriteText(signature.Summary);
-            while (!signature.IsTold && i < signatures.Count && !signatures[i].IsTold) text.Append($"---@overload {signatures[i++].AsType}\n");
+            while (!signature.HasText && i < signatures.Count && !signatures[i].HasText) text.Append($"---@overload {signatures[i++].AsType}\n");
             foreach (string line in signature.Annotations) text.Append($"---{line}\n");
             text.Append($"function {path}{(signature.OnObject ? ":" : ".")}{name}({string.Join(", ", signature.Parameters.Select(static p => p.Name.TrimEnd('?')))}) end\n");
         }

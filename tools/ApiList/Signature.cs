@@ -15,7 +15,7 @@ sealed class Signature
     /// <summary>Returns a component of the class that its parameter "typeName" names.</summary>
     public bool ReturnsNamedClass { get; }
     /// <summary>Has a text of its own, if only at a parameter.</summary>
-    public bool IsTold => Summary != "" || Parameters.Any(static p => p.Text != "") || Results.Any(static r => r.Text != "");
+    public bool HasText => Summary != "" || Parameters.Any(static p => p.Text != "") || Results.Any(static r => r.Text != "");
 
     public Signature(Overload overload, INamedTypeSymbol type, TypeNames names)
     {

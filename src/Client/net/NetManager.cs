@@ -54,7 +54,7 @@ public sealed class NetManager : Singleton<NetManager>
     /// <summary>Accepts connections. A script learns the number of one with its first message.</summary>
     /// <param name="backlog">How many connections may wait to be accepted.</param>
     /// <param name="bind_ip">The address of this machine to listen at; "" stands for all.</param>
-    /// <returns>The listening port's number, for <see cref="Disconnect"/>, or -1.</returns>
+    /// <returns>A number for <see cref="Disconnect"/>, which stops the listening, or -1. It is not the port.</returns>
     public int Listen(ushort port, int backlog, string bind_ip) =>
         Id(NetworkManager_Listen(m_net_manager, port, backlog, out uint id, bind_ip), id);
 

@@ -30,6 +30,7 @@ public partial class AStarFindPath
     readonly BinaryHeap m_open_list = new();
     PointInfo[] nodes = [];
     int search, m_cur_cache_index = -1;
+    /// <summary>The ends of the last search. One that finds no path may move the second to where it stopped.</summary>
     AStarPoint m_start_point, m_end_point;
 
     /// <summary>Forbids diagonal steps between two blocked cells.</summary>

@@ -117,7 +117,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<A
             return [new() { start_point = start, end_point = range >= distance ? start : start + (end - start) * ((distance - range) / distance) }];
 
         var legs = new List<FWMovement>();
-        if (!finder.FindWay(ToCell(start), ToCell(end), false)) return legs;
+        if (!finder.FindWay(ToCell(start), ToCell(end), use_orignal: false)) return legs;
         finder.GenerateInflexPoint(corners, range);
         for (int k = corners.Count - 1; k > 0; k--)
             legs.Add(new() { start_point = new(corners[k].x, corners[k].y), end_point = new(corners[k - 1].x, corners[k - 1].y) });

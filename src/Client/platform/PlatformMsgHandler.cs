@@ -26,7 +26,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         ["CallScriptFunc"] = static message => PlatformSDK.Instance.DYJBHS(message),
         ["DYJBHS"] = static message => PlatformSDK.Instance.DYJBHS(message),
         ["QuitGame"] = static _ => QuitGame(),
-        ["ClearVersionFile"] = static _ => Application.Quit(),
+        ["ClearVersionFile"] = static _ => Application.Quit(),   // clears nothing, despite its name
         ["OnStart"] = static _ => Note("OnStart"),
         ["OnPause"] = static _ => Note("OnPause"),
         ["OnStop"] = static _ => Note("OnStop"),

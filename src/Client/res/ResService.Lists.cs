@@ -40,7 +40,7 @@ sealed partial class ResService
             Lists.ReadRemoteList();
             Lists.ReadRemainList();
         }
-        written["never_download_sqlite"] = 1;
+        written["never_download_sqlite"] = 1; // later update requests do not ask for the data database
     }
 
     /// <summary>Frees the lists of a full package, which has no stale files.</summary>

@@ -25,6 +25,7 @@ static class SceneBundles
         BundleRequest.Load(name, path is not null && IsAllowed(path) ? Locations.Bundle(path) : null, priority, use, immediate);
 
     /// <summary>For a request that has failed: repeats it when its bundle has been downloaded. False when it will never come.</summary>
+    /// <param name="thing">What the bundle is for. Its request ends when it is destroyed, and replaces its earlier one.</param>
     /// <param name="isWanted">Ends this when it returns false.</param>
     public static bool TryRequestLater(object thing, string path, Action request, Func<bool>? isWanted = null) =>
         StaysInFolder(path) && ResService.Instance.FailedDownloads.TryRequestLater(thing, Locations.Bundle(path), request, isWanted);

@@ -10,6 +10,9 @@ namespace Client.Script;
 /// </summary>
 public sealed partial class LuaLoader : Singleton<LuaLoader>
 {
+    /// <summary>The "login_mode" in which a "config.pak" is not read if it exists only as a download.</summary>
+    const int ModeWithoutDownloadedConfig = 6;
+
     /// <summary>Names below the archives' folder, in the order of reading: the package's, then those that exist only as downloads.</summary>
     readonly List<string> pak_files = [];
     int packagedCount;
@@ -124,7 +127,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         {
             string name = Path.GetFileName(file);
             if (pak_files.Exists(listed => Path.GetFileName(listed) == name)) continue;
-            if (ClientInfo.LoginMode == 6 && name.Contains("config.pak")) continue;
+            if (ClientInfo.LoginMode == ModeWithoutDownloadedConfig && name.Contains("config.pak")) continue;
             string path = Path.GetRelativePath(folder, file);
             if (IsDownloaded(path)) pak_files.Add(path);
             else JLog.LogWarning("the archive {0} was not downloaded and is left out", path);
@@ -147,7 +150,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// <summary>The name of an archive's copy in the writable folder.</summary>
     internal static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 
-    /// <summary>The script host's callback for reading a script. The host must free the buffer.</summary>
+    /// <summary>The script host's callback for reading a script. It gets the buffer, which it must free, and never an array.</summary>
     byte[]? GetFileBuff(string file_path, out nint ptrFileBuff, out int fileLen)
     {
         if (!PackageAnalyser.GetFileBuff(mPackageAnalyserInstance, file_path, out ptrFileBuff, out fileLen))

@@ -24,7 +24,10 @@ public sealed partial class LuaScriptMgr
     public int GetIdleSpace() => lua.Objects.IdleCount;
     public int GetCRTLuaObjCount() => lua.Objects.SlotCount;
 
-    /// <summary>Writes a line for each object that scripts hold to the next file "snap0.txt", "snap1.txt", ... in the writable folder.</summary>
+    /// <summary>
+    /// Writes a line for each object that scripts hold to the next file "snap0.txt", "snap1.txt", ... in the writable folder. Does nothing
+    /// before <see cref="OpenLuaObjectStatistic"/>.
+    /// </summary>
     public void PrintLuaObject()
     {
         var objects = lua.Objects;
@@ -41,7 +44,7 @@ public sealed partial class LuaScriptMgr
         }
     }
 
-    /// <summary>Logs the destroyed engine objects that scripts still hold.</summary>
+    /// <summary>Logs the destroyed engine objects that scripts still hold. Does nothing before <see cref="OpenLuaObjectStatistic"/>.</summary>
     public void PrintNullObjectName()
     {
         var objects = lua.Objects;

@@ -74,6 +74,7 @@ public sealed partial class LuaScriptMgr
     }
 
     public static string GetErrorFunc(int skip) => LuaStack.NameOfWrap(skip);
+    /// <summary>Logs the error on top of the stack. It throws nothing.</summary>
     public static void ThrowLuaException(nint L) => Debugger.LuaLog(Error, LuaStack.GetText(L, -1) ?? "Unknown Lua Error");
     public static void DumpStack(nint L) => Debugger.Log(LuaStack.Describe(L));
 

@@ -25,7 +25,7 @@ public sealed partial class LuaScriptMgr : Singleton<LuaScriptMgr>
             FirstError ??= text.Split('\n')[0];
             Debugger.LuaLog(Error, text);
         };
-        lua.SetGlobal("_LuaScriptMgr", 0);
+        lua.SetGlobal("_LuaScriptMgr", 0); // for scripts; native code never reads it
         AddSearcher();
     }
 

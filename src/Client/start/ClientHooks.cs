@@ -46,7 +46,8 @@ static class ClientHooks
     public static void BindKeyboard()
     {
         if (!SoftKeyboard.Supported) return;
-        UIInput.openKeyboard = static (text, isSecret, type) => JAndroidKeyboard.Open(text, 0, false, false, isSecret, false, "", type);
+        UIInput.openKeyboard = static (text, isSecret, type) => JAndroidKeyboard.Open(text, type: 0, correction: false, multiline: false,
+            secure: isSecret, alert: false, placeholder: "", keyboardtype: type);
     }
 
     /// <summary>From now on logged errors reach the error box and the upload.</summary>

@@ -45,7 +45,8 @@ public sealed partial class MainStart : ScriptBehaviour
     {
         string staged = GetWritablePath(LogicModule.Folder + name + ".new");
         var status = DllStatus.Read();
-        if (status.Replace != status.Update && File.Exists(staged))
+        bool isActive = status.Replace != status.Update;
+        if (isActive && File.Exists(staged))
         {
             byte[]? module = LogicModule.Verify(File.ReadAllBytes(staged));
             if (status.Replace) DllStatus.SetDllStatus(false, false);

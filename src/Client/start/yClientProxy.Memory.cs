@@ -13,6 +13,7 @@ public sealed partial class yClientProxy
     /// <summary>Seconds between checks for unused assets. Read once: later changes by scripts have no effect.</summary>
     static readonly double mGCDelayTime = CommonConst.AutoHandleUnLoadUnusedAssetTime;
 
+    /// <summary>When low memory last cleared the caches, in seconds since the start. 0 at first, so it clears none in the first minutes.</summary>
     internal static float mLastLowMemoryTime;
 
     /// <summary>Marks that there are assets to unload.</summary>
@@ -74,6 +75,7 @@ public sealed partial class yClientProxy
         var quality = HardWareQuality.GetQualityInfo();
         quality.mWornTime = Math.Max(quality.mWornTime / 2, 60);
         CommonConst.SceneTileResMaxCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 40);
+        // 20 even if it was less before, but never above the maximum.
         CommonConst.SceneTileResMinCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 20);
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class yClientProxy
         instance = this;
         RunUnthrottled();
         IsReConnect = false;
-        JLog.OpenLog(5);
+        JLog.OpenLog(record_level: 5); // all levels
         HardWareQuality.Init();
         UIResourceManager.CreateInstance();
         ClientHooks.BindLog();

@@ -80,7 +80,9 @@ public sealed partial class Animation : ClipPlayer
     /// <summary>Switches to the clip without a fade. False when there is no such clip.</summary>
     public bool Play(string name) => CrossFade(name, 0);
 
-    /// <summary>A finished clip restarts; one that is playing continues. False when there is no such clip.</summary>
+    /// <summary>
+    /// A finished clip restarts. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
+    /// </summary>
     /// <param name="seconds">The length of the fade; 0.3 by default.</param>
     public bool CrossFade(string name, float seconds = DefaultFade)
     {

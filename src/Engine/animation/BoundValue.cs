@@ -72,7 +72,7 @@ sealed class BoundValue : FieldVisitor
     Vector4 ValueOf(Material? material)
     {
         bool isUnsetPlacement = track.Field.EndsWith("_place", StringComparison.Ordinal) && material?.Properties.Has(property) != true;
-        return isUnsetPlacement ? new(1, 1, 0, 0) : material?.GetVector(property) ?? default;
+        return isUnsetPlacement ? new(1, 1, 0, 0) : material?.GetVector(property) ?? default; // scale 1, no offset
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size)

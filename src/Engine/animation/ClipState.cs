@@ -67,7 +67,7 @@ public sealed class ClipState
     {
         if (Clip is not { } clip) return;
         if (bound?.Rig != rig) bound = rig.Bind(clip);
-        rig.Blend(bound, clip.TimeAfter(Cycles, Mode), weight, weight * FadeWeight);
+        rig.Blend(bound, clip.TimeAfter(Cycles, Mode), weight, valueWeight: weight * FadeWeight);
     }
 
     /// <summary>To the start, or to the end when playing backwards.</summary>

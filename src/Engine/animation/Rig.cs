@@ -20,7 +20,7 @@ sealed class Rig(Transform root)
 {
     readonly List<BoundClip> clips = [];
     Transform[] bones = [];
-    BoneParts[] moved = [];
+    BoneParts[] animatedParts = [];
     BonePose[] rest = [], pose = [], basePose = [], stash = [];
     int count;
 
@@ -32,7 +32,7 @@ sealed class Rig(Transform root)
         for (int i = 0; i < indices.Length; i++)
         {
             indices[i] = clip.Paths[i].Length == 0 ? IndexOf(root) : root.Find(clip.Paths[i]) is { } bone ? IndexOf(bone) : -1;
-            if (indices[i] >= 0) moved[indices[i]] |= clip.Parts[i];
+            if (indices[i] >= 0) animatedParts[indices[i]] |= clip.Parts[i];
         }
         var bound = new BoundClip(this, clip, indices, BoundValue.Find(clip.Values, root));
         clips.Add(bound);
@@ -47,7 +47,7 @@ sealed class Rig(Transform root)
         {
             int size = Math.Max(8, count * 2);
             Array.Resize(ref bones, size);
-            Array.Resize(ref moved, size);
+            Array.Resize(ref animatedParts, size);
             Array.Resize(ref rest, size);
             Array.Resize(ref pose, size);
             Array.Resize(ref basePose, size);
@@ -80,10 +80,10 @@ sealed class Rig(Transform root)
         {
             if (indices[i] < 0) continue;
             ref var bone = ref pose[indices[i]];
-            BonePose.Lerp(from[i], to[i], fraction, out var moved);
-            if (weight < 1) BonePose.Lerp(bone, moved, weight, out moved);
-            if (parts[i] == BoneParts.All) bone = moved;
-            else bone.CopyFrom(moved, parts[i]);
+            BonePose.Lerp(from[i], to[i], fraction, out var sampled);
+            if (weight < 1) BonePose.Lerp(bone, sampled, weight, out sampled);
+            if (parts[i] == BoneParts.All) bone = sampled;
+            else bone.CopyFrom(sampled, parts[i]);
         }
     }
 
@@ -111,6 +111,6 @@ sealed class Rig(Transform root)
 
     public void Write()
     {
-        for (int i = 0; i < count; i++) bones[i].ApplyPose(pose[i], moved[i]);
+        for (int i = 0; i < count; i++) bones[i].ApplyPose(pose[i], animatedParts[i]);
     }
 }

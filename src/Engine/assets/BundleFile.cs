@@ -66,11 +66,11 @@ sealed class BundleFile : IDisposable
 
         var contents = new BoundedReader(ReadBytes(HeaderLength, contentsLength), source);
         string name = contents.Text();
-        var links = new AssetAddress[contents.Count(3)];
+        var links = new AssetAddress[contents.Count(smallestElement: 3)];
         for (int i = 0; i < links.Length; i++)
             links[i] = new AssetAddress(contents.OptionalText(), contents.Text(), contents.Text());
 
-        var entries = new AssetEntry[contents.Count(4)];
+        var entries = new AssetEntry[contents.Count(smallestElement: 4)];
         long offset = HeaderLength + contentsLength;
         for (int i = 0; i < entries.Length; i++)
         {

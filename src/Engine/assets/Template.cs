@@ -73,11 +73,12 @@ static class Template
     public static GameObject[] Read(BoundedReader file, Func<int, EngineObject?> linked)
     {
         var parts = new List<EngineObject?>();
-        var roots = new GameObject[file.Count(6)];
+        var roots = new GameObject[file.Count(smallestElement: 6)];
         for (int i = 0; i < roots.Length; i++) roots[i] = ReadObject(file, null, parts, MaxObjectDepth);
 
-        var outside = new (int Link, int Part)[file.Count(2)];
-        for (int i = 0; i < outside.Length; i++) outside[i] = (file.Count(0), file.Count(0));
+        var outside = new (int Link, int Part)[file.Count(smallestElement: 2)];
+        // These are numbers: no elements follow them.
+        for (int i = 0; i < outside.Length; i++) outside[i] = (file.Count(smallestElement: 0), file.Count(smallestElement: 0));
 
         var body = file.Part();
         var fields = new FieldReader(body, number =>
@@ -114,7 +115,7 @@ static class Template
             else target.Attach(component);
             parts.Add(component);
         }
-        for (int left = file.Count(6); left > 0; left--) ReadObject(file, target.Transform, parts, deeper - 1);
+        for (int left = file.Count(smallestElement: 6); left > 0; left--) ReadObject(file, target.Transform, parts, deeper - 1);
         return target;
     }
 }

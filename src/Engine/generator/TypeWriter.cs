@@ -22,7 +22,7 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
             return new Result(FileName, null, null, [new Problem(Problem.NotPartial, name, type.Name)]);
 
         // Components and data assets override these members; other types declare them.
-        bool inherits = component || data || StartsAbove(type);
+        bool inherits = component || data || BaseHasStoredFields(type);
         WriteFields(stored, inherits);
         if (component) WriteCalls();
         if (component) WriteRequired();
@@ -100,7 +100,7 @@ sealed class TypeWriter(INamedTypeSymbol type, EngineTypes engine)
     static bool IsPartial(TypeDeclarationSyntax declaration) => declaration.AncestorsAndSelf().OfType<TypeDeclarationSyntax>()
         .All(d => d.Modifiers.Any(SyntaxKind.PartialKeyword));
 
-    static bool StartsAbove(INamedTypeSymbol type)
+    static bool BaseHasStoredFields(INamedTypeSymbol type)
     {
         for (var above = type.BaseType; above is not null; above = above.BaseType)
             if (above.GetMembers().Any(m => m is IFieldSymbol && EngineTypes.HasMark(m, "StoredAttribute"))) return true;

@@ -7,7 +7,7 @@ partial class Transform
 
     readonly OrderedList<Transform> children = new();
     /// <summary>The children again as an unordered intrusive list, which is faster to traverse when marking them stale.</summary>
-    Transform? firstMoved, nextMoved, previousMoved;
+    Transform? firstLinked, nextLinked, previousLinked;
     /// <summary>The last position hint from the sibling list.</summary>
     int siblingHint;
 
@@ -91,7 +91,7 @@ partial class Transform
     void AttachTo(Transform? parent)
     {
         Parent = parent;
-        JoinMoves();
+        LinkToParent();
         if (Siblings is { } siblings) siblingHint = siblings.Add(this);
         MarkStale();
         GameObject.RefreshActive();
@@ -117,31 +117,31 @@ partial class Transform
     int SubtreeHeight()
     {
         int below = 0;
-        for (var child = firstMoved; child is not null; child = child.nextMoved) below = Math.Max(below, child.SubtreeHeight());
+        for (var child = firstLinked; child is not null; child = child.nextLinked) below = Math.Max(below, child.SubtreeHeight());
         return below + 1;
     }
 
     internal void Exit()
     {
         if (Siblings is { } siblings && siblings.IndexOf(this, siblingHint) is >= 0 and var index) siblings.RemoveAt(index);
-        LeaveMoves();
+        UnlinkFromParent();
         Parent = null;
     }
 
-    void JoinMoves()
+    void LinkToParent()
     {
         if (Parent is null) return;
-        nextMoved = Parent.firstMoved;
-        nextMoved?.previousMoved = this;
-        Parent.firstMoved = this;
+        nextLinked = Parent.firstLinked;
+        nextLinked?.previousLinked = this;
+        Parent.firstLinked = this;
     }
 
-    void LeaveMoves()
+    void UnlinkFromParent()
     {
         if (Parent is null) return;
-        if (previousMoved is null) Parent.firstMoved = nextMoved;
-        else previousMoved.nextMoved = nextMoved;
-        nextMoved?.previousMoved = previousMoved;
-        nextMoved = previousMoved = null;
+        if (previousLinked is null) Parent.firstLinked = nextLinked;
+        else previousLinked.nextLinked = nextLinked;
+        nextLinked?.previousLinked = previousLinked;
+        nextLinked = previousLinked = null;
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class Transform : Component
         if (stale) return;
         stale = true;
         Moves++;
-        for (var child = firstMoved; child is not null; child = child.nextMoved)
+        for (var child = firstLinked; child is not null; child = child.nextLinked)
             if (!child.stale) child.MarkStale();
         borrower?.MarkStale();
     }

@@ -25,7 +25,8 @@ sealed class ParticleList
     int first, end;
     /// <summary>While the list is full, the time at which the next particle dies.</summary>
     double fullUntil = double.NegativeInfinity;
-    int fullWith;
+    /// <summary>The maximum number of particles with which it was full.</summary>
+    int fullAt;
 
     public ReadOnlySpan<Particle> Items => items.AsSpan(first, end - first);
 
@@ -46,7 +47,7 @@ sealed class ParticleList
     /// <summary>False if the maximum number of particles is alive.</summary>
     public bool HasRoom(double now, int maxCount)
     {
-        if (now < fullUntil && maxCount <= fullWith) return false;
+        if (now < fullUntil && maxCount <= fullAt) return false;
         if (end < items.Length && end - first < maxCount) return true;
         double nextEnd = RemoveEnded(now);
         if (end >= items.Length / 2 && items.Length < maxCount) Array.Resize(ref items, Math.Min(maxCount, Math.Max(16, items.Length * 2)));
@@ -54,7 +55,7 @@ sealed class ParticleList
         if (!hasRoom)
         {
             fullUntil = nextEnd;
-            fullWith = maxCount;
+            fullAt = maxCount;
         }
         return hasRoom;
     }

@@ -162,7 +162,7 @@ partial class ParticleSystem
             }
             int left = Math.Min(bursts[nextBurst].Count, MaxCount);
             while (left > 0 && Spawn(next, matrix)) left--;
-            spawnCount += Math.Max(left - 1, 0); // count the particles that did not fit
+            spawnCount += Math.Max(left - 1, 0); // those that did not fit count too; Spawn has counted the first
             if (++nextBurst == bursts.Length && loop)
             {
                 cycle++;

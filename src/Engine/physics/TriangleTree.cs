@@ -99,17 +99,17 @@ sealed class TriangleTree
         if (nodes.Count == 0) return false;
         var inverse = RayMath.Inverse(direction);
         Span<int> waiting = stackalloc int[64]; // far more than the depth of a balanced tree
-        int left = 1;
+        int waitingCount = 1;
         waiting[0] = 0;
-        while (left > 0)
+        while (waitingCount > 0)
         {
-            int at = waiting[--left];
+            int at = waiting[--waitingCount];
             var node = nodes[at];
             if (!RayMath.HitsBox(origin, inverse, node.Min, node.Max, out float entry) || entry > distance) continue;
             if (node.Count == 0)
             {
-                waiting[left++] = node.SecondHalf;
-                waiting[left++] = at + 1;
+                waiting[waitingCount++] = node.SecondHalf;
+                waiting[waitingCount++] = at + 1;
                 continue;
             }
             for (int i = node.Start * 3; i < (node.Start + node.Count) * 3; i += 3)

@@ -31,7 +31,7 @@ sealed class PreferenceFile(ApplicationState application)
             if (saveDue) return;
             saveDue = true;
         }
-        ThreadPool.UnsafeQueueUserWorkItem(static file => file.SaveInBackground(), this, preferLocal: false);
+        ThreadPool.UnsafeQueueUserWorkItem(static file => file.SaveOrLog(), this, preferLocal: false);
     }
 
     public void Save()
@@ -56,7 +56,8 @@ sealed class PreferenceFile(ApplicationState application)
         }
     }
 
-    public void SaveInBackground()
+    /// <summary>Saves on the calling thread, and only logs a failure.</summary>
+    public void SaveOrLog()
     {
         try { Save(); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"The preferences were not saved: {e.Message}"); }

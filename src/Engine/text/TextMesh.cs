@@ -81,7 +81,7 @@ public sealed partial class TextMesh : Renderer
 
     void Build()
     {
-        stale = true;
+        stale = true;   // until the end: the font may be rebuilt below, and must not start another build
         positions.Clear();
         uvs.Clear();
         if (SharedMaterial == null || SharedMaterial == fontMaterial) SharedMaterial = fontMaterial = distanceFont?.Material ?? font?.Material;

@@ -17,7 +17,8 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     VideoReader? reader;
     Texture? frame;
     double time;
-    int shown;
+    /// <summary>Frames taken from the reader, the dropped ones included.</summary>
+    int framesTaken;
 
     /// <summary>The first frame is in the target and the sound is loaded.</summary>
     public event Action? Prepared;
@@ -65,7 +66,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
     {
         Playing = IsPrepared = false;
         time = 0;
-        shown = 0;
+        framesTaken = 0;
         if (reader is null) return;
         reader.Dispose();
         reader = null;
@@ -105,14 +106,14 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         time += Time.UnscaledDelta;
         if (Sound is { Running: true, Interrupted: true }) Sound.PlayFrom((float)time);
         byte[]? latest = null;
-        while (shown <= time * reader.Rate && reader.TryTake(out byte[]? next))
+        while (framesTaken <= time * reader.Rate && reader.TryTake(out byte[]? next))
         {
             if (latest is not null) reader.Recycle(latest);
             latest = next;
-            shown++;
+            framesTaken++;
         }
         if (latest is not null) Show(reader, latest);
-        else if (reader.AtEnd && time >= shown / reader.Rate)
+        else if (reader.AtEnd && time >= framesTaken / reader.Rate)
         {
             Stop();
             Ended?.Invoke();
@@ -121,7 +122,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
 
     void Show(VideoReader reader, byte[] pixels)
     {
-        shown = Math.Max(shown, 1);
+        framesTaken = Math.Max(framesTaken, 1);
         if (frame == null || (frame.Width, frame.Height) != (reader.Width, reader.Height))
         {
             DestroyNow(frame);

@@ -7,7 +7,10 @@ static class Pictures
 {
     static int picks;
 
-    /// <summary>Each pick of a run has a file of its own. Returns the path of the copy, or an empty string on failure. Scripts can resize only files in the cache folder.</summary>
+    /// <summary>
+    /// Copies a chosen image to where scripts can resize it. Each pick of a run has a file of its own. Returns the path of the copy, or an empty
+    /// string on failure.
+    /// </summary>
     public static string CopyInto(string cacheFolder, string file)
     {
         string copy = Path.Combine(cacheFolder, "picked" + Interlocked.Increment(ref picks) + Path.GetExtension(file));

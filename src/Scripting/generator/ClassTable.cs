@@ -18,7 +18,7 @@ sealed class ClassTable
     readonly string[] names;
     readonly string? bareClass;
     readonly bool isUnlisted;
-    readonly ILookup<string, INamedTypeSymbol> own;
+    readonly ILookup<string, INamedTypeSymbol> sourceTypes;
     readonly List<Output> outputs = [];
 
     public ClassTable(Compilation compilation, IPropertySymbol table)
@@ -33,7 +33,7 @@ sealed class ClassTable
         var marks = isUnlisted ? table.ContainingType.GetMembers().SelectMany(static member => member.GetAttributes()).Where(IsTableMark) : [mark];
         names = [.. marks.SelectMany(NamesOf)];
         var parts = new HashSet<string>(names.SelectMany(static name => name.Split('.', '_')));
-        own = compilation.GetSymbolsWithName(parts.Contains, SymbolFilter.Type).OfType<INamedTypeSymbol>()
+        sourceTypes = compilation.GetSymbolsWithName(parts.Contains, SymbolFilter.Type).OfType<INamedTypeSymbol>()
             .Where(static type => type.ContainingType is null && type.Arity == 0).ToLookup(static type => type.Name);
     }
 
@@ -87,8 +87,8 @@ sealed class ClassTable
         }
     }
 
-    string WhyNotFound(string name) => own[name].Count() < 2 ? "names no class"
-        : "may be any of these classes: " + string.Join(", ", own[name].Select(static type => type.ToDisplayString()));
+    string WhyNotFound(string name) => sourceTypes[name].Count() < 2 ? "names no class"
+        : "may be any of these classes: " + string.Join(", ", sourceTypes[name].Select(static type => type.ToDisplayString()));
 
     void WriteUnlisted(StringBuilder text, string space)
     {
@@ -108,21 +108,21 @@ sealed class ClassTable
 
     INamedTypeSymbol? Find(string module, string name)
     {
-        if (module == "") return Own(name) ?? GenericBase(name);
-        if (Own(module) is { } outer) return outer.GetTypeMembers(name).FirstOrDefault();
+        if (module == "") return SourceType(name) ?? GenericBase(name);
+        if (SourceType(module) is { } outer) return outer.GetTypeMembers(name).FirstOrDefault();
         foreach (string space in (string[])[module, "System." + module, "EbonEngine", "System.Numerics"])
             if (compilation.GetTypeByMetadataName($"{space}.{name}") is { DeclaredAccessibility: Accessibility.Public } found)
                 return found;
-        return Own(name);
+        return SourceType(name);
     }
 
-    INamedTypeSymbol? Own(string name) => own[name].Count() == 1 ? own[name].First() : null;
+    INamedTypeSymbol? SourceType(string name) => sourceTypes[name].Count() == 1 ? sourceTypes[name].First() : null;
 
     INamedTypeSymbol? GenericBase(string name)
     {
         int end = name.IndexOf('_');
         if (end < 0) return null;
-        for (var type = Own(name.Substring(name.LastIndexOf('_') + 1)); type is not null; type = type.BaseType)
+        for (var type = SourceType(name.Substring(name.LastIndexOf('_') + 1)); type is not null; type = type.BaseType)
             if (type.IsGenericType && type.Name == name.Substring(0, end)) return type;
         return null;
     }

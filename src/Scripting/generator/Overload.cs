@@ -14,6 +14,7 @@ sealed class Overload
     const int Unlimited = int.MaxValue;
 
     readonly string owner;
+    /// <summary>The C# code of the wrap. An empty argument or result stands for a type that cannot be marshalled.</summary>
     readonly List<string> arguments = [], tests = [], before = [], results = [];
     /// <summary>Variants of the type tests that also accept nil, by test index.</summary>
     readonly Dictionary<int, string> nilAllowed = [];

@@ -74,6 +74,7 @@ static class LuaArrays
         }
     }
 
+    /// <summary>"{0}" stands for the function's name until the error is reported.</summary>
     static LuaCallException NoArray<T>(int position) =>
         new($"invalid arguments to method: {{0}}, pos {position}: a table of {LuaTypes.NameOf(typeof(T))} values expected");
 }

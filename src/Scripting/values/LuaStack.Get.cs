@@ -91,7 +91,7 @@ public static unsafe partial class LuaStack
         if (typeof(T) == typeof(Quaternion)) { if (!QuaternionAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
         if (typeof(T) == typeof(Color)) { if (!ColorAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
         if (typeof(T) == typeof(Ray)) { if (!RayAt(L, position, out var v)) return false; value = (T)(object)v; return true; }
-        // The answer of a script's check: null is left for a check that fails, so nil is false or 0.
+        // The result of a callback that checks something. Null means that the script has raised an error, so nil gives false or 0.
         if (typeof(T) == typeof(bool?)) { TryGet(L, position, out bool answer); value = (T)(object)answer; return true; }
         if (typeof(T) == typeof(char?)) { TryGet(L, position, out char answer); value = (T)(object)answer; return true; }
         if (kind is LuaType.Nil or LuaType.None) return !typeof(T).IsValueType;

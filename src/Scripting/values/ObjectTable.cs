@@ -21,6 +21,7 @@ public sealed unsafe class ObjectTable
 
     readonly Dictionary<object, int> slotOf = new(ReferenceEqualityComparer.Instance);
     readonly Stack<int> free = new();
+    /// <summary>Lua tables: the notes of its finalisers, and a weak cache of each slot's userdata.</summary>
     readonly LuaFrame.Constant notes, userdata;
     Dictionary<int, (string, string?)> records = [];
     Func<string?>? trace;

@@ -103,7 +103,7 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     /// <summary>Skips lines that cannot hold the asset. Building them too could produce a false reference cycle.</summary>
     static bool MayHold(SourceLine line, string word, Type type)
     {
-        if (!kinds.TryGetValue(line.Key, out var built) || !built.IsAssignableFrom(type) && !type.IsAssignableFrom(built)) return false;
+        if (!kinds.TryGetValue(line.Key, out var made) || !made.IsAssignableFrom(type) && !type.IsAssignableFrom(made)) return false;
         if (line.Key == "shaders") return true;
         if (line.Values is not [var declared, ..]) return false;
         bool isPrefix = line.Key is "meshes" or "letters" or "labelfont" or "artfont";
@@ -162,10 +162,10 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
         {
             if (words.Option("client"))
             {
-                var own = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf)
+                var replaced = lines.Where(static line => line.Key == "shaders" && !line.Values.Contains("client")).SelectMany(AssetsOf)
                     .Select(static shader => shader.Name).ToHashSet();
                 foreach (var (file, text) in ClientShaders.Texts)
-                    if (!Shader.NamesIn(text).Any(own.Contains)) Add(text, file);
+                    if (!Shader.NamesIn(text).Any(replaced.Contains)) Add(text, file);
             }
             else
             {

@@ -60,11 +60,11 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
         foreach (var line in part.Children)
         {
             var words = new ArgumentReader(line, palette);
-            if (line.Key == "move") positions = Curves(words, 3, 1);
-            else if (line.Key == "turn") angles = Curves(words, 3, 1);
-            else if (line.Key == "scale") scales = Curves(words, 3, 1);
+            if (line.Key == "move") positions = Curves(words, 3, length: 1);
+            else if (line.Key == "turn") angles = Curves(words, 3, length: 1);
+            else if (line.Key == "scale") scales = Curves(words, 3, length: 1);
             else if (line.Key == "value") values.Add(Value(path, words, length));
-            else if (line.Key == "reach") goals = Curves(words, 3, 1);
+            else if (line.Key == "reach") goals = Curves(words, 3, length: 1);
             else if (line.Key == "steps") stride = new Stride(words);
             else throw line.Error($"nothing can '{line.Key}' in a clip: move, turn, scale, value, reach, steps");
             words.End();

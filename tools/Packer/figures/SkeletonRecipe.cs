@@ -81,7 +81,7 @@ sealed class SkeletonRecipe
         }
     }
 
-    /// <summary>Assigns the object's bones to those of its skinned renderers that have none.</summary>
+    /// <summary>Assigns the object's bones to those of its skinned renderers and 2D skeletal animations that have none.</summary>
     public void Connect(GameObject root)
     {
         foreach (var skin in root.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true))

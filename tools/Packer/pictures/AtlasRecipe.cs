@@ -49,8 +49,8 @@ sealed class AtlasRecipe(BuildGraph graph, Palette palette)
         record.SetRect(0, 0, picture.Width, picture.Height);
         if (words.Option("border"))
         {
-            int left = Width(picture.Width);
-            if (words.More) record.SetBorder(left, Width(picture.Height), Width(picture.Width), Width(picture.Height));
+            int left = ReadBorder(picture.Width);
+            if (words.More) record.SetBorder(left, ReadBorder(picture.Height), ReadBorder(picture.Width), ReadBorder(picture.Height));
             else record.SetBorder(left, left, left, left);
             if (record.borderLeft + record.borderRight > picture.Width || record.borderBottom + record.borderTop > picture.Height)
                 throw line.Error("the borders are larger than the picture");
@@ -58,6 +58,6 @@ sealed class AtlasRecipe(BuildGraph graph, Palette palette)
         words.End();
         return (record, picture);
 
-        int Width(int highest) => words.Integer("the border", 0, highest);
+        int ReadBorder(int highest) => words.Integer("the border", 0, highest);
     }
 }

@@ -63,6 +63,7 @@ static class Patterns
         {
             float lightness = 1 + varied * (2 * Random(number, 0) - 1);
             using var paint = new SKPaint { IsAntialias = true, Color = new(Lit(color.Red), Lit(color.Green), Lit(color.Blue), color.Alpha) };
+            // All begin inside the area, except that a row's first stone may begin to the left of it.
             for (int y = -1; y <= 0; y++)
                 for (int x = -1; x <= 1; x++)
                     canvas.DrawRoundRect(SKRect.Create(shape.Left + x * area.Width, shape.Top + y * area.Height, shape.Width, shape.Height), radii, paint);

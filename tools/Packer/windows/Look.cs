@@ -21,6 +21,7 @@ sealed class Look
     public Area? Size;
     /// <summary>The widget is as large as its parent and catches the touches that hit none of its children.</summary>
     public bool Fills;
+    /// <summary>The object is inactive at first.</summary>
     public bool Off;
     /// <summary>The side of the screen that it is anchored to, and its pivot.</summary>
     public string? Side, Pivot;

@@ -164,6 +164,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
         target.Set("at", Text(look.Position.X), Text(look.Position.Y), "0");
         if (look.Off) target.Set("off");
         kind.Write(this, target, content, look);
+        // A layout that writes a UIPanel above its UIScrollView sets up the panel itself.
         if (line.Children.FirstOrDefault(static below => below.Key is "UIPanel" or "UIScrollView") is { Key: "UIScrollView" }) AddListPanel(target, look);
         WriteBelow(line, target, look.Size ?? parentSize);
     }

@@ -18,7 +18,7 @@ sealed class AvatarDisplay
     UISprite? mUISprite;
     UIEventListener? mEventListener;
     /// <summary>Those of all sprites on which the avatar can be turned.</summary>
-    readonly HashSet<UIEventListener> turning = [];
+    readonly HashSet<UIEventListener> turnListeners = [];
     Action<GameObject, bool>? onPress;
     Action<GameObject, Vector2>? onDrag;
     bool mShowSingleColor;
@@ -57,7 +57,7 @@ sealed class AvatarDisplay
     {
         mEventListener!.onPress = onPress = press;
         mEventListener.onDrag = onDrag = drag;
-        turning.Add(mEventListener);
+        turnListeners.Add(mEventListener);
     }
 
     public void Show(UISprite? sprite)
@@ -83,6 +83,7 @@ sealed class AvatarDisplay
         collider.Center = center;
     }
 
+    /// <summary>Off draws the avatar like any other sprite, and not with <see cref="PlainShader"/> as before.</summary>
     public void SetSingleColor(bool on)
     {
         mShowSingleColor = on;
@@ -112,7 +113,7 @@ sealed class AvatarDisplay
     /// <summary>Leaves a sprite and a listener alone that another avatar has taken over.</summary>
     public void Clear()
     {
-        foreach (var listener in turning)
+        foreach (var listener in turnListeners)
         {
             if (listener.onPress == onPress) listener.onPress = null;
             if (listener.onDrag == onDrag) listener.onDrag = null;

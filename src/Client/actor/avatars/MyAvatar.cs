@@ -110,7 +110,7 @@ public sealed class MyAvatar
         Hierarchy.SetLayer(entity.GetRootObj() ?? go, CommonConst.AvatarLayer);
         entity.SetPosition(mObjPos);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>())
-            if (skin.Quality == 1) skin.Quality = 2;
+            if (skin.Quality == 1) skin.Quality = 2;   // bones per vertex: the model is seen close up
 
         var mountPosition = entity.GetMountGameObjectPosition();
         if (display.TryCreateMaterial()) view.InitCamera(mountPosition != Vector3.Zero ? mountPosition : go.Transform.Position);

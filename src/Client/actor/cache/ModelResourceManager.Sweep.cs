@@ -23,7 +23,7 @@ partial class ModelResourceManager
         if (mImmediateCheck || mCurDeltaTime >= mCheckIntervalTime) Sweep(CommonConst.ModelResCacheTime);
     }
 
-    /// <summary>Mesh holders are released only here, at a scene change or when memory is low.</summary>
+    /// <summary>At a scene change or when memory is low. Sweeps release no mesh holders, except those from before an update.</summary>
     public void ReleaseAllIdleMeshHolder()
     {
         foreach (var (key, entry) in mResMap)
@@ -40,7 +40,7 @@ partial class ModelResourceManager
             if (entry.refCount <= 0) entry.lastUseTime -= CommonConst.ModelResSubTimeAfterChangeScene;
     }
 
-    /// <summary>Immediately releases the entries that have been idle for the minimum cache time.</summary>
+    /// <summary>Immediately releases what has been idle for the minimum cache time; a mesh holder only after its full cache time.</summary>
     public void ImmediateReleaseAllUnUsedCache()
     {
         ReleaseAllIdleMeshHolder();

@@ -32,6 +32,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     readonly ModelInstance mInstance = new();
     Identity who = new(-1, 0, default);
+    /// <summary>Everything about the present entity but its identity. The next one gets a new object.</summary>
     ModelUse use;
 
     public ModelData() => use = new(this);
@@ -170,11 +171,11 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         use.Look = LookState.Real;
         if (spawn.TakeSkeleton() is { } skeleton)
         {
-            spawn.CombineGameObject(skeleton, true);
-            bool isOnHost = Mounts.IsSeated;
+            spawn.CombineGameObject(skeleton, changeElement: true);
+            bool isSeated = Mounts.IsSeated;
             var (place, rotation) = (mInstance.LocalPos, mInstance.LocalRotate);
             SetInstanceObject(skeleton, LookState.Real);
-            if (isOnHost)
+            if (isSeated)
             {
                 mInstance.LocalPos = place;
                 Placement.SetLocalRotation(rotation);
@@ -184,7 +185,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         else if (GetInstanceObj() is { } go)
         {
             Materials.Release();
-            spawn.CombineGameObject(go, true);
+            spawn.CombineGameObject(go, changeElement: true);
             Materials.Reapply();
         }
     }
@@ -213,7 +214,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         if (look == LookState.Real) Animation.Start(playing);
         if (old is null) return;
 
-        // The rest has lost its bone.
+        // What still hangs on the old object has no bone in the new one.
         ModelMounts.ReleaseModelsBelow(old.Transform);
         DestroyObject(old);
     }

@@ -72,7 +72,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
 
     public override void CancelLoad()
     {
-        if (IsChangingElement) EngineObject.Destroy(mTemplateGameObject);
+        if (IsChangingElement) EngineObject.Destroy(mTemplateGameObject);   // a template belongs to its factory
         mTemplateGameObject = null;
         base.CancelLoad();
     }

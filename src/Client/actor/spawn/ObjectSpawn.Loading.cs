@@ -27,7 +27,10 @@ partial class ObjectSpawn
 
     /// <summary>Identifies the present load.</summary>
     int loadNumber;
-    /// <summary>A material's configuration names its textures as scripts name assets. Everything else is named by its path.</summary>
+    /// <summary>
+    /// Whether scripts name assets by path. Still needed for the textures in a material's configuration and for the material of a change: the
+    /// names in a description have been turned into paths.
+    /// </summary>
     protected bool mUseAbsolutePath;
 
     protected virtual AssetPRI Priority => mRapidCreate ? AssetPRI.DownloadPRI_High : AssetPRI.DownloadPRI_Common;

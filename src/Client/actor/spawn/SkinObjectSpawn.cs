@@ -106,7 +106,8 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
         if (Assets.Animation is { } animation) AddAnimClip(animation);
     }
 
-    protected void StartLoad(SkinBatch batch, bool sliced) => Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, CreateBreakUpAnimAsset);
+    protected void StartLoad(SkinBatch batch, bool sliced) =>
+        Load(batch.Bundles, HandleLoadingComplete(batch, sliced), sliced, done: CreateBreakUpAnimAsset);
 
     void Request(SkinBatch batch, AssetType type, string assetName, string partName = "") =>
         batch.Records.Add(new(batch.Bundles.Add(Locations.Bundle(assetName)), type, assetName, partName));

@@ -110,7 +110,7 @@ sealed partial class TemplateFactory(string templateKey)
     public void Destroy()
     {
         DestoyTemplateGameObject();
-        // Without the reference the entry may go back to its pool and become another asset's.
+        // Before the assets are released: the entry may then go back to its pool and become another asset's.
         Assets.Animation?.RemoveReferenceFac(this);
         Assets.ClearDependResKey();
     }

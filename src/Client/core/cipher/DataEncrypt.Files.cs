@@ -41,7 +41,10 @@ public static partial class DataEncrypt
         BinaryPrimitives.WriteUInt32LittleEndian(header[8..], length);
     }
 
-    /// <summary>Replaces the buffer with its decrypted body. A truncated or corrupt buffer is left unchanged.</summary>
+    /// <summary>
+    /// Replaces the buffer with its decrypted body. Only for a buffer that <see cref="IsBufferEncrypt"/> accepts: plaintext could be decrypted
+    /// too. A truncated or corrupt buffer is left unchanged.
+    /// </summary>
     public static void LoadEncryptBuffer(ref byte[] bytes) => TryDecrypt(ref bytes);
 
     /// <summary>Decrypts the buffer if file encryption is enabled and the header matches. Returns whether it did.</summary>

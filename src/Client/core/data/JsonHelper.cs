@@ -7,8 +7,8 @@ using System.Text.Json.Serialization;
 namespace Client.Core;
 
 /// <summary>
-/// JSON serialization by the exact names of public members. Numbers may be given as strings. Encrypted input is decrypted first, if file encryption is enabled.
-/// Invalid JSON throws.
+/// JSON serialization by the exact names of public members. Numbers may be given as strings. An encrypted string is decrypted first, if file
+/// encryption is enabled; a file or reader must be plain. Invalid JSON throws.
 /// </summary>
 public static class JsonHelper
 {

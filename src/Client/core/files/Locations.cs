@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Maps relative resource names ("/"-separated) to paths in the writable folder or the package. It only builds strings: code that
-/// writes must check the path for traversal.
+/// Maps relative resource names ("/"-separated) to paths in the writable folder or the package. It does not check them for
+/// traversal: code that writes must.
 /// </summary>
 static class Locations
 {

@@ -58,6 +58,7 @@ public static class Ebon3DHelper
     public static string? getAndroidVersion() => HostBridge.Call<string>("getAndroidVersion");
     public static string getDeviceSystemInfo() => "android";
     public static string? getDeviceModel() => HostBridge.Call<string>("getDeviceModel");
+    /// <summary>The host answers "getOsType" with the device's identifier.</summary>
     public static string? getDeviceId() => HostBridge.Call<string>("getOsType");
     /// <summary>A device identifier that survives reinstallation.</summary>
     public static string? getStaticDeviceid() => HostBridge.Call<string>("GetSignalId");

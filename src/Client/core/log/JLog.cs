@@ -17,6 +17,7 @@ public partial class JLog
     internal static LogFiles? files;
     static readonly RecurringLines recurring = new();
 
+    /// <summary>Ties the field initializers to the first use of the class. Without it the runtime chooses their time.</summary>
     static JLog() { }
 
     /// <summary>The master switch for file output.</summary>

@@ -45,9 +45,9 @@ sealed class LogFiles : IDisposable
 
     public void WriteEngine(LogLevel level, string message) => Write(m_engine_log_agent, "Engine", level, message);
     public void WriteLua(LogLevel level, string message) => Write(m_lua_log_agent, "Lua", level, message);
-    public void WriteDebug(LogLevel level, string message) => Write(m_debug_log_agent, null, level, message);
+    public void WriteDebug(LogLevel level, string message) => Write(m_debug_log_agent, head: null, level, message);
     /// <summary>Performance lines have no agent, so they reach the daily file only if it is written directly.</summary>
-    public void WritePerformance(LogLevel level, string message) => Write(null, null, level, message);
+    public void WritePerformance(LogLevel level, string message) => Write(agent: null, head: null, level, message);
 
     /// <summary>Disposes of the agents until <see cref="Open"/>. Direct writes to the daily file still work.</summary>
     public void Dispose()
@@ -62,6 +62,7 @@ sealed class LogFiles : IDisposable
     }
 
     /// <summary>Hot path: looking up one packaged file writes three lines. Measured by the log benchmark.</summary>
+    /// <param name="head">The source, for a timestamped line. Null writes the message as it is.</param>
     void Write(LogAgent? agent, string? head, LogLevel level, string message)
     {
         lock (writing)

@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Core;
 
 /// <summary>
-/// Shortens what is logged in every frame, such as a wrong call in a script's update: the first line is complete, and later ones only
-/// tell now and then for how many frames it has gone on. For any thread.
+/// Shortens what is logged in every frame, such as a wrong call in a script's update: the lines of the first frame are complete, and
+/// later ones only tell now and then for how many frames it has gone on. For any thread.
 /// </summary>
 sealed class RecurringLines
 {

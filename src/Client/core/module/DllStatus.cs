@@ -15,7 +15,7 @@ public class DllStatus
     /// <summary>Left from an earlier update and still the one to use.</summary>
     public bool Update;
 
-    // Does not use [[Locations]], which is not initialised yet when this is read.
+    // Does not use Locations, which is not initialised yet when this is read.
     static string StatusFile => Application.Folders.Writable + "/" + FileName;
 
     internal static DllStatus Read()

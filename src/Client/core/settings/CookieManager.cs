@@ -44,8 +44,8 @@ public class CookieManager : Singleton<CookieManager>
     /// Call it after each change.
     /// </summary>
     /// <remarks>
-    /// Only the table's own file, the one of its name in the default folder, gets a replacement of the same frame by itself, unless entries are
-    /// missing in it.
+    /// A script that replaces the table itself in the same frame need not call it again if the file is the table's own (of its name, in the default
+    /// folder) and the new table has all entries of the old one.
     /// </remarks>
     public void WriteAutoCookie(string name, string? tablePath, string? folder) => handler.WriteLater(name, tablePath, folder);
     /// <summary>Saves each top-level table to the file of its own name.</summary>

@@ -52,7 +52,8 @@ static class CookieSaves
         try
         {
             if (!File.Exists(backup)) return;
-            if (File.Exists(source)) File.Delete(backup); // a full disk may have cut it off
+            // Also after a failed save: the old file is still whole, and a full disk may have cut off its copy.
+            if (File.Exists(source)) File.Delete(backup);
             else File.Move(backup, source, overwrite: true);
         }
         catch (Exception)

@@ -47,7 +47,7 @@ public static partial class SQLTools
     public static bool DBIntegrityCheck(sqlite3? db) => Passes(db, "integrity_check");
     public static bool DBQuickCheck(sqlite3? db) => Passes(db, "quick_check");
 
-    /// <summary>Turns off synchronous writes: later commits survive a process crash, but not a power loss.</summary>
+    /// <summary>Turns on write-ahead logging without synchronous writes: later commits survive a process crash, but not a power loss.</summary>
     public static void SetDBSyncModeOff(sqlite3? db)
     {
         if (ExecuteQuery(db, "PRAGMA synchronous;") is not { Rows: [var setting, ..] } || setting["synchronous"] is not (int and not 0)) return;

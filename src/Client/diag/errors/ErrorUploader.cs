@@ -47,7 +47,7 @@ sealed class ErrorUploader
         string message = Redaction.Apply(content);
         var form = new WebForm();
         form.Add("sys_type", YDevice.Instance.getDeviceModel());
-        form.Add("res_ver", "110723");
+        form.Add("res_ver", "110723");   // fixed, like "code_ver": not the installed version
         form.Add("code_type", type);
         form.Add("error_id", IdOf(message));
         form.Add("msg", message);
@@ -62,6 +62,7 @@ sealed class ErrorUploader
         return true;
     }
 
+    /// <summary>The server knows errors by these ids; that of a text above 200 characters comes from its first 199.</summary>
     static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= MaxKeyLength ? text : text[..(MaxKeyLength - 1)]));
 
     void AsyncHttpResponse(HttpRequestResult result)

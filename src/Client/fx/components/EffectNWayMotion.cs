@@ -44,7 +44,9 @@ public sealed partial class EffectNWayMotion : ScriptBehaviour
         foreach (float turn in Turns()) m_ChildEffectInfo.Enqueue(Angles.FromEuler(new(0, heading + turn, 0)));
     }
 
-    /// <summary>Degrees from the child's own heading. Steps are whole degrees.</summary>
+    /// <summary>
+    /// Degrees from the child's own heading. Steps are whole degrees. The child itself is one way of a full circle, but not of a spread.
+    /// </summary>
     IEnumerable<float> Turns()
     {
         int ways = DirectionWay;

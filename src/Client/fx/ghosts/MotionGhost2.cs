@@ -70,6 +70,7 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     protected override void OnUpdate()
     {
         mCurSampleTime += Time.Delta;
+        // Only a new copy restarts the timer. It stays due after Close, and the trail then loses alpha in each frame.
         bool isDue = mCurSampleTime >= mSampleInterval;
         if (isDue) copies.ShrinkOldGhostByCount(copies.Fade(mFalloffFactor, InvisibleAlpha));
         if (!mOpen)

@@ -152,7 +152,7 @@ sealed class ParticleInstance : Instance
         if (use.SystemsTarget is not { } target) return;
         var turned = LocalRotate;
         LookAtTarget(target, onlyParent: false);
-        LocalRotate = turned;
+        LocalRotate = turned;   // the object itself keeps the placeholder's rotation
     }
 
     /// <summary>A later request for the effect may still bring its template.</summary>
@@ -184,6 +184,7 @@ sealed class ParticleInstance : Instance
     public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);
     public bool IsLoading => use.State == ObjectState.Loading;
 
+    /// <summary>Has no effect while there is no manager, which <c>FxManager.Instance</c> would create.</summary>
     public void UpdateBudget() => FxManager.GetInstance(0)?.Live.Recount(this);
 
     // Quality levels

@@ -104,7 +104,7 @@ public sealed partial class ChainLightingFx : ScriptBehaviour
     void UpdateLength(float distance)
     {
         int wanted = (int)MathF.Round(distance * segmentFactor);
-        if (wanted == length) return;
+        if (wanted == length) return;   // the last section makes up for the change
         length = Math.Clamp(wanted, 2, maxLength);
         sectionLen = distance / (length - 1);
     }

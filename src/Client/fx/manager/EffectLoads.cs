@@ -14,6 +14,7 @@ sealed class EffectLoads(FxManager manager)
     /// <summary>From the start of an effect's batch until its textures are decoded.</summary>
     readonly HashSet<string> mLoadingFxMap = new(64);
     readonly Dictionary<string, LuaFunction?> mPreLoadCallBackMap = new(32);
+    /// <summary>The instances that wait for each effect's template, also after a failed load.</summary>
     readonly Dictionary<string, List<InstanceLease>> LoadSuccessDic = new(32);
 
     /// <summary>The instances whose templates load, except hidden ones.</summary>

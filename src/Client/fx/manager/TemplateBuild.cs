@@ -5,6 +5,7 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>Builds one effect's template object from its open bundles, a few materials and textures per frame.</summary>
+/// <param name="loaders">The bundle of the effect's object comes first, and those that it depends on follow.</param>
 sealed class TemplateBuild(string effect, IReadOnlyList<WWWLoader> loaders, FxManager manager)
 {
     const int StepsPerFrame = 3;

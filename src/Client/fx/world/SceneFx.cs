@@ -52,7 +52,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     public void Create(SceneFxBuildInfo buildInfo)
     {
         Forget();
-        // Without a name it is never registered, so nothing would ever give it back to the pool.
+        // Without a name it is never registered, so nothing would ever give it back: the pool forgets it now.
         if (string.IsNullOrEmpty(buildInfo.fxName)) CSceneFxManager.Instance.DestroySceneFx(this, giveBack: false);
         use.m_effectName = buildInfo.fxName;
         use.FxType = buildInfo.fxType;

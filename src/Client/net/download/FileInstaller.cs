@@ -76,7 +76,10 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
         return file.size <= 0 || length == file.size;
     }
 
-    /// <summary>A list may give no size, or one that is slightly off for a file whose digest matches.</summary>
+    /// <summary>
+    /// A list may give no size, or a wrong one for a file whose digest matches. So no file is too long up to the size from which downloads are
+    /// resumed.
+    /// </summary>
     bool IsTooLong(long length) => file.size > 0 && length > Math.Max(file.size, WWWDownloader2.sizeAllowResumeDownload);
 
     bool IsArchive => file.FileType == FileType.ZipFile && !file.Path.EndsWith("jwdb", StringComparison.Ordinal);

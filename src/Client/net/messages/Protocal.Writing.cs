@@ -119,7 +119,7 @@ public partial class Protocal
         var other => throw new InvalidCastException($"value {value - 1} is no number but a {other.ToString().ToLowerInvariant()}"),
     };
 
-    /// <summary>The bytes of a string; empty for nil. Any other type raises an error in the calling script.</summary>
+    /// <summary>The bytes of a string; empty for nil. Throws for any other type.</summary>
     static ReadOnlySpan<byte> Text(nint L, int value)
     {
         var bytes = LuaNative.ToBytes(L, value);

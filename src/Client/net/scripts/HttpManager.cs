@@ -142,7 +142,7 @@ public sealed partial class HttpManager
             bool written = FileHelperEx.WriteFile(result.Buffer, Locations.Writable(folder + "/" + file), false);
             return () =>
             {
-                UnusedAssets.Mark(1);
+                UnusedAssets.Mark(weight: 1);
                 if (written) CallBack(callback, 1, file);
                 else CallBack(callback, -1, file + " could not be written", false);
             };

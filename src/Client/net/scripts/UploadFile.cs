@@ -78,6 +78,6 @@ public sealed class UploadFile
     static string? Save(WebRequest request, string path, Func<Image, byte[]> encode)
     {
         if (request.ReadImage() is not { } image) return "the answer is no picture";
-        return FileHelperEx.WriteFile(encode(image), path, false) ? null : path + " could not be written";
+        return FileHelperEx.WriteFile(encode(image), path, needEncrypt: false) ? null : path + " could not be written";
     }
 }

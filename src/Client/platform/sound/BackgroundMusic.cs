@@ -12,6 +12,8 @@ sealed class BackgroundMusic
 {
     /// <summary>The initial number of spare channels, and the number that a clean-up keeps.</summary>
     const int mTempBGMusicCount = 2;
+    /// <summary>Requests the volume that the player has set.</summary>
+    const float PlayersVolume = -1;
 
     readonly GameObject root;
     readonly AudioSource mBackgroundSource;
@@ -123,7 +125,7 @@ sealed class BackgroundMusic
     void Restart()
     {
         if (pending is not null) pending.IsPaused = false;
-        else if (!current.Playing) Play(mCurBgMusicName, loop: true, volume: -1);
+        else if (!current.Playing) Play(mCurBgMusicName, loop: true, volume: PlayersVolume);
     }
 
     /// <param name="alsoPaused">Otherwise paused music can still be resumed.</param>

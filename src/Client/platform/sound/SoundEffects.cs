@@ -52,6 +52,7 @@ sealed class SoundEffects
         else if (!TryPlayFromCache(audioname, loop, channel, volume, speed))
         {
             pending[audioname] = new(channel, isAnyChannel, loop, volume, speed);
+            // After a failed download only a loop is still worth playing.
             SoundClips.GetClip(audioname, clip => SoundCompleted(audioname, clip), isWanted: () => pending.GetValueOrDefault(audioname) is { Loop: true });
         }
     }

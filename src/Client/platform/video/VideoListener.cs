@@ -4,7 +4,9 @@ using Scripting;
 
 namespace Client.Platform;
 
-/// <summary>Polls the host's video state every frame and calls the scripts: once at the start, once at the end, and on errors.</summary>
+/// <summary>
+/// Polls the host's video state every frame and calls the scripts: once at the start, once at the end, and in every frame after an error.
+/// </summary>
 public sealed partial class VideoListener : ScriptBehaviour
 {
     internal enum VIDEOSTATE { None, Openning, Reached, PlayError }

@@ -43,6 +43,7 @@ public sealed partial class CheckSupportVertTex2DLod : DeviceProbe
     {
         var centre = Own(new Texture(1, 1, TextureFormat.RgbaHalf));
         centre.ReadFrom(target, texWidth / 2, texHeight / 2);
+        // The shader sets red if the colour has arrived exactly, and blue also if it has been clamped.
         var rgba = MemoryMarshal.Cast<byte, Half>(centre.GetPixels());
         supportVertTex2DLodTest = (float)rgba[0] == checkValue || (float)rgba[2] == checkValue;
         checkVertTex2DLodTestComplete = true;

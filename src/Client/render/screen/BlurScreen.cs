@@ -23,7 +23,7 @@ public class BlurScreen
 
     /// <summary>Without a main camera the widget has no texture.</summary>
     /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
-    public static UITexture GrepSceneWithoutBlur(float percent) => Blur(GrepSceneInternal(percent), 0, 0, 0, false);
+    public static UITexture GrepSceneWithoutBlur(float percent) => Blur(GrepSceneInternal(percent), 0, 0, 0, blur: false);
 
     /// <summary>As <see cref="GrepScene(int, float, int)"/>, with all windows.</summary>
     public static UITexture GrepSceneAndUI(int power, float radius, int iterations)
@@ -67,6 +67,8 @@ public class BlurScreen
         Drawing.Target = null;
     }
 
+    /// <summary>Makes the widget, which blurs the capture itself.</summary>
+    /// <param name="blur">False shows it as it is.</param>
     static UITexture Blur(RenderTexture? texture, int power, float radius, int iterations, bool blur)
     {
         var root = GameUIManager.instance?.uiRoot.OrNull();

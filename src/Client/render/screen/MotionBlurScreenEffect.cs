@@ -28,7 +28,7 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
         mDelayTime = delayTime;
         LuaScriptMgr.Replace(ref mEndCallBack, callBack);
         initShader();
-        if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);
+        if (mSampleStrength > 0.00001f) material.Set(RadialBlur.SampleStrengthId, mSampleStrength);   // 0 keeps the one before
     }
 
     /// <summary>Changes the blur while it runs.</summary>

@@ -54,7 +54,7 @@ public sealed partial class BatchManager
             Unload(loader);
             if (++unloaded == limit) break;
         }
-        if (unloaded > 0) UnusedAssets.Mark(1);
+        if (unloaded > 0) UnusedAssets.Mark(weight: 1);
     }
 
     void Unload(WWWLoader loader)

@@ -14,7 +14,10 @@ public sealed partial class BatchManager
     int mOneFrameCompleteWWWCount;
     bool starting;
 
-    /// <summary>UI layout loads, which finish within a frame, as reported by their service. They take no load slot.</summary>
+    /// <summary>
+    /// UI layout loads, which finish within a frame, as reported by their service. They take no load slot from a new loader, but do from one that
+    /// waits.
+    /// </summary>
     public int LayoutLoadingAssetCnt { get; set { if (value >= 0) field = value; } }
     /// <summary>Loaders that wait for a download. They take no load slot.</summary>
     public int wwwDownloadingAssetCnt { get; set { if (value >= 0) field = value; } }

@@ -34,7 +34,7 @@ sealed class BundleRequest(string name, AssetPRI priority, bool immediate = fals
     public static BundleRequest Load(string name, string? path, AssetPRI priority, Action<WWWLoader?> use, bool immediate = false)
     {
         var request = new BundleRequest(name, priority, immediate);
-        if (string.IsNullOrEmpty(path)) request.batch = request.CreateBatchLoader();
+        if (string.IsNullOrEmpty(path)) request.batch = request.CreateBatchLoader(); // an empty batch fails
         else request.Add(path);
         request.Start(() => use(request.IsValid() ? request.Loaders[0] : null));
         return request;

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Client.Res;
 
 /// <summary>
-/// One bundle, shared by all requests for its path. <see cref="BatchManager"/> creates and starts the loader, and closes the bundle a
-/// few frames after its last release. Assets loaded from it stay alive.
+/// One bundle, shared by all requests for its path. <see cref="BatchManager"/> creates and starts the loader, and closes the bundle when
+/// nobody uses it any more. Assets loaded from it stay alive.
 /// </summary>
 /// <param name="url">The bundle's normalised path.</param>
 /// <param name="assetPRIType">The priority of the first request.</param>
@@ -59,7 +59,7 @@ public sealed partial class WWWLoader(string url, AssetPRI assetPRIType)
         }
     }
 
-    /// <summary>A released bundle is often requested again, so it stays open for a few frames.</summary>
+    /// <summary>A released bundle is often requested again, so it stays open for a few frames after its first release.</summary>
     public bool CanUnLoad => mRefCount == 0 && Time.Frame - mUnLoadFrame >= CommonConst.BundleDelayUnLoadFrame;
 
     public EngineObject? Load(string name)

@@ -6,8 +6,8 @@ using LogLevel = Travix.LogManagerInterface.LogLevel;
 namespace Client.Res;
 
 /// <summary>
-/// The download queue, with priorities and retries. Requests for the same file share one download, and each gets exactly one
-/// callback, in a later <see cref="Update"/>.
+/// The download queue, with priorities and retries. Requests for the same file share one download, which calls each distinct
+/// callback once, in a later <see cref="Update"/>, unless <see cref="CancelAll"/> comes first.
 /// </summary>
 /// <param name="owner">Stores the files.</param>
 sealed class ResDownloads(IDownloadOwner owner)

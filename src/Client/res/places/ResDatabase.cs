@@ -46,7 +46,7 @@ sealed class ResDatabase : IDisposable
     public byte[]? DataOf(string path) => data.First(path) as byte[];
     public bool Record(string path, int version, string md5) => record?.Execute(path, version, md5) ?? false;
 
-    /// <summary>Recorded files whose version lies in that range, whatever its sign.</summary>
+    /// <summary>Recorded files whose version lies in that range, whatever its sign: it is negative while the file is being written.</summary>
     public string[] PathsWithVersion(int lowest, int highest)
     {
         using var query = new PreparedQuery(db, "SELECT path FROM update_file_info WHERE abs(version) BETWEEN ? AND ?");

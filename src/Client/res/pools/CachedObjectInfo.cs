@@ -10,7 +10,7 @@ sealed partial class GameObjectPool
     {
         static readonly ObjectPool<CachedObjectInfo> mPool = new();
         static int lastId;
-        static CachedObjectInfo() => mPool.Initialize(typeof(CachedObjectInfo), null, 10, 30);
+        static CachedObjectInfo() => mPool.Initialize(typeof(CachedObjectInfo), arguments: null, minimum: 10, shrinkPoint: 30);
 
         readonly int id = ++lastId;
         readonly Queue<GameObject> waiting = new();
@@ -68,6 +68,7 @@ sealed partial class GameObjectPool
         }
 
         public void Reset() => Key = "";
+        /// <summary>The key by which the pool knows the object.</summary>
         public override int GetHashCode() => id;
     }
 }

@@ -60,6 +60,7 @@ public static partial class PuppetLoader
         JLog.Log("[CSKeyPath] Load Puppet Manifest Bundle Complete");
         manifest = loaders[0].Load("BundleManifest", typeof(BundleManifest)) as BundleManifest;
 
+        // A manifest may have the folder "ShaderNotPackage/Puppet" in lower case.
         string[] shaders = [.. (manifest?.Names ?? []).Where(static name => name.Contains("shader", StringComparison.OrdinalIgnoreCase))
             .Select(static name => "puppet/" + name.Replace("shadernotpackage/puppet", "ShaderNotPackage/Puppet"))];
         if (shaders.Length > 0)

@@ -9,7 +9,7 @@ namespace Client.Res;
 static unsafe partial class LibWebP
 {
     const string Library = "libwebp.so.7";
-    const int Interface = 0x208;
+    const int AbiVersion = 0x208;
 
     public enum Status
     {
@@ -24,7 +24,7 @@ static unsafe partial class LibWebP
     {
         Features features;
         Status status;
-        fixed (byte* data = file) status = WebPGetFeaturesInternal(data, (nuint)file.Length, &features, Interface);
+        fixed (byte* data = file) status = WebPGetFeaturesInternal(data, (nuint)file.Length, &features, AbiVersion);
         width = features.Width;
         height = features.Height;
         hasAlpha = features.HasAlpha != 0;
@@ -68,9 +68,9 @@ static unsafe partial class LibWebP
         fixed (byte* data = file, target = pixels)
         {
             Config config;
-            if (WebPInitDecoderConfigInternal(&config, Interface) == 0)
+            if (WebPInitDecoderConfigInternal(&config, AbiVersion) == 0)
                 throw new InvalidOperationException("WebPInitDecoderConfig failed. Wrong version?");
-            var status = WebPGetFeaturesInternal(data, (nuint)file.Length, &config.Input, Interface);
+            var status = WebPGetFeaturesInternal(data, (nuint)file.Length, &config.Input, AbiVersion);
             if (status != Status.VP8_STATUS_OK) return status;
 
             ref var options = ref config.Options;

@@ -35,7 +35,9 @@ public partial class MobilePlatform : GearParent
     /// <summary>The rule of the edge from each corner to the next: 0 is open at the start point, 1 at the end point.</summary>
     [Stored] public int is_open_line_1, is_open_line_2, is_open_line_3, is_open_line_4;
 
+    /// <summary>Only stored; the client does not read it.</summary>
     [Stored] public float range;
+    /// <summary>Set when the lift stops; the client does not read it.</summary>
     public bool isStop;
     /// <summary>When it last stopped, in seconds since start-up.</summary>
     public float lastTime;

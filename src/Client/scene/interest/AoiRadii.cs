@@ -20,7 +20,7 @@ sealed class AoiRadii
 
     public AoiRadii()
     {
-        byType.AsSpan((int)AoiType.MainRole, (int)AoiType.UVScrollGrass).Fill(defaults);
+        byType.AsSpan((int)AoiType.MainRole..((int)AoiType.UVScrollGrass + 1)).Fill(defaults);
         Reach = FindReach();
     }
 

@@ -21,6 +21,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
 
     /// <summary>When the curve began, in seconds since start-up.</summary>
     public float lastTime;
+    /// <summary>What <see cref="SetMainLight"/> has set last. Only scripts read it.</summary>
     public Vector3 lastLocalEulerAngles;
 
     protected override void OnCreated() => ApplyAll();

@@ -123,9 +123,9 @@ public partial class TerrainLoader : Singleton<TerrainLoader>
     /// <summary>Reads column by column. Cells missing from the file stay 0.</summary>
     byte[][] ReadGrid(YReadStream stream)
     {
-        byte[][] rows = new byte[mask_width][];
-        for (int x = 0; x < rows.Length; x++) rows[x] = new byte[mask_height];
-        stream.Read(rows, mask_width, mask_height);
-        return rows;
+        byte[][] columns = new byte[mask_width][];
+        for (int x = 0; x < columns.Length; x++) columns[x] = new byte[mask_height];
+        stream.Read(columns, mask_width, mask_height);
+        return columns;
     }
 }

@@ -19,6 +19,9 @@ sealed class ScriptedSceneChange(SceneResources resources)
         public bool Succeeded;
     }
 
+    /// <summary>The name of the scene and of its data before the first change.</summary>
+    const string InitialScene = "701";
+
     LuaFunction? TerrianLoadConfigCallBack, TerrianLoadCallback;
     float mLoadSceneBeginTime;
     /// <summary>Until <see cref="loadingEnd"/>. The scene may arrive later.</summary>
@@ -26,8 +29,8 @@ sealed class ScriptedSceneChange(SceneResources resources)
     SceneChange? change;
     Download? download;
 
-    string? nowSceneID => change is null ? "701" : change.Scene;
-    public string? mapDataSceneID { get; private set; } = "701";
+    string? nowSceneID => change is null ? InitialScene : change.Scene;
+    public string? mapDataSceneID { get; private set; } = InitialScene;
     public LuaFunction? NotifyProgressStage { get; set => LuaScriptMgr.Replace(ref field, value); }
     public LuaFunction? NotifyTipsStage { get; set => LuaScriptMgr.Replace(ref field, value); }
     public SceneChangeProgress Progress { get; private set; } = new();

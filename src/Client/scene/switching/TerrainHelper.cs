@@ -76,7 +76,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     /// <summary>True during a <see cref="SceneLoadHelper.SwitchScene"/> and for ten seconds after it, and in the game's first ten seconds.</summary>
     public bool GetChangingScenetimeDelayFlag() => SceneLoading.IsSettling;
 
-    // What both flows share
+    // Shared by ChangeScene and SceneLoadHelper.SwitchScene
 
     internal static void SetApplicationBackgroundLoadingPriority(LoadingPriority value) => Application.BackgroundLoadingPriority = value;
 
@@ -277,7 +277,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
             change.Progress.mLoadSceneObstacleComplete = true;
             return;
         }
-        Maps.Configs.AddSceneObstacleConfigToCache(change.mapDataSceneID!, null);
+        Maps.Configs.AddSceneObstacleConfigToCache(change.mapDataSceneID!, null);   // forgets the damaged file
         change.ReportFailure();
     }
 

@@ -4,7 +4,9 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>Shows an object for a while, then fades it out and deactivates it. Showing it again starts its time anew.</summary>
+/// <summary>
+/// Shows an object for a while, then fades out its materials, one after the other, and deactivates it. Showing it again starts its time anew.
+/// </summary>
 sealed class TimedDisplay(GameObject obj)
 {
     /// <summary>The opacity lost in each frame.</summary>

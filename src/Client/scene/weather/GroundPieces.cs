@@ -13,8 +13,9 @@ sealed class GroundPieces
     GameObject? root;
 
     public required string PieceName { get; init; }
-    /// <summary>Seconds between the first moves of two pieces, and between two moves of one.</summary>
+    /// <summary>Seconds between the first moves of two pieces.</summary>
     public required float Stagger { get; init; }
+    /// <summary>Seconds between two moves of one piece; each move also picks a random mesh.</summary>
     public required float intervalChangeMesh { get; init; }
 
     bool open = true;

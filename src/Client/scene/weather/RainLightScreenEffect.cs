@@ -50,7 +50,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
     protected override void OnUpdate()
     {
         mPastTime += Time.Delta;
-        if (!(mPastTime < mTotalTime))
+        if (!(mPastTime < mTotalTime)) // negated so that NaN ends the flash too
         {
             Enabled = false;
             return;
@@ -67,6 +67,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
 
     void UpdateBolt(MeshRenderer bolt, bool falling, float progress)
     {
+        // The last of the texture's frames is never shown.
         if (falling && !bolt.Enabled)
             bolt.SharedMaterial?.MainTextureOffset = new((float)GameRandom.Source.Next(lightSpriteFrame - 1) / lightSpriteFrame, 0);
         bool due = progress > light_begin && !is_show_light;

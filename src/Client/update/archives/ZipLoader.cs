@@ -46,7 +46,7 @@ public sealed class ZipLoader : Singleton<ZipLoader>
     /// <summary>Compressed bytes of the files written for the current request.</summary>
     public int GetUnzipBytes(int id) => _currentUnzippedByte;
 
-    /// <summary>True cancels the current request after its current file, and those that wait.</summary>
+    /// <summary>True cancels the current request after its current file, and those that wait. A request added meanwhile revokes that.</summary>
     public void StopZipFile(bool flag) => _stopUnzipFlag = flag;
 
     /// <summary>Once per frame: calls at most one callback.</summary>

@@ -34,8 +34,8 @@ public partial class ConfigRequestState
             foreach (var (name, file) in table.diff_file_list.list) file.version = ResService.Instance.VersionOf(name, file.version, file.md5);
         }
 
-        int interrupted = ResService.Instance.GetTempVersion();
-        if (interrupted == Remote && interrupted != Local)
+        int resumeVersion = ResService.Instance.GetTempVersion();
+        if (resumeVersion == Remote && resumeVersion != Local)
         {
             if (!File.Exists(Locations.Writable(DownloadManager.ResumeFile)))
             {
@@ -52,7 +52,7 @@ public partial class ConfigRequestState
             JLog.Log("[keypath] mini packege resource check diff_file_list");
             Check(table, fileType);
         }
-        else if (interrupted == Local)
+        else if (resumeVersion == Local) // that update was finished: the reply's list is taken as it is
         {
             JLog.Log("[keypath] update with diff_file_list");
             GoToDownload(table, fileType);

@@ -27,7 +27,7 @@ static class MobileTable
         return true;
     }
 
-    /// <summary>A missing number counts as 0.</summary>
+    /// <summary>A missing number counts as 0, but without "ignore_remain_json" that setting stays as it is.</summary>
     public static void ApplySettings(LuaTable table)
     {
         ClientInfo.remoteResVersion = Number("remote_version");

@@ -8,6 +8,9 @@ namespace Client.Update;
 /// <summary>Downloads the files that the configuration state has chosen, and shows the progress.</summary>
 public sealed class FileDownloadState : UpdateState
 {
+    /// <summary>Where the configuration request has left the progress bar.</summary>
+    const float InitialProgress = 0.1f;
+
     internal DiffFileList DownloadList = new();
     internal FileType fileType;
 
@@ -37,7 +40,7 @@ public sealed class FileDownloadState : UpdateState
         var download = DownloadManager.Instance;
         float done = download.ShowDownSize, total = download.TotalDownSize;
         View.ShowUpdateTips(line.Text(done, total, download.ShowDownSpeed));
-        if (total > 0) View.SetProcess(share * (done / total) + 0.1f);
+        if (total > 0) View.SetProcess(share * (done / total) + InitialProgress);
         if (tips.Next(elapseTime) is { } text) View.ShowTips(text);
     }
 

@@ -13,7 +13,10 @@ public enum LoadingError
     LS_SD_CARD_UNMOUNT = 62, LS_USER_CANCEL_UPDATE = 70, LS_SERVER_IS_UPDATING = 71,
 }
 
-/// <summary>Shows the error. The flow restarts when the window regains focus, the network returns, or the view asks for it.</summary>
+/// <summary>
+/// Shows the error. The flow restarts when the window regains focus or the view asks for it; after LS_NO_INTERNET_ERROR also when the network
+/// returns.
+/// </summary>
 public sealed class UpdateErrorState : UpdateState
 {
     /// <summary>The key of each error's text, and its default.</summary>

@@ -32,6 +32,7 @@ public sealed partial class StateMachineState
 
     public ushort GetId() => m_state_id;
     public string GetName() => m_state_name;
+    /// <summary>The parallel track of the machine to which it belongs.</summary>
     public ushort GetSinkId() => m_sink_id;
     public StateComposeType GetComposeType() => m_compose_type;
 

@@ -6,9 +6,9 @@ sealed class AnimationClipKind() : AssetKind<AnimationClip>("animation clip", an
     {
         float length = file.Value<float>();
         var mode = (PlayMode)file.Int();
-        var bones = new BoneTrack[file.Count(4)];
+        var bones = new BoneTrack[file.Count(smallestElement: 4)];
         for (int i = 0; i < bones.Length; i++) bones[i] = new(file.Text(), (BoneParts)file.Int(0, (int)BoneParts.All), file.Values<BonePose>());
-        var values = new ValueTrack[file.Count(4)];
+        var values = new ValueTrack[file.Count(smallestElement: 4)];
         var fields = new FieldReader(file, static _ => null);
         for (int i = 0; i < values.Length; i++) fields.Read(values[i] = new());
         return new AnimationClip(name, length, mode, bones, values);

@@ -4,12 +4,12 @@ sealed class ControllerKind() : AssetKind<AnimatorController>("animator controll
 {
     protected override AnimatorController ReadAsset(string name, BoundedReader file, AssetBundle bundle)
     {
-        var layers = new AnimatorLayer[file.Count(6)];
+        var layers = new AnimatorLayer[file.Count(smallestElement: 6)];
         for (int i = 0; i < layers.Length; i++)
         {
             string layer = file.Text();
             float weight = file.Value<float>();
-            var states = new AnimatorState[file.Count(6)];
+            var states = new AnimatorState[file.Count(smallestElement: 6)];
             for (int j = 0; j < states.Length; j++) states[j] = new(file.Text(), bundle.Linked<AnimationClip>(file), file.Value<float>());
             layers[i] = new(layer, states, weight);
         }

@@ -13,7 +13,7 @@ sealed class MaterialKind() : AssetKind<Material>("material")
         string shaderName = file.Text();
         var material = new Material(linked ?? Shader.Find(shaderName)) { Name = name, RenderQueue = file.Bool() ? file.Int() : null };
         for (int left = file.Count(); left > 0; left--) material.Keywords.Add(file.Text());
-        for (int left = file.Count(2); left > 0; left--)
+        for (int left = file.Count(smallestElement: 2); left > 0; left--)
         {
             PropertyId id = file.Text();
             byte type = file.Value<byte>();

@@ -10,6 +10,7 @@ sealed class MeshKind() : AssetKind<Mesh>("mesh", anyThread: true)
         for (int i = 0; i < Mesh.StreamCount; i++)
         {
             var stream = (VertexStream)i;
+            // The stream's floats per vertex: 0 for colours, which are bytes, and -1 for a stream that the mesh lacks.
             switch (file.Int(-1, 4))
             {
                 case -1: break;

@@ -27,7 +27,8 @@ public static class Drawing
     public static void DrawMesh(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = -1, PropertySet? overrides = null)
     {
         if (mesh == null || material == null || !mesh.Drawable || mesh.IndexCount(subMesh) == 0) return;
-        Draw(new(mesh, subMesh, material, material.Shader.Usable, 0, overrides, 0, 1, matrix.GetDeterminant() < 0), pass, matrix);
+        bool isMirrored = matrix.GetDeterminant() < 0;
+        Draw(new(mesh, subMesh, material, material.Shader.Usable, Pass: 0, overrides, FirstInstance: 0, Count: 1, isMirrored), pass, matrix);
     }
 
     /// <summary>Draws a sub-mesh of a renderer with another material, using the renderer's transform, bones and light map.</summary>
@@ -41,7 +42,9 @@ public static class Drawing
         var (first, count) = renderer.SubMeshesIn(mesh);
         if ((uint)subMesh >= count || mesh.IndexCount(first + subMesh) == 0) return;
         var matrix = renderer.WorldMatrix;
-        var call = new DrawCall(mesh, first + subMesh, material, material.Shader.Usable, 0, renderer.Overrides, 0, 1, matrix.GetDeterminant() < 0)
+        bool isMirrored = matrix.GetDeterminant() < 0;
+        var call = new DrawCall(mesh, first + subMesh, material, material.Shader.Usable, Pass: 0, renderer.Overrides,
+            FirstInstance: 0, Count: 1, isMirrored)
         {
             BonesPerVertex = renderer.BonesPerVertex, LightMap = renderer.LightMap,
         };
@@ -50,7 +53,10 @@ public static class Drawing
 
     /// <summary>Draws each pair of the mesh's vertices as a line in world space.</summary>
     internal static void DrawLines(Mesh mesh, Material material) =>
-        Draw(new(mesh, 0, material, material.Shader.Usable, 0, null, 0, 1, false) { IsLines = true }, -1, Matrix4x4.Identity);
+        Draw(new(mesh, SubMesh: 0, material, material.Shader.Usable, Pass: 0, Overrides: null, FirstInstance: 0, Count: 1, Mirrored: false)
+        {
+            IsLines = true,
+        }, pass: -1, Matrix4x4.Identity);
 
     /// <summary>Draws one pass, or all of them for -1.</summary>
     static void Draw(in DrawCall call, int pass, in Matrix4x4 matrix, ReadOnlySpan<DrawDetail> details = default)

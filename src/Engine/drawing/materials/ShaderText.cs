@@ -10,6 +10,7 @@ namespace EbonEngine;
 /// </summary>
 sealed class ShaderText
 {
+    // The words for the values of a state: a word's index is its value.
     static readonly string[] factors = ["0", "1", "target", "source", "1-target", "source.a", "1-source", "target.a", "1-target.a", "saturate", "1-source.a"];
     static readonly string[] tests = ["off", "never", "less", "equal", "lessOrEqual", "greater", "notEqual", "greaterOrEqual", "always"];
     static readonly string[] actions = ["keep", "zero", "replace", "increase", "decrease", "invert", "increaseAndWrap", "decreaseAndWrap"];

@@ -262,7 +262,7 @@ public sealed partial class Mesh : EngineObject
         if (IsOnlyOnDevice) return;
         Engine.Current.Device.Upload(this);
         if (!dropStreams) return;
-        _ = Bounds;
+        _ = Bounds;   // computes them while there are positions
         IsOnlyOnDevice = true;
         foreach (ref var stream in Streams.AsSpan()) stream.Bytes = null;
         for (int i = 0; i < subMeshes.Length; i++) subMeshes[i] = [];

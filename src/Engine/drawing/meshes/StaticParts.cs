@@ -16,7 +16,10 @@ sealed class StaticPart(Mesh mesh, int firstSubMesh, Transform root, Transform p
     public Bounds Bounds { get; } = source.Bounds.Transform(matrix);
     public Mesh Source => source;
 
-    /// <summary>Whether the object has moved, except together with the root. Hot: read for every combined renderer and camera.</summary>
+    /// <summary>
+    /// Whether the object has moved, except together with the root. Only the first call after a move tells it: the caller then drops the part.
+    /// Hot: read for every combined renderer and camera.
+    /// </summary>
     public bool HasMoved()
     {
         int version = place.Version;

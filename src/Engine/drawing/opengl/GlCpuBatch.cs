@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace EbonEngine;
 
 /// <summary>
-/// Draws many instances of a tiny mesh as one large mesh. Drivers have a cost per instance, so the CPU transforms the positions;
+/// Draws many instances of the tiny mesh that owns it as one large mesh. Drivers have a cost per instance, so the CPU transforms the positions;
 /// the other attributes stay on the GPU between frames. bench/DrawingBench watches it.
 /// </summary>
 sealed unsafe class GlCpuBatch(GL gl)

@@ -5,6 +5,7 @@ namespace EbonEngine;
 /// <summary>Caches the OpenGL render state, to skip redundant calls.</summary>
 sealed class GlState(GL gl)
 {
+    // Indexed by BlendFactor and StencilAction.
     static readonly BlendingFactor[] factors =
     [
         BlendingFactor.Zero, BlendingFactor.One, BlendingFactor.DstColor, BlendingFactor.SrcColor, BlendingFactor.OneMinusDstColor,

@@ -96,7 +96,7 @@ public sealed unsafe partial class SdlWindow : Window
         NativeProgram.LimitShutdown();
         Log.Warning("The X server has ended, and so does the game");
         engine.Application.RaiseQuit();
-        engine.Preferences.SaveInBackground();
+        engine.Preferences.SaveOrLog();
         Log.Flush();
         return 0;
     }

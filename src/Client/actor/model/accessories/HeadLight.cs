@@ -5,6 +5,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
+/// <param name="Size">This, the layers and the glow's aspect are fixed when the light is created. Opening it again does not change them.</param>
 /// <param name="FarClip">This, the layers and the offset apply to the projected light only.</param>
 readonly record struct HeadLightSettings(float Size, float Intensity, float FarClip, int IgnoreLayers, Color Color, float Aspect, Vector3 Offset);
 

@@ -52,6 +52,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
         }
         float now = Time.Now;
         if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);
+        // The newest of the faded samples stays: the ribbon fades out on the way to it.
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
         samples.Insert(0, new(start.SeenPosition, end.SeenPosition, now));
 

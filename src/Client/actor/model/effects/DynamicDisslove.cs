@@ -13,7 +13,7 @@ sealed class DynamicDisslove : ModelEffect
 {
     const string GpuShaderName = "Skelvo/Skelvo_Unlit_Skin2DynamicDissloveStone";
 
-    /// <summary>GPU-skinned models of one animation dissolve with one material. The loaded one keeps its shader for other models.</summary>
+    /// <summary>GPU-skinned models of one animation share a copy of the dissolve material, because they need another shader.</summary>
     static readonly ConditionalWeakTable<SkelvoPlayerResources, Material> gpuMaterials = [];
 
     readonly Material dissolve;

@@ -22,6 +22,7 @@ sealed class ModelAccessories(ModelData model)
     T? Find<T>() where T : Component => carrier.OrNull()?.Get<T>();
 
     /// <summary>Null without the real object.</summary>
+    /// <param name="operation">Named in the log if there is no object; null logs nothing.</param>
     T? GetOrAdd<T>(string? operation = null) where T : Component, new()
     {
         if ((operation is null ? model.GetInstanceObj() : model.ObjectFor(operation)) is not { } go) return null;

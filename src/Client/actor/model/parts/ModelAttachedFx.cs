@@ -56,7 +56,7 @@ sealed class ModelAttachedFx(ModelData model)
             i = place;
             if (!timesOut || !fx.IsTimeOut()) continue;
             effects.RemoveAt(i);
-            Release(fx, giveBack: false);
+            Release(fx, giveBack: false);   // a script may still hold it
         }
     }
 

@@ -53,8 +53,8 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         UnBindModel();
-        bool comes = !mount.Placement.IsLentToStory && !mount.Mounts.HasHost;
-        if (comes) mount.GetInstance().Pos = model.Placement.ShownPosition;   // also to an actor in his shot
+        bool mountCanMove = !mount.Placement.IsLentToStory && !mount.Mounts.HasHost;
+        if (mountCanMove) mount.GetInstance().Pos = model.Placement.ShownPosition;   // also to an actor in his shot
         mount.Placement.LookLike(model.Placement);
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.ReturnToPosition();

@@ -29,7 +29,7 @@ sealed class ModelPlacement(ModelData model)
 
     /// <summary>What the model has done to its object's rotation.</summary>
     /// <param name="Heading">By how many degrees it has turned the object to the heading; a rider's, by how many he has turned on his mount.</param>
-    /// <param name="Upright">The rotation of one who has dismounted, without the tilt that he got then: as his mount was turned.</param>
+    /// <param name="Upright">After a dismount, the rotation without the tilt of the 2D view, as the mount was turned; otherwise null.</param>
     readonly record struct Turns(float Heading, Quaternion? Upright);
 
     Turns turns;
@@ -79,12 +79,12 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Scripts may set the same position in every frame: that takes nobody off a lift.</summary>
     public void SetPosition(Vector3 position) => SetPosition(position, position == Position ? ground : null);
 
-    void SetPosition(Vector3 position, Ground? on, bool leavesStory = true)
+    void SetPosition(Vector3 position, Ground? on, bool evenInStory = true)
     {
         mPosition = position;
         ground = on;
-        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on, leavesStory);
-        else if (leavesStory || !IsInStory) model.GetInstance().Pos = position;
+        if (model.Mounts.Mount is { } mount) mount.Placement.SetPosition(position, on, evenInStory);
+        else if (evenInStory || !IsInStory) model.GetInstance().Pos = position;
         model.Accessories.HeadLight.Follow(position);
     }
 
@@ -101,7 +101,7 @@ sealed class ModelPlacement(ModelData model)
     /// <summary>Puts the object where the model belongs, after something has carried it; an actor and his mount when their story ends.</summary>
     public void ReturnToPosition() =>
         SetPosition(ground is { Lift: var lift, Place: var place } && lift != null ? lift.Position + place : Position, ground,
-            leavesStory: !IsLentToStory && !TurnTarget.IsLentToStory);
+            evenInStory: !IsLentToStory && !TurnTarget.IsLentToStory);
 
     /// <summary>
     /// Places and turns an object that has arrived, which no story has yet. It stays out of sight until the model has been given a position.

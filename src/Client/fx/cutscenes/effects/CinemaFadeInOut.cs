@@ -13,7 +13,7 @@ sealed partial class CinemaFadeInOut : ScriptBehaviour
     UIPanel? mPanelRoot;
     UITexture? mTexture;
     Texture? pixel;
-    /// <summary>Seconds at full colour, and seconds of the fade that follows.</summary>
+    /// <summary>Seconds at full colour, in every mode, and seconds of the fade that follows.</summary>
     float mDelayTime, mDuration;
     float mPastTime;
     FADEMODE fadeMode;

@@ -37,7 +37,7 @@ abstract partial class SceneMaterialChange : ScriptBehaviour
     protected override void OnUpdate()
     {
         mCurTime += Time.Delta;
-        bool isOver = !(mCurTime < mDuration);
+        bool isOver = !(mCurTime < mDuration); // negated so that NaN ends the change too
         if (mMaterial != null) Apply(mMaterial, isOver ? 1 : mCurTime / mDuration);
         if (mMaterial != null && !isOver) return;
         Enabled = false;

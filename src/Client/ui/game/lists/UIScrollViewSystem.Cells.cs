@@ -149,5 +149,5 @@ partial class UIScrollViewSystem : ICellView
     void ICellView.Park(ChildNode item) =>
         item.trans.LocalPosition = picture!.Start - (IsHorizontal ? new Vector3(0, viewSize.Y * 4, 0) : new(viewSize.X * 4, 0, 0));
 
-    void ICellView.Unpark(ChildNode item) => item.obj.Active = true;
+    void ICellView.Unpark(ChildNode item) => item.obj.Active = true;   // a script may have hidden it
 }

@@ -271,7 +271,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
     {
         if (GetAtlasInternal(null, name, Answer, false) is null) return;
         if (IsLoaded(name)) Answer();
-        else callback.Dispose();
+        else callback.Dispose();   // only the default atlas stands in
 
         void Answer()
         {

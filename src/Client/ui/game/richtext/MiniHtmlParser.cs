@@ -31,6 +31,7 @@ sealed class MiniHtmlParser
 
     /// <summary>An element with deeper nesting is plain text.</summary>
     const int DeepestNesting = 64;
+    /// <summary>Makes a closing tag or quote after it plain text, and stays in the text itself. An opening tag cannot be escaped.</summary>
     const char Escape = '\\';
 
     readonly BetterList<Atom> m_atom_stack = new();

@@ -22,6 +22,7 @@ partial class UIRichText
             AddDynamic();
             return;
         }
+        // If only one of the two fonts has been chosen, it is used for both.
         string usual = UILabel.DefaultFontName;
         if (dynamicFontName == usual) dynamicFontName = bitmapFontName;
         if (bitmapFontName == usual) bitmapFontName = dynamicFontName;
@@ -53,7 +54,7 @@ partial class UIRichText
     void AddBitmap(List<float> widths)
     {
         useBitmap = true;
-        depth++;
+        depth++;   // above dynamic text of the same explicit depth; without one, -1 becomes 0, which means the same
         Add(widths);
     }
 

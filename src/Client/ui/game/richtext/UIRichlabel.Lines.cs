@@ -1,6 +1,6 @@
 namespace Client.GameUI;
 
-// Breaks the nodes into lines and creates their pieces.
+// Breaks the nodes into lines and creates their pieces. With mRelayoutByUser nothing is wrapped: some piece has a position of its own.
 partial class UIRichlabel
 {
     const int EmptyLineHeight = 18;

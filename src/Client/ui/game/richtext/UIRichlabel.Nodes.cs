@@ -79,7 +79,7 @@ partial class UIRichlabel : IAtlasUser
             if (i > 0) mRichNodeList.Add(new UIRichNewLine());
             if (lines[i].Length == 0) continue;
             var words = NewText(lines[i]);
-            words.InitAttr(data.atom_list);
+            words.InitAttr(data.atom_list);   // also adds it to the nodes, split by font
             if (words.hasBackground) NeedAtlas(words.bgAtlas);
             mRelayoutByUser |= words.hasPosition;
         }

@@ -50,8 +50,8 @@ public sealed partial class GameUIManager
     }
 
     /// <summary>
-    /// A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size. The screen's real height
-    /// in units is <see cref="UIRoot.activeHeight"/>.
+    /// A reference height for scripts. Phones and screens of unknown DPI get the design height if they are wider than the design area.
+    /// The screen's real height in units is <see cref="UIRoot.activeHeight"/>.
     /// </summary>
     public int activeHeight
     {

@@ -39,6 +39,7 @@ sealed class WidgetPools
     /// <summary>Call it once per frame.</summary>
     public void Refill(int size)
     {
+        // Textures are only made along with the others.
         bool isShort = mUIButtonPool.Count < size || mSpritePool.Count < size || mLabelPool.Count < size;
         refilling = isShort && (refilling || Time.Frame > FirstFrame && Time.Frame % FramesBetweenChecks == 0);
         if (!refilling) return;

@@ -82,7 +82,7 @@ public partial class UIPopupList : UIWidgetContainer
     public bool isValid => ambigiousFont != null;
     public bool isColliderEnabled => UICamera.HasCollider(GameObject);
 
-    /// <summary>The selected item, not localised.</summary>
+    /// <summary>The selected item, not localised. Null selects none, without callbacks.</summary>
     public string? value
     {
         get => mSelectedItem;

@@ -20,7 +20,10 @@ public sealed partial class UISavedOption : ScriptBehaviour
     string stored = "";
 
     public string key => string.IsNullOrEmpty(keyName) ? DerivedKey + Name : keyName;
-    /// <summary>False while the derived key is loaded: a window that is named only after its start begins with that one each time.</summary>
+    /// <summary>
+    /// False while the derived key is loaded: a window whose key is set only after its start loads the derived one each time, so its value must
+    /// be saved there too.
+    /// </summary>
     bool HasNewKey => !string.IsNullOrEmpty(keyName) && keyName != loadedKey && loadedKey?.StartsWith(DerivedKey, StringComparison.Ordinal) == false;
 
     UIPopupList? List => GameObject.Get<UIPopupList>();
@@ -62,7 +65,7 @@ public sealed partial class UISavedOption : ScriptBehaviour
         known = Value;
     }
 
-    /// <summary>A value that a script sets right after a new key is shown, but it is nobody's choice.</summary>
+    /// <summary>A change in the frame of a new key is the script's: it is shown in place of the saved value, but not saved itself.</summary>
     void SaveChange()
     {
         if (HasNewKey)

@@ -16,7 +16,7 @@ public partial class SkeletonAnimation : SkeletonRenderer
 
     readonly Mesh shown = new() { Name = "Pose" };
     Matrix4x4[] skinMatrices = [];
-    Mesh? taken;
+    Mesh? builtFrom;
 
     public Mesh? RestMesh { get => restMesh.OrNull(); set => restMesh = value; }
     public Transform?[] Bones { get => bones; set => bones = value ?? []; }
@@ -25,15 +25,15 @@ public partial class SkeletonAnimation : SkeletonRenderer
     {
         if (RestMesh is { } mesh)
         {
-            if (!ReferenceEquals(taken, mesh)) Take(mesh);
+            if (!ReferenceEquals(builtFrom, mesh)) Build(mesh);
             if (MoveBones(mesh)) shown.TakePose(mesh, skinMatrices);
         }
         base.OnLateUpdate();
     }
 
-    void Take(Mesh mesh)
+    void Build(Mesh mesh)
     {
-        taken = mesh;
+        builtFrom = mesh;
         skinMatrices = new Matrix4x4[mesh.BindPoses.Length];
         shown.Combine([.. Enumerable.Range(0, mesh.SubMeshCount).Select(part => new MeshPart(mesh, part))], merge: false);
         ShowPose(shown, PoseMaterials);

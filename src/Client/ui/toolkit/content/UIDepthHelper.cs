@@ -165,7 +165,7 @@ public sealed partial class UIDepthHelper : UIWidget
         return true;
     }
 
-    /// <summary>One copy of each material, shared by all renderers that had it.</summary>
+    /// <summary>One copy of each material, shared by those of these renderers that had it. Later ones get a copy of their own.</summary>
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;

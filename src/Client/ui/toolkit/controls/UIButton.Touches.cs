@@ -36,8 +36,8 @@ partial class UIButton
 
     void EndPress()
     {
-        bool isHeld = press?.End() == false;
-        if (!isHeld && this != null) onRelease?.Call(GameObject);
+        bool isHeldByAnother = press?.End() == false;
+        if (!isHeldByAnother && this != null) onRelease?.Call(GameObject);
     }
 
     /// <summary>The move that starts a drag is not sent as <see cref="OnDrag"/>.</summary>

@@ -136,7 +136,7 @@ public partial class UIButton : UIWidgetContainer
     public void BindPlaySoundEvent(LuaFunction? func) => LuaScriptMgr.Replace(ref onPlaySound, func);
     public void UnBindPlaySoundEvent() => LuaScriptMgr.Replace(ref onPlaySound, null);
 
-    /// <summary>Removes the functions of all four kinds.</summary>
+    /// <summary>Removes the functions of all four kinds, and the list <see cref="onClick"/>.</summary>
     public void ClearAllEvent()
     {
         UnBindClickEvent();

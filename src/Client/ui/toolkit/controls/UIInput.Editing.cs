@@ -143,6 +143,7 @@ partial class UIInput
     /// <summary>Capitalises each word. One apostrophe is allowed, and the letter after it may be a capital.</summary>
     static char AsInName(Draft text, int pos, char ch)
     {
+        // Typed characters are appended, so both are the last one of the text.
         char last = text.Length > 0 ? text[Math.Clamp(pos, 0, text.Length - 1)] : ' ';
         char next = text.Length > 0 ? text[Math.Clamp(pos + 1, 0, text.Length - 1)] : '\n';
         return ch switch

@@ -131,6 +131,7 @@ partial class UIInput
         for (int i = 0; i < typed.Length; i++)
         {
             char c = typed[i];
+            // Some systems report the arrow keys as the characters U+F700 to U+F703.
             if (c >= ' ' && c is not (>= '\uF700' and <= '\uF703')) continue;
             if (i > from) Insert(typed[from..i]);
             from = i + 1;

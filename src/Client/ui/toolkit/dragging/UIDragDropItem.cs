@@ -109,6 +109,7 @@ public partial class UIDragDropItem : ScriptBehaviour
         item.OnDragDropStart();
         mTouch = null;
         GameObject.Get<ButtonPress>()?.CancelClick();
+        // Inside OnDragStart there is a current touch, and the UI camera itself sends the OnDragEnd.
         bool wasDragged = touch is { dragStarted: true } && UICamera.currentTouch is null;
         if (wasDragged) UICamera.Notify(GameObject, "OnDragEnd", null);
         UICamera.Notify(GameObject, "OnPress", false);

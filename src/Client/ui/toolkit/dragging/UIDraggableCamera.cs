@@ -69,8 +69,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
     public void Press(bool isPressed)
     {
-        bool isScripts = UICamera.currentTouch is null;
-        grips.RemoveAll(grip => isScripts || grip.Touch is null || grip.ID == UICamera.currentTouchID);
+        bool comesFromTouch = UICamera.currentTouch is not null;
+        grips.RemoveAll(grip => !comesFromTouch || grip.Touch is null || grip.ID == UICamera.currentTouchID);
         bool isHeldByOther = grips.Count > 0;
         if (isPressed && !isHeldByOther) mDragStarted = false;
         if (rootForBounds == null) return;

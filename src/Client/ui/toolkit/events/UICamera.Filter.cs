@@ -29,7 +29,7 @@ partial class UICamera
     static void ExpireFilter()
     {
         if (_filter == null || RealTime.time - unlockTime < FilterSeconds) return;
-        LuaScriptMgr.Instance.DoString("BaseUIPanel.__filter_ref = 0");
+        LuaScriptMgr.Instance.DoString("BaseUIPanel.__filter_ref = 0");   // for the game's scripts: no filter is left
         filter = null;
     }
 
@@ -38,6 +38,7 @@ partial class UICamera
         if (_filter == null) return true;
         if (_filter!.Invoke<GameObject?, object>(target.OrNull()) is bool passes) return passes;
         if (!filterWarned) JLog.LogMistake("The event filter must return true or false; presses go on.");
-        return filterWarned = true;
+        filterWarned = true;
+        return true;
     }
 }

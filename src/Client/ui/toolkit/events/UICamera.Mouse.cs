@@ -7,7 +7,7 @@ namespace Client.Toolkit;
 partial class UICamera
 {
     /// <summary>The square of the shortest movement, in pixels.</summary>
-    const float Moved = 0.001f;
+    const float MinSquaredWay = 0.001f;
 
     /// <summary>Where the mouse was in the last frame.</summary>
     static Vector2 mousePlace;
@@ -19,7 +19,7 @@ partial class UICamera
     {
         var position = Input.MousePosition;
         var way = position - mousePlace;
-        bool moved = way.LengthSquared() > Moved;
+        bool moved = way.LengthSquared() > MinSquaredWay;
         mousePlace = position;
         bool isMovedByFinger = mUsingTouchEvents;
         mUsingTouchEvents = activeTouches.Count > 0;

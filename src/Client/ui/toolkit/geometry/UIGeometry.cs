@@ -55,7 +55,7 @@ public partial class UIGeometry
             mRtpVerts.Clear();
             return;
         }
-        mRtpVerts.AddRangeWithMatrix(verts, widgetToPanel);
+        mRtpVerts.AddRangeWithMatrix(verts, widgetToPanel); // replaces the earlier ones
         if (!generateNormals) return;
         mRtpNormal = Vector3.Normalize(Vector3.TransformNormal(-Vector3.UnitZ, widgetToPanel));
         mRtpTan = new(Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, widgetToPanel)), -1);

@@ -37,7 +37,6 @@ public sealed class ResCommon
 
     // Loads atlases and then runs the callback, inside the call if they are all loaded.
     public Action<List<string>, voidDelegate?>? getAtlases;
-    public SpriteHook? getsprite;
     /// <summary>
     /// Returns a loaded atlas, or null and runs the callback when its load has ended. Arguments: the referencing object, the atlas name,
     /// the callback, and whether it is a frame-effect atlas.
@@ -56,8 +55,11 @@ public sealed class ResCommon
     /// <summary>Tells a group of windows that one of the widgets for which it waits has its resource or will not get it.</summary>
     public Action<int>? checkWindowOpen;
 
-    public Action<object>? destroyLuaObj;
     public Action<AssetBundle>? delayToUnload;
+
+    // The toolkit calls none of these.
+    public SpriteHook? getsprite;
+    public Action<object>? destroyLuaObj;
     public Func<string, string>? getFilePathWithVersion;
 
     ResCommon() { }

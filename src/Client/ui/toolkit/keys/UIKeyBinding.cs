@@ -65,6 +65,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
         if (isCutOff) CutOff();
         else
         {
+            // Within one frame the key may go up and down again, or down and up.
             if (released) Release();
             // The modifier counts only when the key goes down.
             if (UICamera.GetKeyDown(keyCode) && IsModifierActive()) Press();
@@ -105,7 +106,7 @@ public sealed partial class UIKeyBinding : ScriptBehaviour
     void OnBindingPress(bool pressed)
     {
         int touchID = UICamera.currentTouchID;   // this may run inside a touch callback that disables the binding
-        UICamera.currentTouchID = -1;
+        UICamera.currentTouchID = -1;   // the left mouse button
         UICamera.currentKey = keyCode;
         UICamera.Notify(GameObject, "OnPress", pressed);
         UICamera.currentTouchID = touchID;

@@ -23,6 +23,7 @@ public sealed partial class HUDText : ScriptBehaviour
     [Stored] public float animationStartTime;
 
     LuaFunction? luaCallBack;
+    /// <summary>The callback has run; the animation is over; the start values have been captured.</summary>
     bool callBack, stoped, cached;
     float startTime, lastCurveTime;
     int frame = -1;

@@ -71,7 +71,7 @@ public sealed partial class UITooltip : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (explained is not null && explained == null) mTarget = 0;
+        if (explained is not null && explained == null) mTarget = 0;   // it has been destroyed
         if (mCurrent == mTarget) return;
         mCurrent = float.Lerp(mCurrent, mTarget, Math.Min(1, RealTime.deltaTime * appearSpeed));
         if (MathF.Abs(mCurrent - mTarget) < 0.001f) mCurrent = mTarget;

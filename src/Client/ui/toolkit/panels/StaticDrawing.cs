@@ -92,6 +92,7 @@ sealed class StaticDrawing(UIPanel panel)
         }
     }
 
+    /// <summary>Despite its name, the widgets' flag tells whether a cached texture may show them.</summary>
     static bool CanBeStatic(UIDrawCall drawCall)
     {
         foreach (var widget in drawCall.widgets)

@@ -34,7 +34,8 @@ partial class UIPanel
         widgets.Settle();
         var previous = Neighbour(w, -1);
         if (previous is not null && CanMergeDc(previous, w)) return;
-        var next = previous is not null && ReferenceEquals(previous.drawCall, drawCalls[drawCalls.size - 1]) && IsLastOf(previous) ? null : Neighbour(w, 1);
+        bool nothingFollows = previous is not null && ReferenceEquals(previous.drawCall, drawCalls[drawCalls.size - 1]) && IsLastOf(previous);
+        var next = nothingFollows ? null : Neighbour(w, 1);
         if (next is not null && CanMergeDc(next, w)) return;
 
         if (previous is not null && next is not null && ReferenceEquals(previous.drawCall, next.drawCall)) Split(previous.drawCall!, next);
@@ -66,7 +67,7 @@ partial class UIPanel
             if (widget.index >= first.index) widget.drawCall = rest;
     }
 
-    /// <summary>Adds the right widget to the left one's draw call if they can be batched.</summary>
+    /// <summary>Adds the right widget to the left one's draw call if they can be batched. The left one may also be the next in depth order.</summary>
     internal static bool CanMergeDc(UIWidget left, UIWidget right)
     {
         if (left.drawCall is not { } drawCall) return false;
@@ -151,14 +152,14 @@ partial class UIPanel
                 widget.drawCall = null;
                 continue;
             }
-            var own = new DrawKey(widget);
+            var widgetKey = new DrawKey(widget);
             var label = widget as UILabel;
             bool sameFont = label is not null && lastLabel is not null && key.IsSdf && CanMergeFontDc(lastLabel, label);
-            if (run is not null && (sameFont || own == key))
+            if (run is not null && (sameFont || widgetKey == key))
             {
                 if (sameFont) TakeMaterial(label!, key.Material);
             }
-            else if (own.IsEmpty)
+            else if (widgetKey.IsEmpty)
             {
                 widget.drawCall = null;
                 run = null;
@@ -166,8 +167,8 @@ partial class UIPanel
             }
             else
             {
-                key = own;
-                run = widget.drawCall is { isClaimed: false } led && led.Shows(own) ? led : NewDrawCall(own);
+                key = widgetKey;
+                run = widget.drawCall is { isClaimed: false } earlier && earlier.Shows(key) ? earlier : NewDrawCall(key);
                 run.isClaimed = true;
                 drawCalls.Add(run);
             }

@@ -19,7 +19,7 @@ partial class UIPanel
     /// <summary>For the client itself: a script that sets <see cref="onClipMove"/> replaces all its listeners.</summary>
     internal event OnClippingMoved? ClipMoved;
 
-    /// <summary>A clip region has changed, so every widget must be culled again.</summary>
+    /// <summary>Every widget must be culled again: a clip region, the alpha or the way of culling has changed.</summary>
     bool mResized;
     int mMatrixFrame = -1;
     Vector2 mMin, mMax;
@@ -133,6 +133,7 @@ partial class UIPanel
             if (ReferenceEquals(panel.mParentPanel, this)) panel.InvalidateClipping();
     }
 
+    /// <summary>Computes the corners of the clip region, once per frame unless it changes.</summary>
     void UpdateTransformMatrix()
     {
         if (mMatrixFrame == currentFrame) return;

@@ -10,7 +10,7 @@ namespace Client.Toolkit;
 /// </summary>
 public partial class UIPanel : UIRect
 {
-    /// <summary>With AllIsVisible no widget is culled, whether for its alpha or by a clip region.</summary>
+    /// <summary>With AllIsVisible no widget is culled, whether for its alpha or by a clip region. SpecialVisible is the same as Normal.</summary>
     public enum CalculateAlphaType { Normal, AllIsVisible, SpecialVisible }
     /// <summary>
     /// How render queues are assigned: automatically by panel depth, counting up from <see cref="startingRenderQueue"/>, or that value for

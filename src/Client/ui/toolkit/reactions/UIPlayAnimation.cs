@@ -48,7 +48,7 @@ public sealed partial class UIPlayAnimation : EventPlayer
             : ActiveAnimation.Play(target, clipName, direction, ifDisabledOnPlay, disableWhenFinished);
         if (active == null) return;
         if (resetOnPlay) active.Reset();
-        EventDelegate.Add(active.onFinished, OnFinished, true);
+        EventDelegate.Add(active.onFinished, OnFinished, oneShot: true);
     }
 
     private protected override void DraggedOver(bool isOver)

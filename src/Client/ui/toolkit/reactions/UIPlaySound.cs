@@ -21,7 +21,7 @@ public sealed partial class UIPlaySound : ScriptBehaviour
     protected override void OnDisabled()
     {
         mIsOver = false;
-        if (trigger == Trigger.OnDisable) Play();
+        if (trigger == Trigger.OnDisable) Play();   // canPlay is false by now
     }
 
     void OnHover(bool isOver)

@@ -41,7 +41,7 @@ public sealed partial class UIPlayTween : EventPlayer
         foreach (var tween in mTweens.ToArray())
         {
             bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
-            EventDelegate.Add(tween.onFinished, OnFinished, true);
+            EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
             if (playDirection == Direction.Toggle) tween.Toggle(); else tween.Play(forward);
             if (resets) tween.ResetToBeginning();
         }

@@ -51,7 +51,9 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     /// <summary>Unless a script that was told first has moved the content itself.</summary>
     void OnDragFinished() { if (Running && mScrollView!.GameObject.Get<SpringPanel>() is not { Enabled: true }) Recenter(); }
 
-    /// <summary>Centres the child that is nearest to the middle.</summary>
+    /// <summary>
+    /// Centres the child that is nearest to the middle when the momentum ends, or after a drag beyond <see cref="nextPageThreshold"/> the next one.
+    /// </summary>
     public void Recenter()
     {
         if (!FindScrollView()) return;

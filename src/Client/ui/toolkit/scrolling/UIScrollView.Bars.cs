@@ -80,7 +80,7 @@ partial class UIScrollView
             float before = Part(fits ? -contentMin : contentMin), after = Part(fits ? -contentMax : contentMax);
             float hidden = before + after, position = hidden > 0.001f ? before / hidden : 1;
             bar.value = inverted ? 1 - position : position;
-            if (fits) hidden = Part(before) + Part(after);
+            if (fits) hidden = Part(before) + Part(after);   // divided by the size twice, so the bar fills nearly the whole track
             if (bar is UIScrollBar scrollBar) scrollBar.barSize = 1 - hidden;
         }
         finally { mIgnoreCallbacks = wasIgnoring; }

@@ -116,6 +116,7 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
         if (!render.Enabled) return;
         if (atlas == null && material is { } own) own.Color = color;
         Color32 shown = color with { A = finalAlpha };
+        // A shape of other than four points gets unequal counts, with which its draw call stays empty.
         for (int i = 0; i < 4; i++) cols.Add(shown);
         for (int i = 0; i < vertex.Length; i++)
         {

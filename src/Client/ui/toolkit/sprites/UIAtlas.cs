@@ -29,7 +29,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     int mPMA = -1;
     readonly Dictionary<string, int> mSpriteIndices = [];
     /// <summary>The sprite count when the index was built; it differs from the index's size if names repeat.</summary>
-    int indexed;
+    int indexedCount;
 
     // How the texture was compressed and how to decode it.
     [Stored] public FilterMode filterMode = FilterMode.Bilinear;
@@ -165,22 +165,22 @@ public sealed partial class UIAtlas : ScriptBehaviour
     {
         if (replacement is { } other) return other.GetSprite(name);
         var list = spriteList;
-        if (indexed != list.Count) MarkSpriteListAsChanged();
-        if (Indexed(name) is { } known) return known;
+        if (indexedCount != list.Count) MarkSpriteListAsChanged();
+        if (FindIndexed(name) is { } known) return known;
         int at = list.FindIndex(sprite => sprite.name == name);
         if (at < 0) return null;
         MarkSpriteListAsChanged();
         return list[at];
     }
 
-    UISpriteData? Indexed(string name) =>
+    UISpriteData? FindIndexed(string name) =>
         mSpriteIndices.TryGetValue(name, out int at) && at < mSprites.Count && mSprites[at].name == name ? mSprites[at] : null;
 
     /// <summary>Call it after changing the names in <see cref="spriteList"/>.</summary>
     public void MarkSpriteListAsChanged()
     {
         mSpriteIndices.Clear();
-        indexed = mSprites.Count;
+        indexedCount = mSprites.Count;
         for (int i = 0; i < mSprites.Count; i++) mSpriteIndices.TryAdd(mSprites[i].name, i);
     }
 

@@ -122,7 +122,7 @@ partial class UISprite : IAtlasUser
         };
     }
 
-    /// <summary>The first one may be a placeholder.</summary>
+    /// <summary>Runs again when the atlas replaces a placeholder.</summary>
     void Take(UIAtlas found)
     {
         Answer();

@@ -160,7 +160,9 @@ public partial class UITexture : UIBasicSprite
         onPostFill?.Invoke(this, start, verts, uvs, cols);
     }
 
-    /// <summary>A shader may scroll the picture. That of a layout may lack the name by which it was chosen.</summary>
+    /// <summary>
+    /// Any shader but the default one may scroll the picture. Its own name counts, since a widget of a layout may lack <see cref="mShaderName"/>.
+    /// </summary>
     bool MayRepeat => Repeats || IsPattern || mMat is not null || PlainShader is { } drawn && drawn.Name != DefaultShader;
 
     /// <summary>It is tiled in both directions. A strip, such as a shadow, would show its lower edge as a line above the upper one.</summary>

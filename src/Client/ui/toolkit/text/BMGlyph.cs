@@ -7,7 +7,11 @@ public partial class BMGlyph
 {
     /// <summary>The character's code point.</summary>
     [Stored] public int index;
-    [Stored] public int x, y, width, height, offsetX, offsetY, advance, channel, fontChannel;
+    [Stored] public int x, y, width, height, offsetX, offsetY, advance;
+    /// <summary>A bit mask of the colour channels that hold the glyph; 0 and 15 mean all.</summary>
+    [Stored] public int channel;
+    /// <summary>The shader gets it with the UVs.</summary>
+    [Stored] public int fontChannel;
     /// <summary>A flat list of pairs: previous character, kerning amount.</summary>
     [Stored] public List<int>? kerning;
 

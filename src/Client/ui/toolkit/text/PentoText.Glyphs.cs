@@ -33,6 +33,7 @@ public partial struct PentoText
         return dynamicFont != null && dynamicFont.TryGetCharacter(ch, finalSize, fontStyle, out var info) ? info.Advance * pixelDensity : 0;
     }
 
+    /// <summary>With no character before it, a thin space is as wide as a whole one here, unlike in <see cref="GetBitmapGlyph"/>.</summary>
     static float GetBitmapWidth(UIFont font, int ch, int prev)
     {
         if (font.bmFont.GetGlyph(WithoutThinSpace(ch)) is not { } found) return 0;

@@ -11,7 +11,9 @@ public partial struct PentoText
     /// <summary>The current markup state.</summary>
     internal struct Markup
     {
-        public bool Bold, Italic, Underline, Strike, IgnoresColor;
+        public bool Bold, Italic, Underline, Strike;
+        /// <summary>After [c]: colours are not multiplied by the label's tint.</summary>
+        public bool IgnoresColor;
         /// <summary>1 for subscript, 2 for superscript.</summary>
         public int Sub;
         public bool InLink;

@@ -6,7 +6,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Prints one text: a quad for each visible character, four corners each: lower left, upper left, upper right, lower right.
-/// Hot: changing labels print in every frame.
+/// The current glyph is in <see cref="PentoText.glyph"/>. Hot: changing labels print in every frame.
 /// </summary>
 ref struct TextPrinter
 {

@@ -78,6 +78,7 @@ public sealed partial class TweenColorLetters : ScriptBehaviour
         float rounds = MathF.Floor(passed / duration);
         mLetter[letter] += rounds * duration;
         float part = Math.Clamp(passed / duration - rounds, 0, 1);
+        // The blend runs over the whole cycle, not over each pair's share of it, so more than two colours change in jumps.
         int next = Math.Clamp((int)MathF.Round(color.Count * part + 0.5f), 1, color.Count - 1);
         return color[next - 1] + (color[next] - color[next - 1]) * part;
     }

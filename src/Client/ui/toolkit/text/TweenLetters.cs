@@ -23,7 +23,7 @@ public sealed partial class TweenLetters : UITweener
 
     record struct LetterProperties(float start, float duration, Vector2 offset);
 
-    /// <summary>Each letter reverses in the second half of its duration.</summary>
+    /// <summary>Each letter goes from its final values to the start values and back.</summary>
     [Stored] public bool PingPong;
     [Stored] public AnimationProperties animationProp = new();
     UILabel? mLabel;

@@ -32,7 +32,7 @@ public partial class UILabel
         BetterListVector2? uv2s, BetterListVector4? uv3s, BetterListVector3? normals)
     {
         if (!isValid) return;
-        int start = verts.size, last = start;
+        int start = verts.size, textStart = start;
         string printed = processedText;
         using (EnabledLabels.BeginLayout())
         {
@@ -48,14 +48,15 @@ public partial class UILabel
             if (mFont != null && mFont.packedFontShader) return;
 
             bool hasCopies = mEffectStyle != Effect.None && !useArtFont && !isSdf;
-            if (hasCopies) last = AddCopies(start);
+            if (hasCopies) textStart = AddCopies(start);
             bool hasTranslucentGradient = mApplyGradient && (mGradientTop.A != 1 || mGradientBottom.A != 1);
             mHasOwnAlphas = hasAlphaCode || hasTranslucentGradient || hasCopies && mEffectColor.A != 1 || HasSeveralAlphas(cols.Used[start..]);
         }
-        int quads = verts.size - last;
-        Copies = quads == 0 ? 1 : (verts.size - start) / quads;
-        onPostFill?.Invoke(this, last, verts, uvs, cols);
+        int textVertices = verts.size - textStart;
+        Copies = textVertices == 0 ? 1 : (verts.size - start) / textVertices;
+        onPostFill?.Invoke(this, textStart, verts, uvs, cols);
 
+        // Returns where the text itself begins, which is drawn last.
         int AddCopies(int from)
         {
             int end = verts.size;

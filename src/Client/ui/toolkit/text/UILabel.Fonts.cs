@@ -10,7 +10,7 @@ public partial class UILabel
     /// <summary>The inputs of the last automatic font choice.</summary>
     readonly record struct AutoChangeFontInfo(string lastText, int lastSize, string lastFontName);
 
-    /// <summary>Layouts store the field under the name that the label's property has.</summary>
+    /// <summary>A struct of its own, because layouts store the field under the name that the label's property has.</summary>
     partial struct FontKind { [Stored] public bool useArtFont; }
 
     public const string defaultFontPrefix = "semibold";

@@ -96,7 +96,7 @@ public partial class UILabel
             isNewFromLayout |= !isValid;
             mShouldBeProcessed = true;
             FindFonts();
-            bool isDone = !mShouldBeProcessed;
+            bool isDone = !mShouldBeProcessed;   // a dynamic font processes the text when it is set
             if (isDone || !isValid) return;
         }
         mChanged = true;

@@ -10,7 +10,7 @@ public partial class UILabel
     [Stored] int mMaxLineWidth, mMaxLineHeight;
     [Stored] float mLineWidth;
 
-    /// <summary>The label has not started since it was last enabled.</summary>
+    /// <summary>Its resources must be requested when it starts. A window that requests them itself clears this.</summary>
     public bool dirty = true;
 
     protected override void OnInit()

@@ -99,7 +99,7 @@ public partial class UILabel : UIWidget
 
     /// <summary>
     /// Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the
-    /// letters: an SDF font has these at size 30.
+    /// letters: an SDF font has these at size 24.
     /// </summary>
     public int spacingX { get => mSpacingX; set { if (Set(ref mSpacingX, value)) Invalidate(Stale.Text); } }
     /// <summary>

@@ -19,7 +19,9 @@ public static class Localization
     public static bool localizationHasBeenSet { get; private set; }
 
     static string[]? mLanguages;
+    /// <summary>From the file of a single language.</summary>
     static readonly Dictionary<string, string> mOldDictionary = [];
+    /// <summary>From the CSV file, with one string for each language.</summary>
     static readonly Dictionary<string, string[]> mDictionary = [];
     static readonly Dictionary<string, string> mReplacement = [];
     /// <summary>The language's column; -1 until first queried.</summary>

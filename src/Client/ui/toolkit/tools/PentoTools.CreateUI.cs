@@ -64,7 +64,7 @@ public static partial class PentoTools
         if (advanced3D)
         {
             (camera.Near, camera.Far) = (0.1f, 4);
-            camera.Transform.LocalPosition = new(0, 0, -700);
+            camera.Transform.LocalPosition = new(0, 0, -700);   // about 2 in the world: the root is scaled down
         }
         else
         {

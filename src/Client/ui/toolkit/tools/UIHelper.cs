@@ -50,6 +50,7 @@ public class UIHelper
     {
         ClientInfo.ReadConfigBool("open_hook", ref is_open_hook);
         openReportStatics = ClientInfo.open_report_statics;
+        // The same key as for UIDrawCall.useConstBounds: one setting switches both.
         ClientInfo.ReadConfigBool("EngineModule.use_const_bounds", ref betterListTrimNeverDown);
         JLog.Log("BetterList never trim down {0}", betterListTrimNeverDown);
     }

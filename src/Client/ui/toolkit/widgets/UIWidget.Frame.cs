@@ -48,10 +48,10 @@ partial class UIWidget
     internal bool UpdateTransform()
     {
         if (!mMoved && !mChanged && panel!.widgetsAreStatic) return false;
-        int place = cachedTransform.Version;
-        if (place == seenTransformVersion) return mMoved || mChanged;
+        int version = cachedTransform.Version;
+        if (version == seenTransformVersion) return mMoved || mChanged;
 
-        seenTransformVersion = place;
+        seenTransformVersion = version;
         var localToPanel = CalculateLocalToPanel();
         // A non-finite matrix would corrupt the bounds of the whole draw call.
         if (!IsFinite(localToPanel)) localToPanel = default;
