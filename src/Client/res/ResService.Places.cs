@@ -35,7 +35,7 @@ sealed partial class ResService
 
     public byte[]? ReadFileWithVersion(string path, LocalResourceStatus status)
     {
-        if (BResReadOutSide) return written.Read(path); // or the package's file
+        if (BResReadOutSide) return written.Read(path); // falls back to the package's file
         if (PlaceOf(path, status) is { } place) return place.Read(path);
         LogMissing(nameof(ReadFileWithVersion), path);
         return null;

@@ -4,7 +4,7 @@ using Travix;
 
 namespace Client.Script;
 
-// Loads archives from memory into a separate directory tree. The client does not use it: it reads its scripts through PackageAnalyser.
+// Loads archives from memory into a separate directory tree. The client does not use this tree: PackageAnalyser reads its scripts.
 public sealed partial class LuaLoader
 {
     internal const uint WINCLIENT_SCRIPT_FILE = ScriptArchive.FourCC, SCRIPT_FILE_VERSION = ScriptArchive.Version;

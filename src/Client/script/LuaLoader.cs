@@ -150,7 +150,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     /// <summary>The name of an archive's copy in the writable folder.</summary>
     internal static string Exported(string path) => path.Replace("scriptspak", "scriptspak_source");
 
-    /// <summary>The script host's callback for reading a script. It gets the buffer, which it must free, and never an array.</summary>
+    /// <summary>The script host's callback for reading a script. The host must free the buffer; the returned array is always null.</summary>
     byte[]? GetFileBuff(string file_path, out nint ptrFileBuff, out int fileLen)
     {
         if (!PackageAnalyser.GetFileBuff(mPackageAnalyserInstance, file_path, out ptrFileBuff, out fileLen))

@@ -75,7 +75,6 @@ public sealed partial class yClientProxy
         var quality = HardWareQuality.GetQualityInfo();
         quality.mWornTime = Math.Max(quality.mWornTime / 2, 60);
         CommonConst.SceneTileResMaxCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 40);
-        // 20 even if it was less before, but never above the maximum.
-        CommonConst.SceneTileResMinCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 20);
+        CommonConst.SceneTileResMinCacheCnt = Math.Min(CommonConst.SceneTileResMaxCacheCnt, 20);   // even if it was lower
     }
 }

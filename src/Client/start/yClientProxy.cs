@@ -20,7 +20,7 @@ namespace Client.Start;
 /// </summary>
 public sealed partial class yClientProxy : ScriptBehaviour
 {
-    // The empty static constructor makes this be read at the class's first use, on the main thread, not by the first thread that asks.
+    // Without the static constructor, this could be set late, by the first thread that calls IsInMainThread.
     static readonly int MainThreadId = Environment.CurrentManagedThreadId;
     static yClientProxy() { }
 

@@ -8,7 +8,6 @@ using Travix;
 
 namespace Client.Toolbox;
 
-// For scripts, which ask here what the client can do and how it is. The client itself calls next to nothing of it.
 public partial class Util
 {
     /// <summary>The feature names for which <see cref="IsFunExist"/> returns true.</summary>

@@ -132,7 +132,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>How many times the sheet is played during one lifetime.</summary>
     public float SheetCycles { get => cycles; set => cycles = value; }
 
-    /// <summary>Particles are alive or still to be emitted. False while paused, and from <see cref="Stop"/> on even if particles are alive.</summary>
+    /// <summary>Particles are alive or still to be emitted. False while paused and after <see cref="Stop"/>, even if particles are alive.</summary>
     public bool Playing => state == State.Playing && HasMore();
     public bool Paused => state == State.Paused;
 

@@ -56,7 +56,6 @@ sealed class PreferenceFile(ApplicationState application)
         }
     }
 
-    /// <summary>Saves on the calling thread, and only logs a failure.</summary>
     public void SaveOrLog()
     {
         try { Save(); }

@@ -46,7 +46,7 @@ static class DistanceField
     /// </summary>
     static void CloseGaps(float[] distances, float outlineWidth, int width)
     {
-        // As parts of the outline's width: its soft edge, and how far the largest speck reaches beyond it.
+        // Fractions of the outline's width: its soft edge, and how far the largest speck reaches beyond it.
         const float edge = 0.2f, speck = 0.45f;
         float covered = outlineWidth * (1 - edge), open = outlineWidth + MathF.Max(1, outlineWidth * speck);
         bool[] seen = new bool[distances.Length];

@@ -24,7 +24,7 @@ public sealed partial class HostActivity
         Answer("getSdkVersion", () => settings.PackageVersion);
         Answer("getPkgName", () => settings.PackageName);
         Answer("getPackageVersion", () => settings.PackageVersion);
-        Answer("getOsType", () => Machine.Id(settings.PackageName));   // despite its name, it is asked for the device's identifier
+        Answer("getOsType", () => Machine.Id(settings.PackageName));   // the device's identifier, despite the name
         Answer("GetSignalId", () => Machine.Id(settings.PackageName));
         Answer("getMacAddress", Machine.NetworkAddress);
 

@@ -90,7 +90,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
         string native = name is "Register" or "GetClassType" ? name + "_" : name;
         int results = overloads[0].Results;
         bool fixedResults = !overloads[0].IsRaw && results < 2 && overloads.All(o => o.Results == results);
-        // What the Lua guard around the function need not check.
+        // Arguments of LuaRegister.Function that make the calls cheaper.
         string guardHints = fixedResults ? $", results: {results}" : "";
         if (overloads[0].PromisesOneResult) guardHints = ", results: 1";
         if (overloads[0].NeverFailsWith is { } arguments) guardHints = $", neverFailsWith: {arguments}";

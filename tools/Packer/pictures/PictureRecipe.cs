@@ -14,8 +14,7 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
         var lines = SourceLine.Parse(graph.ReadText(source), source);
         var image = Paint(lines) ?? throw new SourceError(source, 1, "the picture lacks a size");
         foreach (var line in lines) line.CheckRead();
-        bool isDrawn = source.StartsWith("files/resources/", StringComparison.Ordinal);   // elsewhere, alpha may be data
-        if (isDrawn) AtlasPacker.BleedColors(image);
+        if (source.StartsWith("files/resources/", StringComparison.Ordinal)) AtlasPacker.BleedColors(image);   // others may hold masks
         return image;
     }
 

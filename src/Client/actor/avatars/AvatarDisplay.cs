@@ -83,10 +83,10 @@ sealed class AvatarDisplay
         collider.Center = center;
     }
 
-    /// <summary>Off draws the avatar like any other sprite, and not with <see cref="PlainShader"/> as before.</summary>
     public void SetSingleColor(bool on)
     {
         mShowSingleColor = on;
+        // Off does not return to PlainShader: the avatar is then drawn like any other sprite.
         if (mAvatarAtlas.spriteMaterial is not null) UseShader(on ? SingleColorShader : "Unlit/Transparent Colored");
     }
 

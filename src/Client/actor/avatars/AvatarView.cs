@@ -63,7 +63,7 @@ sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspe
 
     public void UseHalfFloats() => ReplaceTexture(TextureFormat.RgbaHalf, DefaultDepthBits, CommonConst.HDRAvatarUseAntiAliasing);
 
-    /// <summary>Replaces a smaller depth buffer by one of 24 bits, and ends anti-aliasing then. A half-float texture stays one.</summary>
+    /// <summary>Replaces a smaller depth buffer by one of 24 bits, which also turns off anti-aliasing. A half-float texture stays one.</summary>
     public void RequireStencil()
     {
         if (Texture is { DepthBits: <= 16 } texture) ReplaceTexture(texture.Format, StencilDepthBits, antiAliased: false);

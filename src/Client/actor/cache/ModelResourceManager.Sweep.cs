@@ -23,7 +23,7 @@ partial class ModelResourceManager
         if (mImmediateCheck || mCurDeltaTime >= mCheckIntervalTime) Sweep(CommonConst.ModelResCacheTime);
     }
 
-    /// <summary>At a scene change or when memory is low. Sweeps release no mesh holders, except those from before an update.</summary>
+    /// <summary>Call it at a scene change or when memory is low: sweeps release no mesh holders, except those from before an update.</summary>
     public void ReleaseAllIdleMeshHolder()
     {
         foreach (var (key, entry) in mResMap)

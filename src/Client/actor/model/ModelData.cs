@@ -32,7 +32,6 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     readonly ModelInstance mInstance = new();
     Identity who = new(-1, 0, default);
-    /// <summary>Everything about the present entity but its identity. The next one gets a new object.</summary>
     ModelUse use;
 
     public ModelData() => use = new(this);

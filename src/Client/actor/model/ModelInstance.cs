@@ -55,6 +55,6 @@ public sealed class ModelInstance : Instance
         mCanCacheInstance = false;
         mPlayBehaviour = InstanceObject is { } go ? FirstActive<SkelvoPlayerBehaviour>(go) : null;
         mPlayBehaviour?.cullingMode = SkelvoCullingMode.AlwaysAnimate;
-        _ = Bones; // the first look-up decides which they are, so it comes before anything else hangs on the object
+        _ = Bones; // collects them before anything else hangs on the object
     }
 }

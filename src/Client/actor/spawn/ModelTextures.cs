@@ -108,7 +108,6 @@ static class ModelTextures
     static void DecodeTextureFromWebpInThread(ModelTextureRequest request, byte[] bytes, bool hasAlpha, string matPath)
     {
         Cache.Textures.BeginDecode(request.Material, request.Property);
-        // Passing the bytes twice means that the image has alpha.
         TexDecoder.AddMultiDecodeInfo(matPath, request.Path, request.Material, request.Property, bytes, "", hasAlpha ? bytes : null,
             TextureCategory.ModelTexture, null);
     }

@@ -28,8 +28,8 @@ partial class ObjectSpawn
     /// <summary>Identifies the present load.</summary>
     int loadNumber;
     /// <summary>
-    /// Whether scripts name assets by path. Still needed for the textures in a material's configuration and for the material of a change: the
-    /// names in a description have been turned into paths.
+    /// Whether the textures in a material's configuration and the material of <see cref="ChangeMaterial"/> are named by path. The names in a
+    /// description have been turned into paths already.
     /// </summary>
     protected bool mUseAbsolutePath;
 

@@ -73,7 +73,7 @@ sealed class SingleSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             wanted.Clear();
         }, failed: notDownloaded =>
         {
-            // Only a failed download is repeated. After any other failure the material asked for before counts again.
+            // Missing or damaged: the material that was asked for before it is the newest again.
             if (notDownloaded is null && materialAsset == newest) newest = wanted.Count > 1 ? wanted[^2] : "";
             bool comesLater = notDownloaded is not null && materialAsset == newest;
             if (comesLater)

@@ -15,7 +15,7 @@ partial class SkinObjectSpawn
     /// <summary>The time that one frame may spend on split clips.</summary>
     internal static TimeSpan ClipSlice { get; set; } = TimeSpan.FromSeconds(0.005);
 
-    /// <summary>Split clips for which the first models of their bundle wait before they are shown. Later ones do not wait.</summary>
+    /// <summary>Split clips to load before the model is shown. Only the first models of an animation bundle wait for theirs.</summary>
     List<string> mPreLoadAnims = [];
 
     ModelResourceManager.ResValue? CachedAnimation => Cache.GetResCache(AnimationType, mAnimName);

@@ -15,7 +15,6 @@ public class EbonInterfaceAdapter
     public static EngineObject[]? LoadAll(AssetBundle? bundle) => EbonInterfaceNew.LoadAll(bundle);
     public static AssetBundle LoadFromMemory(byte[] bytes) => EbonInterfaceNew.LoadFromMemory(bytes);
     public static SceneRequest LoadLevelAsync(string sceneName) => EbonInterfaceNew.LoadLevelAsync(sceneName);
-    /// <summary>Returns nothing and changes nothing.</summary>
     public static void GetAllScenePaths(AssetBundle bundle) => EbonInterfaceNew.GetAllScenePaths(bundle);
     public static int GetBitsPerPixel(int format) => EbonInterfaceNew.GetBitsPerPixel(format);
     public static Component? AddChildComp(string typeName, GameObject target) => EbonInterfaceNew.AddChildComp(typeName, target);

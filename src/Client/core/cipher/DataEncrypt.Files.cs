@@ -42,8 +42,8 @@ public static partial class DataEncrypt
     }
 
     /// <summary>
-    /// Replaces the buffer with its decrypted body. Only for a buffer that <see cref="IsBufferEncrypt"/> accepts: plaintext could be decrypted
-    /// too. A truncated or corrupt buffer is left unchanged.
+    /// Replaces the buffer with its decrypted body, without checking the magic number and the key. A buffer with an impossible length is left
+    /// unchanged.
     /// </summary>
     public static void LoadEncryptBuffer(ref byte[] bytes) => TryDecrypt(ref bytes);
 

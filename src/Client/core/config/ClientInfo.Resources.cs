@@ -31,7 +31,7 @@ public static partial class ClientInfo
     public static int ResLevel { get => Resources.Level; set => Resources.Level = value; }
 
     public static bool IsFullPackage { get => ResLevel == FullLevel; set => ResLevel = value ? FullLevel : 0; }
-    /// <summary>Level 1 only. A package that lacks files may also have level 0.</summary>
+    /// <summary>Not the opposite of <see cref="IsFullPackage"/>: a package that lacks files may also have another level, such as 0.</summary>
     public static bool IsMiniPackage => ResLevel == 1;
 
     /// <summary>Whether scene resources may be downloaded during play. The next property covers all other resources.</summary>

@@ -34,7 +34,7 @@ public class HashUtil : Singleton<HashUtil>
     }
 }
 
-/// <summary>The three hashes that identify a path. Nothing here uses it either.</summary>
+/// <summary>The three hashes that identify a path. Kept for older games, like <see cref="HashUtil"/>.</summary>
 public class HashInfo
 {
     public uint hash1, hash2, hash3;

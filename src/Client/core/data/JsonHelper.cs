@@ -8,7 +8,7 @@ namespace Client.Core;
 
 /// <summary>
 /// JSON serialization by the exact names of public members. Numbers may be given as strings. An encrypted string is decrypted first, if file
-/// encryption is enabled; a file or reader must be plain. Invalid JSON throws.
+/// encryption is enabled; a file or reader must hold plaintext. Invalid JSON throws.
 /// </summary>
 public static class JsonHelper
 {

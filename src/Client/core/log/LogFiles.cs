@@ -62,7 +62,6 @@ sealed class LogFiles : IDisposable
     }
 
     /// <summary>Hot path: looking up one packaged file writes three lines. Measured by the log benchmark.</summary>
-    /// <param name="head">The source, for a timestamped line. Null writes the message as it is.</param>
     void Write(LogAgent? agent, string? head, LogLevel level, string message)
     {
         lock (writing)

@@ -16,7 +16,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
 
     static readonly string[] bundleSuffixes = ["_prefab.ebon3d", ".prefab.ebon3d"];
 
-    /// <summary>Effects that lack a material or a texture, and those with inactive objects.</summary>
+    /// <summary>The faulty effects, and those with inactive objects.</summary>
     readonly List<string> miss_mat_prefab_list = [], active_prefab_list = [];
     Queue<string> file_list = [];
     /// <summary>Faulty effects stay below it for inspection.</summary>

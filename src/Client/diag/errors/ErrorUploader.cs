@@ -62,7 +62,7 @@ sealed class ErrorUploader
         return true;
     }
 
-    /// <summary>The server knows errors by these ids; that of a text above 200 characters comes from its first 199.</summary>
+    /// <summary>The server knows errors by these ids, so a long text must be cut to exactly 199 characters.</summary>
     static string IdOf(string text) => Digests.MD5Buffer(Encoding.UTF8.GetBytes(text.Length <= MaxKeyLength ? text : text[..(MaxKeyLength - 1)]));
 
     void AsyncHttpResponse(HttpRequestResult result)

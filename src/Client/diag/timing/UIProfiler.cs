@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Diag;
 
-/// <summary>Nested time samples, summed by title. The client takes none: its instrumentation points do nothing.</summary>
+/// <summary>Nested time samples, summed by title. Its functions do nothing, so the client takes none.</summary>
 public sealed class UIProfiler
 {
     /// <summary>One sample. Its properties, in their order, are what the timing reports contain.</summary>

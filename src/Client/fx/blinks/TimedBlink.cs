@@ -3,8 +3,8 @@ using EbonEngine;
 namespace Client.Fx;
 
 /// <summary>
-/// Raises an intensity along the sine of the seconds since its start, which reaches <see cref="toIntensity"/> only after 1.57 seconds, and
-/// ends in the neutral value. It counts unscaled time, so it also runs while the game is slowed or paused.
+/// Raises an intensity along the sine of the seconds since its start, and ends in the neutral value. A blink shorter than 1.57 seconds does
+/// not reach <see cref="toIntensity"/>. It counts unscaled time, so it also runs while the game is slowed or paused.
 /// </summary>
 public abstract partial class TimedBlink : ScriptBehaviour
 {

@@ -105,7 +105,6 @@ sealed class CinemaEffectsControl
         else EngineObject.DestroyNow(bloom);
     }
 
-    /// <summary>Remembers what it adds, for <see cref="RemoveFromGuests"/>.</summary>
     T GetOrAdd<T>(GameObject target) where T : Component, new()
     {
         if (target.Get<T>() is { } present) return present;

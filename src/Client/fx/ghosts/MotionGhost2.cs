@@ -70,7 +70,7 @@ public sealed partial class MotionGhost2 : ScriptBehaviour
     protected override void OnUpdate()
     {
         mCurSampleTime += Time.Delta;
-        // Only a new copy restarts the timer. It stays due after Close, and the trail then loses alpha in each frame.
+        // After Close nothing restarts the timer: once it is due, the copies fade in every frame.
         bool isDue = mCurSampleTime >= mSampleInterval;
         if (isDue) copies.ShrinkOldGhostByCount(copies.Fade(mFalloffFactor, InvisibleAlpha));
         if (!mOpen)

@@ -138,7 +138,7 @@ sealed class EffectParts
         return 0;
     }
 
-    /// <summary>An estimate: the times and lifetimes of all bursts are added up, and the duration of a looping system does not count.</summary>
+    /// <summary>An estimate: the times and lifetimes of all bursts are added up, even if they overlap.</summary>
     static float LifeTimeOf(ParticleSystem system)
     {
         var bursts = system.Bursts;

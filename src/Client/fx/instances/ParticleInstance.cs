@@ -184,7 +184,6 @@ sealed class ParticleInstance : Instance
     public bool UsesBudget => InstanceObject is { } go && !IsConcealed && (!use.mPlaying || go.ActiveInHierarchy);
     public bool IsLoading => use.State == ObjectState.Loading;
 
-    /// <summary>Has no effect while there is no manager, which <c>FxManager.Instance</c> would create.</summary>
     public void UpdateBudget() => FxManager.GetInstance(0)?.Live.Recount(this);
 
     // Quality levels

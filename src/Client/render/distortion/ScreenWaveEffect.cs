@@ -31,7 +31,6 @@ public sealed partial class ScreenWaveEffect : ScriptBehaviour
         return true;
     }
 
-    /// <summary>Enables the plane shadows' camera again, which rendering the effect may have disabled.</summary>
     public void Clear() => OffscreenChain.ResumePlaneShadows();
 
     protected override void OnDisabled() => Clear();

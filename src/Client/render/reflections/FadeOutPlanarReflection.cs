@@ -88,7 +88,7 @@ public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
         reflectCamera.Clear = ClearMode.Color;
         reflectCamera.Background = clearColor;
         new PlanarMirror(Transform.Position, Transform.Up, clipPlaneOffset).Aim(reflectCamera, cam);
-        // For whatever reads the camera's transform: the view itself is set already.
+        // Only for code that reads the transform: the view is set already.
         var angles = cam.Transform.EulerAngles;
         reflectCamera.Transform.EulerAngles = angles with { X = -angles.X };
 

@@ -99,7 +99,6 @@ public sealed partial class JReflection : ScriptBehaviour
         mirrorCamera.Target = m_ReflectionTexture;
         new PlanarMirror(Transform.Position, Vector3.UnitY, m_ClipPlaneOffset).Aim(mirrorCamera, current);
         mirrorCamera.Transform.EulerAngles = current.Transform.EulerAngles with { X = 0 };
-        // At a height of exactly 0 the texture stays as it is.
         if (mirrorCamera.Transform.Position.Y != 0) mirrorCamera.Render();
         mirrorCamera.Transform.Position = current.Transform.Position;
     }

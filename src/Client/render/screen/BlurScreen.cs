@@ -67,8 +67,7 @@ public class BlurScreen
         Drawing.Target = null;
     }
 
-    /// <summary>Makes the widget, which blurs the capture itself.</summary>
-    /// <param name="blur">False shows it as it is.</param>
+    /// <summary>Creates the widget, which blurs the capture itself if <paramref name="blur"/> is set.</summary>
     static UITexture Blur(RenderTexture? texture, int power, float radius, int iterations, bool blur)
     {
         var root = GameUIManager.instance?.uiRoot.OrNull();

@@ -15,8 +15,7 @@ public sealed partial class BatchManager
     bool starting;
 
     /// <summary>
-    /// UI layout loads, which finish within a frame, as reported by their service. They take no load slot from a new loader, but do from one that
-    /// waits.
+    /// UI layout loads, which finish within a frame, as reported by their service. They take load slots from waiting loaders, not from new ones.
     /// </summary>
     public int LayoutLoadingAssetCnt { get; set { if (value >= 0) field = value; } }
     /// <summary>Loaders that wait for a download. They take no load slot.</summary>

@@ -60,7 +60,7 @@ public sealed class WWWLoaderBatch(string name, Action? complete, Action<string>
         foreach (var loader in mDependentLoaderQueue) loader.RemoveUser(this);
     }
 
-    /// <summary>For the callback: whether every bundle is open. An empty batch counts as failed. A failure is logged.</summary>
+    /// <summary>For the callback: whether every bundle is open. A failure is logged.</summary>
     internal bool CheckBatchValid()
     {
         if (mDependentLoaderQueue.Count > 0 && mDependentLoaderQueue.TrueForAll(static loader => loader.State == WWWLoader.LoadState.Open)) return true;

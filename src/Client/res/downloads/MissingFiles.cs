@@ -21,7 +21,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     Routine? silenceCoroutine;
     /// <summary>The scripts have started the download and not stopped it.</summary>
     bool isWanted;
-    /// <summary>A background download has failed. Until the next start, the end of the others no longer leads to a <see cref="Check"/>.</summary>
+    /// <summary>A background download has failed, so the end of the others no longer leads to a <see cref="Check"/>.</summary>
     bool doNotUpToFullPkg;
 
     /// <summary>During an update it begins when that has ended.</summary>
@@ -51,7 +51,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
         if (isWanted) Start();
     }
 
-    /// <summary>A file that is added before the download begins comes ahead of those in the lists, a later one behind them.</summary>
+    /// <summary>A file that is added before the download begins comes ahead of those in the lists.</summary>
     public void Add(string path)
     {
         if (listed.Add(path)) silencedownloadList.Add(path);

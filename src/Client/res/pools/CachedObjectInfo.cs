@@ -68,7 +68,7 @@ sealed partial class GameObjectPool
         }
 
         public void Reset() => Key = "";
-        /// <summary>The key by which the pool knows the object.</summary>
+        /// <summary>The key of this entry in <see cref="mPool"/>.</summary>
         public override int GetHashCode() => id;
     }
 }

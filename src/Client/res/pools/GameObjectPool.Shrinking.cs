@@ -42,7 +42,6 @@ sealed partial class GameObjectPool
         Release();
     }
 
-    /// <summary>The key's own rate if it has one, else half of what exceeds three objects: at least one, and at most the limit of a pass.</summary>
     int ReleaseCount(CachedObjectInfo cache) =>
         shrinkSpeed.TryGetValue(cache.Key, out int set) && set > 0 ? set
         : cache.Count - 3 < 2 ? 1

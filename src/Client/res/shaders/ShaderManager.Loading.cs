@@ -23,7 +23,7 @@ public sealed partial class ShaderManager
     internal bool CheckAllShaderLoadComplete() => mAllShaderLoadComplete;
 
     /// <summary>Reloads all shaders. Calls only one callback: the second, if it is given.</summary>
-    /// <param name="isClear">Drops the current shaders now. Otherwise they stay in use, and the new bundles add the missing ones.</param>
+    /// <param name="isClear">Drops the current shaders now. Otherwise they stay in use, and the new bundle only adds missing ones.</param>
     internal void LoadShaderBundle(Action? LoadCompleteHandle, Action? LoadCompleteHandleForUpdate, bool isClear)
     {
         JLog.Log("ShaderManager LoadShaderBundle, isclear = {0}, frame = {1},cur time={2}", isClear, Time.Frame, Time.RealNow);

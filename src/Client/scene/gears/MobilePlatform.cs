@@ -37,7 +37,7 @@ public partial class MobilePlatform : GearParent
 
     /// <summary>Only stored; the client does not read it.</summary>
     [Stored] public float range;
-    /// <summary>Set when the lift stops; the client does not read it.</summary>
+    /// <summary>Set when the lift stops, and never cleared. The client does not read it.</summary>
     public bool isStop;
     /// <summary>When it last stopped, in seconds since start-up.</summary>
     public float lastTime;

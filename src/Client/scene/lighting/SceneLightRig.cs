@@ -53,7 +53,7 @@ public abstract partial class SceneLightRig : ScriptBehaviour
     }
 
     /// <summary>Writes all three lights. The main light shines along the object's forward axis.</summary>
-    /// <param name="backLightAngles">Either <see cref="backLightEulerAngles"/> or, in a rig whose back light follows the main one, others.</param>
+    /// <param name="backLightAngles"><see cref="backLightEulerAngles"/>, unless the back light follows the main light.</param>
     private protected void ApplyLights(Vector3 backLightAngles)
     {
         ApplyMainLight(Transform.Rotation);

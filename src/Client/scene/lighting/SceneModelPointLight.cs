@@ -21,7 +21,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
 
     /// <summary>When the curve began, in seconds since start-up.</summary>
     public float lastTime;
-    /// <summary>What <see cref="SetMainLight"/> has set last. Only scripts read it.</summary>
+    /// <summary>The angles of the last <see cref="SetMainLight"/>, for scripts.</summary>
     public Vector3 lastLocalEulerAngles;
 
     protected override void OnCreated() => ApplyAll();

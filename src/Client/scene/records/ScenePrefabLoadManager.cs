@@ -39,7 +39,7 @@ sealed class ScenePrefabLoadManager : Singleton<ScenePrefabLoadManager>
             if (record.prefabType == "gear") LoadScenePrefab(record.prefabName, record.prefabType);
             else
             {
-                // In map cells, which are half a unit wide, with the axes swapped.
+                // Half units with swapped axes, as in MapInstance.canHitTerrain.
                 aoi.AddEntity(isWatcher: false, MarkerType, record.hashkey, 2 * record.Position.Z, 2 * record.Position.X);
                 markers.Add(record.hashkey);
             }

@@ -8,9 +8,7 @@ namespace Client.World;
 /// <summary>A quad with the whole map's image in low resolution, which stands in for tiles that are not there yet.</summary>
 static class MinimapGround
 {
-    /// <param name="completeCallback">
-    /// Called when the bundle has loaded, before its image shows, and even if it has none. Released uncalled if the bundle fails.
-    /// </param>
+    /// <param name="completeCallback">Called when the bundle has loaded, before its image shows; released uncalled if the bundle fails.</param>
     public static GameObject Create(float width, float height, string? assetsPath, string? mapName, LuaFunction? completeCallback)
     {
         var ground = new GameObject("minimapground") { KeptAcrossScenes = true };

@@ -130,7 +130,6 @@ sealed class TileLoader
         AddTileMapMat?.Invoke(tile.Name, material);
     }
 
-    /// <summary>The mask pieces draw parts of the tile again, over the characters that stand behind them.</summary>
     void EnableMaskRender(TerrainTile tile, TileResCache entry)
     {
         foreach (var piece in tile.MaskPieces)

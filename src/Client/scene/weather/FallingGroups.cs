@@ -60,7 +60,7 @@ sealed class FallingGroups
             float overshoot = hideHeight - group.Position.Y;
             if (overshoot <= 0) continue;
             group.Position = InFrontOf(camera, startHeight - overshoot);
-            // The last mesh is left to new groups.
+            // Only new groups may have the last mesh.
             foreach (var piece in group.Children) piece.Get<MeshFilter>()?.Mesh = pieces![GameRandom.Source.Next(PieceSet.meshCount - 1)];
             HasLanded = true;
         }

@@ -7,7 +7,7 @@ namespace Client.World;
 /// One flower: a quad with a mesh of its own, in which the shader finds how far the flower is bent. Channel 1 holds the
 /// weight, size and phase of each corner's sway, and the x of channel 2 is 1 plus the bend.
 /// </summary>
-/// <param name="realForces">The current bend. At 0 or less the flower is upright and at rest.</param>
+/// <param name="realForces">The current bend; at rest it is 0 or less.</param>
 sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
 {
     const float NoTarget = float.MinValue;

@@ -67,7 +67,7 @@ public sealed partial class RainLightScreenEffect : ImageEffectBase
 
     void UpdateBolt(MeshRenderer bolt, bool falling, float progress)
     {
-        // The last of the texture's frames is never shown.
+        // The texture's last frame is only shown if there is no other.
         if (falling && !bolt.Enabled)
             bolt.SharedMaterial?.MainTextureOffset = new((float)GameRandom.Source.Next(lightSpriteFrame - 1) / lightSpriteFrame, 0);
         bool due = progress > light_begin && !is_show_light;

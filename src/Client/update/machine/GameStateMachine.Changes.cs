@@ -2,7 +2,7 @@ using static Client.Update.GameStatePredependency;
 
 namespace Client.Update;
 
-// Transitions. A "sink" is one of several independent tracks, each with one current state.
+// Transitions. A "sink" is one of the machine's parallel tracks.
 public partial class GameStateMachine
 {
     public bool IsInState(string name) => IsInState(GetStateIdFromName(name));

@@ -8,7 +8,7 @@ namespace EbonEngine;
 /// </summary>
 public sealed partial class Camera : Behaviour
 {
-    // A camera can show another one's view: Camera.Shot.cs tells its own settings from those that the player sees.
+    // While a camera shows another one's view, the settings that the player sees are not its own: see Camera.Shot.cs.
 
     /// <summary>The place in the order of the cameras: lower numbers render first.</summary>
     [Stored] public float Depth;

@@ -34,7 +34,7 @@ partial class Mesh
         for (int i = 0; i < parts.Length; i++)
         {
             var part = parts[i];
-            // A mesh that begins again, from the same or a lower sub-mesh, is another part with bones of its own.
+            // The same or a lower sub-mesh begins another copy of the mesh, with bones of its own.
             bool sharesVertices = i > 0 && part.SubMesh > parts[i - 1].SubMesh && part == parts[i - 1] with { SubMesh = part.SubMesh };
             if (!sharesVertices)
             {

@@ -17,7 +17,7 @@ sealed class StaticPart(Mesh mesh, int firstSubMesh, Transform root, Transform p
     public Mesh Source => source;
 
     /// <summary>
-    /// Whether the object has moved, except together with the root. Only the first call after a move tells it: the caller then drops the part.
+    /// Whether the object has moved, except together with the root. Only the first call after a move returns true: the caller then drops the part.
     /// Hot: read for every combined renderer and camera.
     /// </summary>
     public bool HasMoved()

@@ -6,9 +6,9 @@ using Scripting;
 namespace Client.Actor;
 
 /// <summary>
-/// Changes a model's parts. A change starts at once, or waits until those before it have ended; while one with a callback is in progress, it is
-/// refused. It ends when the model wears it, or fails and leaves the look as it was. If a file could not be downloaded, it comes late: it starts
-/// again with what later changes have left of it.
+/// Changes a model's parts. A change starts at once, or waits until those before it have ended. While one with a callback waits or is in
+/// progress, others are refused. A change ends when the model wears it, or fails and leaves the look as it was. If a file could not be
+/// downloaded, it comes late: it starts again with what later changes have left of it.
 /// </summary>
 sealed class ModelDressing(ModelData model)
 {
@@ -81,13 +81,12 @@ sealed class ModelDressing(ModelData model)
     void AwaitLateChange(string? bundle) =>
         ResService.Instance.FailedDownloads.RequestLater(this, bundle, StartLateChange, () => model.Dressing == this && mLateChange is not null);
 
-    /// <summary>It is tried again within five seconds.</summary>
     void PutOffLateChange() => AwaitLateChange(bundle: null);
 
     /// <summary>Starts it before the changes that wait, which were asked for later, unless a story or the change in progress puts it off.</summary>
     void StartLateChange()
     {
-        // Another skeleton is another object, which would not stand in the story. But a story that has paused may wait for this change.
+        // Another skeleton is another object, which would not stand in the story.
         bool wouldLeaveStory = mLateChange!.boneName.Length > 0 && !model.Mounts.IsSeated && isInStory(model.GetTransform(), false);
         bool mayStoryWait = mLateChangeCallBack.IsPending && !isInStory(model.GetTransform(), true);
         mDelaysInPause = wouldLeaveStory && mayStoryWait ? mDelaysInPause + 1 : 0;

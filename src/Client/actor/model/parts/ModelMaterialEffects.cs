@@ -85,7 +85,7 @@ sealed class ModelMaterialEffects(ModelData model)
         var started = new Run(effect);
         started.OnEnd.Set(callBack);
         running.Add(started);
-        Materials.Add(effect);   // takes the earlier one's place there
+        Materials.Add(effect);   // also removes the earlier one
     }
 
     /// <summary>Hot: nothing happens without effects. A callback may start others, or destroy the model.</summary>

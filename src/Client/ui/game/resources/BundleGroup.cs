@@ -15,13 +15,10 @@ sealed class BundleGroup(UILoadResource loadedBundles, AtlasCache atlases, IconC
         if (AtlasCache.IsValidName(name)) Add(GetAtlasPath(name, isFrame), loader => atlases.InstantiateUIResource(name, loader, isFrame));
     }
 
-    /// <summary>
-    /// The bundle is only fetched: the icon cache registers it when an icon is requested. One that fails is registered at once, so that the default
-    /// icon's serves in its place. False if nothing was added.
-    /// </summary>
+    /// <summary>The bundle is only fetched; the icon cache keeps it open when an icon is requested. False if nothing was added.</summary>
     public bool AddIcons(string iconPath) => !string.IsNullOrEmpty(iconPath) && Add(GetUrlFromIconPath(iconPath), loader =>
     {
-        if (!loader.loadedSuccess) icons.InstantiateIconResource(iconPath, loader);
+        if (!loader.loadedSuccess) icons.InstantiateIconResource(iconPath, loader);   // the default icon's bundle replaces it, if there is one
     });
 
     bool Add(string path, Action<WWWLoader> register) => !loadedBundles.Contains(path) && missing.TryAdd(path, register);

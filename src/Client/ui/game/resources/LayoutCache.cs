@@ -21,7 +21,7 @@ sealed class LayoutCache
         if (!Reuse(window)) RequestLayout(window);
     }
 
-    /// <summary>Instantiates a cached layout. False when it must be loaded: its entry, which is added here, then still lacks the object.</summary>
+    /// <summary>Instantiates a cached layout. False when it must be loaded: the cache then has an entry for it, without an object.</summary>
     bool Reuse(GameUIManager.StaticWindow window)
     {
         if (!WindowTemplate.TryGetValue(window.LayoutName, out var template))
@@ -38,12 +38,11 @@ sealed class LayoutCache
 
     void RequestLayout(GameUIManager.StaticWindow window)
     {
-        // Such a load does not count towards the limit of bundles that open at once.
-        bool isBeyondLimit = UIResourceManager.mRealSynchronization;
-        if (isBeyondLimit) BatchManager.instance.LayoutLoadingAssetCnt++;
+        bool isExemptFromLimit = UIResourceManager.mRealSynchronization;
+        if (isExemptFromLimit) BatchManager.instance.LayoutLoadingAssetCnt++;
         Load(GetLayoutPath(window.LayoutName), AssetPRI.DownloadPRI_Layout, loader =>
         {
-            if (isBeyondLimit) BatchManager.instance.LayoutLoadingAssetCnt--;
+            if (isExemptFromLimit) BatchManager.instance.LayoutLoadingAssetCnt--;
             LoadWindowEnd(loader, window);
         });
     }

@@ -53,7 +53,7 @@ public sealed partial class UIToggle : UIWidgetContainer
     /// <summary>Numbers the choices: of the toggles that one window shows of a group, the one that was chosen last stays on.</summary>
     static int choices;
     readonly int created = ++choices;
-    /// <summary>The number of the last choice, which a copy of the toggle shares; 0 as long as only the layout has decided.</summary>
+    /// <summary>The number of the last choice, which a copy of the toggle shares; 0 until it is chosen or starts.</summary>
     [Stored] int chosen;
     bool mIsActive, mStarted;
 

@@ -165,7 +165,7 @@ public sealed partial class UIDepthHelper : UIWidget
         return true;
     }
 
-    /// <summary>One copy of each material, shared by those of these renderers that had it. Later ones get a copy of their own.</summary>
+    /// <summary>Makes one copy of each material for all of these renderers that have it. A later call makes new copies.</summary>
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;

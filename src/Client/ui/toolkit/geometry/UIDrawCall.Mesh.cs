@@ -12,7 +12,7 @@ partial class UIDrawCall
     /// <summary>Bounds that are never frustum culled.</summary>
     static readonly Bounds everywhere = new(default, new(1e6f));
 
-    /// <summary>Gives all meshes the same constant bounds, except in panels with <see cref="UIPanel.rebuildBoundingBox"/>.</summary>
+    /// <summary>Gives all meshes the same constant bounds, unless their panel needs others.</summary>
     public static bool useConstBounds;
 
     internal static void ReadSettings()

@@ -51,9 +51,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     /// <summary>Unless a script that was told first has moved the content itself.</summary>
     void OnDragFinished() { if (Running && mScrollView!.GameObject.Get<SpringPanel>() is not { Enabled: true }) Recenter(); }
 
-    /// <summary>
-    /// Centres the child that is nearest to the middle when the momentum ends, or after a drag beyond <see cref="nextPageThreshold"/> the next one.
-    /// </summary>
+    /// <summary>Centres a child: <see cref="nextPageThreshold"/> says which.</summary>
     public void Recenter()
     {
         if (!FindScrollView()) return;

@@ -11,7 +11,7 @@ public sealed partial class UISpriteData
 {
     [Stored] public string name = "Sprite";
     [Stored] public int x, y, width, height;
-    /// <summary>For scripts only: the client neither sets nor reads it.</summary>
+    /// <summary>For scripts only: the client does not read it.</summary>
     [Stored] public int offsetX, offsetY, originWidth, originHeight;
     [Stored] public int borderLeft, borderRight, borderTop, borderBottom;
     [Stored] public int paddingLeft, paddingRight, paddingTop, paddingBottom;
