@@ -171,6 +171,22 @@ public sealed class AtlasLoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_shape_that_has_changed_its_atlas_keeps_the_new_one_and_not_the_old()
+    {
+        game.PackAtlas("shapes", "gem");
+        game.PackAtlas("others", "gem");
+        var shape = UIPolygon2.Create("shape", game.Panel, (System.Numerics.Vector2[])[new(0, 0), new(0, 9), new(9, 9), new(9, 0)])!;
+        foreach (string atlas in (string[])["shapes", "others"])
+        {
+            shape.SetRes(atlas, "gem");
+            game.StepUntil(() => shape.Get<MeshRenderer>()!.Enabled);
+        }
+        game.Step(32 * 62);
+        Assert.NotNull(shape.mainTexture);
+        Assert.Equal("others", Assert.Single(game.Service.Transform.Children).Name);
+    }
+
+    [Fact]
     public void The_frames_of_effects_have_a_folder_of_their_own()
     {
         game.Game.PackAssets("effect/UIFrame/fire", [.. UiGame.Atlas("fire", "001", "002"), UiGame.EncodedImage("fire")]);

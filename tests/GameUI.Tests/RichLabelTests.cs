@@ -370,10 +370,22 @@ public sealed class RichLabelTests : IDisposable
     {
         var label = wall.Show("ab<sprite atlas='faces' sprite='smile'/>", 200);
         var before = ChatWall.Pieces(label);
+        // A list had them follow the visibility of their row.
+        foreach (var piece in before) piece.ignorCaculateVisible = true;
         EngineObject.DestroyNow(label.GameObject);
         var next = wall.Show("cd<sprite atlas='faces' sprite='wink'/>", 200);
         Assert.Equal(before.ToHashSet(), ChatWall.Pieces(next).ToHashSet());
         Assert.Equal("cd(wink)", ChatWall.Lines(next));
+        Assert.All(ChatWall.Pieces(next), static piece => Assert.True(piece.isVisible));
+    }
+
+    [Fact]
+    public void The_pool_of_widgets_stays_small_however_many_copies_of_a_label_are_destroyed()
+    {
+        var label = wall.Show("<bg atlas='faces' sprite='smile'>ab</bg>", 200);
+        for (int i = 0; i < 300; i++) EngineObject.DestroyNow(label.GameObject.Clone(wall.Panel.Transform));
+        wall.Stage.Step();
+        Assert.Equal(400, wall.Panel.Transform.Find("RichWidgetPool")!.GameObject.GetAllInChildren<UIWidget>(includeInactive: true).Count);
     }
 }
 

@@ -131,6 +131,20 @@ public sealed class ClippingTests : IDisposable
     }
 
     [Fact]
+    public void Two_panels_may_swap_places_in_the_hierarchy()
+    {
+        var outer = Clip();
+        var inner = Clip(outer);
+        ui.Step();
+        inner.Transform.SetParent(ui.Panel.Transform);
+        outer.GameObject.Active = false;
+        outer.Transform.SetParent(inner.Transform);
+        outer.GameObject.Active = true;
+        Assert.Equal((ui.Panel, inner), (inner.parentPanel, outer.parentPanel));
+        Assert.Equal(2, outer.clipCount);
+    }
+
+    [Fact]
     public void A_growing_clip_region_reveals_the_widgets_of_child_panels()
     {
         var outer = Clip();

@@ -638,19 +638,22 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal((0, 0), (text.scrollValue, text.scrollBar.value));
     }
 
-    [Fact]
-    public void The_typewriter_effect_never_splits_markup()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.6f)]
+    public void The_typewriter_effect_never_splits_markup(float fadeInTime)
     {
         var label = AddLabel(400, 60);
         label.text = "ab[b]cd[/b]e";
         var writer = label.GameObject.Add<TypewriterEffect>();
         writer.charsPerSecond = 4;
+        writer.fadeInTime = fadeInTime;
         EventDelegate.Add(writer.onFinished, () => heard.Add("finished"));
         var shown = new List<string>();
-        for (int i = 0; i < 6; i++)
+        for (int i = 0; i < 9; i++)
         {
             screen.Stage.Step(1, 0.25);
-            shown.Add(label.text);
+            shown.Add(System.Text.RegularExpressions.Regex.Replace(label.text, @"\[[0-9A-F]{2}\]", ""));
         }
         Assert.Equal(["a", "ab", "ab[b]c", "ab[b]cd", "ab[b]cd[/b]e"], shown.Take(5));
         Assert.Equal(["finished"], heard);

@@ -180,6 +180,28 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(new Vector3(2, 3, 0.5f), shaded.geometry.norms[0]);
     }
 
+    [Fact]
+    public void New_widgets_lie_above_older_ones_also_when_the_material_of_a_font_has_been_renewed()
+    {
+        var label = wall.Label("a");
+        var sprite = Sprite(1);
+        wall.Stage.Step(2);
+        SdfMaterialPool.ExpireAll();
+        var later = wall.Label("b");
+        later.depth = 1;
+        wall.Stage.Step(2);
+        var top = Sprite(2);
+        wall.Stage.Step(2);
+        Assert.Equal([label, later, sprite, top], wall.Sprites.Screen.Panel.drawCalls.SelectMany(static call => call.widgets));
+
+        UIWidget Sprite(int depth)
+        {
+            var made = wall.Sprites.Sprite(wall.Sprites.Atlas(SpriteWall.SpriteData("s", 0, 0, 8, 8)), "s");
+            made.depth = depth;
+            return made;
+        }
+    }
+
     [Theory]
     [InlineData(Effect.None, 1)]
     [InlineData(Effect.Shadow, 2)]
@@ -197,6 +219,49 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(2 * copies, wall.QuadsOf(label).Length);
         Assert.Equal((Color32)Color.Green, label.geometry.cols[label.geometry.cols.size - 1]);
         if (copies > 1) Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);
+    }
+
+    [Fact]
+    public void More_outlined_letters_than_a_mesh_holds_are_drawn_in_order()
+    {
+        var labels = Enumerable.Range(0, 12).Select(_ => wall.Label(new string('a', 100), 20, "plain")).ToArray();
+        foreach (var label in labels) label.effectStyle = Effect.Outline32;
+        wall.Stage.Step(2);
+        AssertDrawn(calls: 4);
+
+        labels[5].text = new string('a', 300);
+        labels[0].text = "a";
+        wall.Label("a", 20, "plain");
+        wall.Stage.Step(2);
+        AssertDrawn(calls: 5);
+
+        // A callback closes the panel meanwhile.
+        labels[4].onDrawCallChanged = _ => wall.Panel.Active = false;
+        labels[3].text = new string('a', 400);
+        wall.Stage.Step();
+        Assert.Equal(0, wall.Sprites.Screen.Panel.drawCallCount);
+
+        void AssertDrawn(int calls)
+        {
+            var drawn = wall.Sprites.Screen.Panel.drawCalls;
+            Assert.Equal(calls, drawn.size);
+            Assert.Equal(wall.Sprites.Screen.Panel.widgets, drawn.SelectMany(static call => call.widgets));
+            Assert.All(drawn, static call => Assert.Equal(call.widgets.Sum(static widget => widget.geometry.verts.size), call.mesh!.VertexCount));
+        }
+    }
+
+    [Theory]
+    [InlineData("[b]", 2000, Effect.None)]
+    [InlineData("", 500, Effect.Outline32)]
+    public void The_copies_of_the_letters_of_a_long_text_take_little_memory(string code, int letters, Effect effect)
+    {
+        var label = wall.Label("a", 20, "plain");
+        label.effectStyle = effect;
+        wall.Stage.Step(2);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        label.text = code + new string('a', letters);
+        wall.Stage.Step();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 40_000_000);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed partial class UIResourceManager
         UIHelper.callLuaFunction = static (function, arguments) => function.LazyCall(arguments);
         UIHelper.getTransparentVersion = static shader => ShaderManager.Instance.GetTransparentVersion(shader);
         UIHelper.findShader = static name => ShaderManager.Instance.FindShader(name);
-        UISprite.ReduceAtlasCountHandler = (sprite, atlas) => references.ReduceResRefCount(sprite?.GameObject, atlas);
+        UISprite.ReduceAtlasCountHandler = (widget, atlas) => references.ReduceResRefCount(widget?.GameObject, atlas);
         UITexture.reduceResRefDelegate = references.ReduceResRefCount;
         UIPanel.processResRequest = ProcessResRequest;
         UIAtlas.DelGetSpriteAtlasMap = GetResObjRefMap;

@@ -33,6 +33,7 @@ partial class UIRichlabel
             Disable(widget.Get<TweenColorLetters>());
             Disable(widget.Get<TweenLetters>());
             widget.Transform.LocalScale = Vector3.One;
+            widget.ignorCaculateVisible = false;   // a list sets it for what is in its rows
 
             static void Disable(Behaviour? helper)
             {

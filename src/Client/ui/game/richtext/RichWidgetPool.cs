@@ -7,6 +7,9 @@ namespace Client.GameUI;
 /// <summary>The widgets of destroyed rich-text labels, for the next ones.</summary>
 static class RichWidgetPool
 {
+    /// <summary>Of each type.</summary>
+    const int Capacity = 200;
+
     static readonly Dictionary<WidgetType, Stack<RichWidget>> idle = [];
     /// <summary>Their parent: an inactive child of the first UI root. The pool is emptied when it is destroyed.</summary>
     static Transform? holder;
@@ -31,8 +34,13 @@ static class RichWidgetPool
         if (piece.widget == null) return;
         piece.Retire();
         if (Holder() is not { } parent) return;
-        piece.widget.Transform.SetParent(parent, keepWorld: false);
         if (!idle.TryGetValue(piece.widgetType, out var pool)) idle[piece.widgetType] = pool = [];
+        if (pool.Count >= Capacity)
+        {
+            EngineObject.Destroy(piece.widget.GameObject);
+            return;
+        }
+        piece.widget.Transform.SetParent(parent, keepWorld: false);
         pool.Push(piece);
     }
 }

@@ -112,11 +112,13 @@ public sealed partial class TypewriterEffect : ScriptBehaviour
     void Show()
     {
         fading.RemoveAll(letter => RealTime.time - letter.Shown >= fadeInTime);
-        var text = new System.Text.StringBuilder(mFullText, 0, fading.Count > 0 ? fading[0].End - 1 : mCurrentOffset, mFullText.Length + fading.Count * 8 + 16);
+        int next = fading.Count > 0 ? fading[0].End - 1 : mCurrentOffset;
+        var text = new System.Text.StringBuilder(mFullText, 0, next, mFullText.Length + fading.Count * 8 + 16);
         foreach (var (end, shown) in fading)
         {
             int alpha = (int)((RealTime.time - shown) / fadeInTime * 255);
-            text.Append($"[{alpha:X2}]").Append(mFullText, end - 1, 1);
+            text.Append(mFullText, next, end - 1 - next).Append($"[{alpha:X2}]").Append(mFullText, end - 1, 1);   // after the codes before it
+            next = end;
         }
         if (fading.Count > 0) text.Append("[FF]");
         // The rest of the text is laid out but transparent.

@@ -84,9 +84,7 @@ partial class UIPanel
     /// <summary>An SDF label's style is in its vertices, so all labels of a font can share a material.</summary>
     static void TakeMaterial(UILabel label, Material? material)
     {
-        if (ReferenceEquals(label.material, material)) return;
-        label.material = null;
-        label.material = material;
+        if (!ReferenceEquals(label.material, material)) label.ShareMaterial(material);
     }
 
     internal static bool CanMergeFontDc(UILabel left, UILabel right) =>

@@ -37,7 +37,8 @@ partial class UIPanel
         foreach (var widget in dc.widgets)
             if (widget.isDrawable) vertices += widget.geometry.verts.size;
             else widget.drawCall = null;
-        if (vertices == 0) return false;
+        if (vertices > UIDrawCall.MaxVertices) vertices = Cut(dc);
+        if (dc.widgets.Count == 0) return false;
 
         dc.isDirty = false;
         dc.MakeRoom(vertices, dc.widgets[0]);
@@ -50,6 +51,34 @@ partial class UIPanel
         dc.UpdateGeometry();
         if (IsScrollView) dc.BlendAlphasAsSum();
         return true;
+    }
+
+    /// <summary>
+    /// Leaves in a draw call what fills three quarters of a mesh, so that a text that grows a little does not cut it again, and moves the
+    /// other widgets into new ones directly behind it, in the panel's order: a later widget looks for its place there.
+    /// </summary>
+    /// <returns>The number of vertices that it has left.</returns>
+    int Cut(UIDrawCall dc)
+    {
+        widgets.Settle();
+        int left = 0, inLast = 0;
+        var last = dc;
+        foreach (var widget in dc.widgets.OrderBy(static widget => widget.index))
+        {
+            if (!ReferenceEquals(widget.drawCall, dc)) continue;   // a callback has closed the panel
+            int count = widget.geometry.verts.size;
+            if (inLast > 0 && inLast + count > UIDrawCall.MaxVertices * 3 / 4)
+            {
+                var next = NewDrawCall(dc.Key);
+                InsertDrawCall(last, next);
+                last = next;
+                inLast = 0;
+            }
+            inLast += count;
+            if (ReferenceEquals(last, dc)) left = inLast;
+            else widget.drawCall = last;
+        }
+        return left;
     }
 
     /// <summary>Fills a draw call now. If it is empty, the next update removes it.</summary>

@@ -127,7 +127,12 @@ public partial class UIPanel : UIRect
     /// <summary>The nearest parent panel, whose clip region also clips this panel's widgets.</summary>
     public UIPanel? parentPanel => mParentPanel.OrNull();
 
-    void FindParentPanel() => mParentPanel = cachedTransform.Parent is { } above ? Find(above) : null;
+    /// <summary>The parent looks for its own too: two panels that have swapped places must not each be the other's parent.</summary>
+    void FindParentPanel()
+    {
+        mParentPanel = cachedTransform.Parent is { } above ? Find(above) : null;
+        mParentPanel?.FindParentPanel();
+    }
 
     /// <summary>Call it after giving the object another parent, so that the panel above clips this panel's widgets too.</summary>
     public override void ParentHasChanged()

@@ -54,6 +54,7 @@ public sealed partial class UIPolygon2 : UIWidget, IAtlasUser
     /// <param name="atlasName">Its name in "gui/Atlas".</param>
     public void SetRes(string atlasName, string spriteName)
     {
+        if (mAtlasName != atlasName) UISprite.ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         mAtlasName = atlasName ?? "";
         this.spriteName = spriteName ?? "";
         if (vertex.Length != 4) return;

@@ -22,8 +22,8 @@ partial class UISprite : IAtlasUser
     /// </summary>
     public LuaFunction? resLoadCallback { get; set => LuaScriptMgr.Replace(ref field, value); }
 
-    /// <summary>A hook that drops a sprite's reference to the named atlas.</summary>
-    internal static Action<UISprite, string>? ReduceAtlasCountHandler;
+    /// <summary>A hook that drops a widget's reference to the named atlas.</summary>
+    internal static Action<UIWidget, string>? ReduceAtlasCountHandler;
 
     /// <summary>
     /// A new one empties <see cref="spriteName"/>. Set that afterwards, in a statement of its own: Lua assigns from right to left.

@@ -275,10 +275,11 @@ ref struct TextPrinter
         list.size += 4;
     }
 
-    /// <summary>Free elements after the end of the list, which grows if it has to.</summary>
-    static Span<T> Room<T>(BetterList<T> list, int count)
+    /// <summary>Free elements after the end of the list. If it has to grow, it does by half at least: a letter can have many copies.</summary>
+    internal static Span<T> Room<T>(BetterList<T> list, int count)
     {
-        if (list.buffer is null || list.buffer.Length - list.size < count) list.AllocateMoreWithSize(list.size + count);
+        if (list.buffer is null || list.buffer.Length - list.size < count)
+            list.AllocateMoreWithSize(Math.Max(list.size + count, list.size + list.size / 2));
         return list.buffer.AsSpan(list.size, count);
     }
 }

@@ -133,7 +133,7 @@ public partial class UILabel
 
         void Double<T>(BetterList<T> list)
         {
-            list.AllocateMoreWithSize(list.size + count);
+            TextPrinter.Room(list, count);
             Array.Copy(list.buffer!, start, list.buffer!, list.size, count);
             list.size += count;
         }

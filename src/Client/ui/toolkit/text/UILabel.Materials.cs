@@ -26,6 +26,13 @@ public partial class UILabel
         }
     }
 
+    /// <summary>Unlike <see cref="material"/>, it leaves the label at its place among the panel's widgets, which may be looping over them.</summary>
+    internal void ShareMaterial(Material? shared)
+    {
+        mDesignedMat = shared;
+        MarkAsChanged();
+    }
+
     /// <summary>A blinking label with a bitmap font uses the "_Blink" variant of the font's shader, where there is one.</summary>
     [HideFromLua]
     public override Shader? shader

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Toolkit;
 
-/// <summary>A CSV parser. Cells may be quoted, and a quote inside them is written twice.</summary>
+/// <summary>A CSV parser. Cells may be quoted, and a quote inside them is written twice. In other cells it is an ordinary character.</summary>
 static class CsvReader
 {
     public static List<string[]> Read(string text)
@@ -14,7 +14,7 @@ static class CsvReader
         for (int i = 0; i < text.Length; i++)
         {
             char c = text[i];
-            if (c == '"')
+            if (c == '"' && (quoted || string.IsNullOrWhiteSpace(cell.ToString())))
             {
                 if (quoted && i + 1 < text.Length && text[i + 1] == '"') { cell.Append('"'); i++; }
                 else quoted = !quoted;
