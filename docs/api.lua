@@ -9818,7 +9818,7 @@ function UIProfiler.ProfilerInfo.New() end
 ---@field cachedTransform Transform Read-only.
 ---@field current UIProgressBar? Static. The bar whose UIProgressBar.onChange list is running. Null in the functions that scripts register.
 ---@field fillDirection UIProgressBar.FillDirection
----@field foregroundWidget UIWidget? The filling, which is drawn up to the value.
+---@field foregroundWidget UIWidget? The filling, which is drawn up to the value. The player can drag that of a scroll bar if it has a collider.
 ---@field numberOfSteps integer Above 1, the value snaps to this many evenly spaced steps: 11 gives 0, 0.1 and so on.
 ---@field onChange List<EventDelegate> Scripts cannot make its elements.
 ---@field onDragFinished nil|fun() Called when the player releases the bar.

@@ -71,7 +71,22 @@ public sealed class ComponentTests : IDisposable
     }
 
     [Fact]
-    public void A_table_gives_each_column_the_width_of_its_widest_child()
+    public void A_custom_order_that_contradicts_itself_arranges_a_list()
+    {
+        var grid = AddObject("grid").Add<UIGrid>();
+        grid.sorting = UIGrid.Sorting.Custom;
+        string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"{i % 3} {i}")];
+        foreach (string name in names) AddObject(name, grid.GameObject);
+        grid.onCustomSort = static (a, b) => a.Name[0] > b.Name[0] ? 1 : -1;
+        Assert.Equal(names.Select(static name => name[0]).Order(), grid.GetChildList().Select(static child => child.Name[0]));
+        grid.onCustomSort = static (a, b) => a.Name == "1 40" ? -1 : UIGrid.SortByName(a, b);
+        Assert.Equal(["1 40", .. names.Except(["1 40"]).Order(StringComparer.Ordinal)], grid.GetChildList().Select(static child => child.Name));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_table_gives_each_column_the_width_of_its_widest_child(bool isPageHidden)
     {
         var table = AddObject("table").Add<UITable>();
         table.columns = 2;
@@ -86,6 +101,7 @@ public sealed class ComponentTests : IDisposable
         screen.Stage.Step(2);
         Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
         table.direction = UITable.Direction.Up;
+        screen.Panel.GameObject.Active = !isPageHidden;
         table.Reposition();
         Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
     }

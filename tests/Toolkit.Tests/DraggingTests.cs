@@ -92,6 +92,23 @@ public sealed class DraggingTests : IDisposable
         Assert.Equal(-1000 + 640, camera.LocalPosition.X, 0.5f);
     }
 
+    [Fact]
+    public void A_camera_stays_with_the_finger_while_a_second_one_taps()
+    {
+        var camera = DraggableCamera();
+        PullRight(100);
+        screen.TouchDown(0, 50, finger: 1);
+        screen.Stage.Step();
+        screen.Window.TouchUp(finger: 1);
+        screen.Stage.Step();
+        for (int x = 110; x <= 200; x += 10)
+        {
+            screen.TouchMove(x, 0);
+            screen.Stage.Step();
+        }
+        Assert.Equal(-190, camera.LocalPosition.X, 0.1f);
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(60)]

@@ -65,8 +65,13 @@ public sealed class ProgressBarTests : IDisposable
         screen.TouchMove(50, 0);
         screen.Stage.Step();
         Assert.Equal(0.75f, slider.value, 0.01);
+        slider.Enabled = false;
+        screen.TouchMove(20, 0);
+        screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
+        screen.Tap(-50, 0);
+        Assert.Equal(0.75f, slider.value, 0.01);
     }
 
     [Fact]
@@ -97,5 +102,26 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(1, bar.value, 0.01);
         bar.barSize = 3;
         Assert.Equal(1, bar.barSize);
+    }
+
+    [Fact]
+    public void A_scroll_bar_whose_list_was_short_at_first_can_be_pressed_and_dragged()
+    {
+        var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        bar.backgroundWidget = screen.Area("track", 0, 0, 200, 20, parent: bar.GameObject);
+        bar.foregroundWidget = screen.Area("handle", 0, 0, 200, 20, depth: 1, parent: bar.GameObject);
+        bar.barSize = 0.5f;
+        bar.value = 0;
+        bar.alpha = 0;
+        screen.Stage.Step();
+        bar.alpha = 1;
+        screen.Tap(50, 0);
+        Assert.Equal(1, bar.value, 0.01);
+
+        screen.TouchDown(95, 0);
+        screen.Stage.Step();
+        screen.TouchMove(45, 0);
+        screen.Stage.Step();
+        Assert.Equal(0.5f, bar.value, 0.01);
     }
 }

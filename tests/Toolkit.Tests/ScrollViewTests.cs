@@ -421,6 +421,19 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal((new Vector3(0, 50, 0), new Vector2(0, -50)), (list.Transform.LocalPosition, list.clipOffset));
     }
 
+    [Fact]
+    public void A_list_that_is_resized_while_hidden_keeps_its_place_and_can_be_scrolled()
+    {
+        view.verticalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        screen.Panel.GameObject.Active = false;
+        panel.baseClipRegion = new(0, 0, 200, WindowHeight - 20);
+        screen.Panel.GameObject.Active = true;
+        screen.Stage.Step(2);
+        Assert.Equal(0, Scrolled);
+        view.MoveRelative(new(0, 100, 0));
+        Assert.False(view.RestrictWithinBounds(true));
+    }
+
     [Theory]
     [InlineData("destroy the row")]
     [InlineData("hide the row")]

@@ -34,7 +34,7 @@ public partial class UIProgressBar : UIWidgetContainer
     public Transform cachedTransform => Transform;
     public Camera? cachedCamera => mCam == null ? mCam = PentoTools.FindCameraForLayer(GameObject.Layer) : mCam;
 
-    /// <summary>The filling, which is drawn up to the value.</summary>
+    /// <summary>The filling, which is drawn up to the value. The player can drag that of a scroll bar if it has a collider.</summary>
     public UIWidget? foregroundWidget { get => mFG.OrNull(); set => mFG = value; }
     /// <summary>The track. If it has a collider, the player of a slider can press it.</summary>
     public UIWidget? backgroundWidget { get => mBG.OrNull(); set => mBG = value; }

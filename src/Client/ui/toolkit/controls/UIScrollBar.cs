@@ -35,14 +35,14 @@ public partial class UIScrollBar : UISlider
         mDir = Direction.Upgraded;
     }
 
-    /// <summary>The value that centres the bar on this position, clamped to the track.</summary>
+    /// <summary>The value that centres the bar on this position. Beyond 0 to 1 where it would leave the track.</summary>
     protected override float LocalToValue(Vector2 localPos)
     {
         if (backgroundWidget is not { } track) return base.LocalToValue(localPos);
         var (low, high) = ExtentOf(track);
         float length = high - low, way = length * (1 - mSize);
         if (way <= 0) return value;
-        float part = Math.Clamp(((isHorizontal ? localPos.X : localPos.Y) - low - length * mSize / 2) / way, 0, 1);
+        float part = ((isHorizontal ? localPos.X : localPos.Y) - low - length * mSize / 2) / way;
         return isInverted ? 1 - part : part;
     }
 

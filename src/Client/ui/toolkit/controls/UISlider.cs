@@ -33,9 +33,15 @@ public partial class UISlider : UIProgressBar
 
     protected override void ListenToTouches()
     {
-        var track = backgroundWidget is { } background && UICamera.HasCollider(background.GameObject) ? background.GameObject : GameObject;
-        Listen(track, isThumb: false);
-        if (thumb != null && UICamera.HasCollider(thumb.GameObject) && thumb.GameObject != track) Listen(thumb.GameObject, isThumb: true);
+        var parts = new HashSet<GameObject>();
+        if (!UICamera.HasCollider(backgroundWidget?.GameObject)) ListenOnce(GameObject, isThumb: false);
+        // Colliders may be off for now, as those of a scroll bar are while its list is short.
+        if (backgroundWidget?.Get<Collider>() is { } track) ListenOnce(track.GameObject, isThumb: false);
+        if (thumb.OrNull()?.Get<Collider>() is { } handle) ListenOnce(handle.GameObject, isThumb: true);
+        // That of a plain slider takes no touches: it may only show a value, in a list that the player drags.
+        if (this is UIScrollBar && foregroundWidget?.Get<Collider>() is { } filling) ListenOnce(filling.GameObject, isThumb: true);
+
+        void ListenOnce(GameObject part, bool isThumb) { if (parts.Add(part)) Listen(part, isThumb); }
     }
 
     void Listen(GameObject part, bool isThumb)
@@ -49,9 +55,8 @@ public partial class UISlider : UIProgressBar
                 onDragFinished?.Invoke();
                 return;
             }
-            float pointed = ScreenToValue(UICamera.lastEventPosition);
-            mOffset = isThumb ? value - pointed : 0;   // the thumb does not jump to the pointer
-            if (!isThumb) value = pointed;
+            mOffset = isThumb ? value - ScreenToValue(UICamera.lastEventPosition) : 0;   // the thumb does not jump to the pointer
+            if (!isThumb) FollowPointer();
         };
         touches.onDragStart += _ => FollowPointer();
         touches.onDrag += (_, _) => FollowPointer();
@@ -59,7 +64,7 @@ public partial class UISlider : UIProgressBar
 
     void FollowPointer()
     {
-        if (!UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
+        if (Enabled && !UICamera.isFromKey) value = mOffset + ScreenToValue(UICamera.lastEventPosition);
     }
 
     /// <inheritdoc cref="UIProgressBar.OnPan"/>

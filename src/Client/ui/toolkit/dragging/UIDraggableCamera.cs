@@ -27,7 +27,8 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     Bounds mBounds;
     Vector2 mMomentum;
     float mScroll;
-    Grip? grip;
+    /// <summary>The camera is held from the first of these presses to the last release.</summary>
+    readonly List<Grip> grips = [];
     bool mDragStarted;
 
     public Vector2 currentMomentum { get => mMomentum; set => mMomentum = value; }
@@ -68,9 +69,13 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     /// <summary>Called by <see cref="UIDragCamera"/>.</summary>
     public void Press(bool isPressed)
     {
-        if (isPressed) mDragStarted = false;
+        bool isScripts = UICamera.currentTouch is null;
+        grips.RemoveAll(grip => isScripts || grip.Touch is null || grip.ID == UICamera.currentTouchID);
+        bool isHeldByOther = grips.Count > 0;
+        if (isPressed && !isHeldByOther) mDragStarted = false;
         if (rootForBounds == null) return;
-        grip = isPressed ? Grip.OfCurrentTouch() : null;
+        if (isPressed) grips.Add(Grip.OfCurrentTouch());
+        if (isHeldByOther) return;
         if (isPressed)
         {
             mBounds = PentoMath.CalculateAbsoluteWidgetBounds(rootForBounds);
@@ -114,8 +119,9 @@ public sealed partial class UIDraggableCamera : ScriptBehaviour
     protected override void OnUpdate()
     {
         float delta = RealTime.deltaTime;
-        if (grip is { IsLost: true }) Press(false);
-        if (grip is not null)
+        bool hasLostGrip = grips.RemoveAll(static grip => grip.IsLost) > 0;
+        if (hasLostGrip && grips.Count == 0) Press(false);
+        if (grips.Count > 0)
         {
             mScroll = 0;
             PentoMath.SpringDampen(ref mMomentum, 9, delta);

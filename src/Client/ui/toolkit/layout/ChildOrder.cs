@@ -14,9 +14,25 @@ static class ChildOrder
         return children;
     }
 
-    /// <summary>A stable sort.</summary>
-    public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order) =>
-        [.. children.Order(Comparer<Transform>.Create(order))];
+    /// <summary>
+    /// A stable sort that takes any order, also one that contradicts itself. It only asks whether a child comes before one that has been
+    /// sorted: scripts have rules, such as "mine comes first", that look at the first of the two alone.
+    /// </summary>
+    public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order)
+    {
+        var sorted = new List<Transform>(children.Count);
+        foreach (var child in children)
+        {
+            int low = 0, high = sorted.Count;
+            while (low < high)
+            {
+                int middle = (low + high) / 2;
+                if (order(child, sorted[middle]) < 0) high = middle; else low = middle + 1;
+            }
+            sorted.Insert(low, child);
+        }
+        return sorted;
+    }
 
     /// <param name="custom">The custom order. Without one, <paramref name="sort"/> does the sorting.</param>
     public static List<Transform> Sort(List<Transform> children, UIGrid.Sorting sorting, Comparison<Transform>? custom,

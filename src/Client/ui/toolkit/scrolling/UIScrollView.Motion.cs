@@ -38,8 +38,9 @@ partial class UIScrollView
         get
         {
             if (mCalculatedBounds) return mBounds;
-            mCalculatedBounds = true;
-            return mBounds = PentoMath.CalculateRelativeWidgetBounds(Transform, false);
+            // The rows of a hidden page may not have their places yet.
+            mCalculatedBounds = GameObject.ActiveInHierarchy;
+            return mBounds = mCalculatedBounds ? PentoMath.CalculateRelativeWidgetBounds(Transform, false) : default;
         }
     }
 

@@ -37,7 +37,7 @@ public static partial class PentoMath
 
     static void Include(Transform at, bool considerInactive, ref Box box)
     {
-        if (!considerInactive && !at.GameObject.ActiveInHierarchy) return;
+        if (!considerInactive && !at.GameObject.Active) return;
         if (at.Get<UIWidget>() is { } widget && (considerInactive || widget.Enabled))
             foreach (var corner in widget.worldCorners) box.Add(corner);
         foreach (var child in at.Children) Include(child, considerInactive, ref box);

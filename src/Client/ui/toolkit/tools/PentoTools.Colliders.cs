@@ -34,7 +34,9 @@ public static partial class PentoTools
     {
         if (go.OrNull()?.Get<Collider>() is not { } collider) return;
         Bounds box;
-        if (go!.Get<UIWidget>() is not { } widget) box = PentoMath.CalculateRelativeWidgetBounds(go.Transform, considerInactive);
+        // Below something hidden, the collider of a group stays empty: when shown, it could take the clicks on the group's buttons.
+        if (go!.Get<UIWidget>() is not { } widget)
+            box = considerInactive || go.ActiveInHierarchy ? PentoMath.CalculateRelativeWidgetBounds(go.Transform, considerInactive) : default;
         else if (widget.autoResizeBoxCollider) box = AreaOf(widget);
         else return;
 
