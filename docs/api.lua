@@ -12591,13 +12591,13 @@ local class = {}
 ---@return function
 function class.Callback(call) end
 
----A callback that is in the list already is not added again, unless it is a script's function.
+---A callback that is in the list already is not added again.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return EventDelegate?
 function class.Add(list, callback) end
 
----A callback that is in the list already is not added again, unless it is a script's function.
+---A callback that is in the list already is not added again.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@param oneShot boolean Removes it from the list after it has run.
@@ -12637,7 +12637,6 @@ function class.FromLuaFunction(lf) end
 ---@return boolean
 function class.IsValid(list) end
 
----Does not find a script's function: give what EventDelegate.Add returned.
 ---@param list EventDelegate[]?
 ---@param callback fun()
 ---@return boolean False if it was not in the list.

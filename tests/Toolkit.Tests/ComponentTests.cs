@@ -438,10 +438,8 @@ public sealed class ComponentTests : IDisposable
         Assert.False(last.GameObject.Active);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_few_items_make_a_long_list(bool scriptListensToo)
+    /// <summary>A hundred rows, made of six, of which four are in sight.</summary>
+    (UIPanel Panel, UIScrollView View, Func<IEnumerable<int>> InSight) AddLongList()
     {
         var panel = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
         panel.depth = 1;
@@ -456,15 +454,18 @@ public sealed class ComponentTests : IDisposable
         wrap.Transform.LocalPosition = new(0, 75, 0);
         var shown = new Dictionary<string, int>();
         wrap.onInitializeItem = (go, _, index) => shown[go.Name] = -index;
-        for (int i = 0; i < 6; i++)
-        {
-            var row = PentoTools.AddChild<UIWidget>(wrap.GameObject);
-            row.Name = $"row {i}";
-            row.width = 200;
-            row.height = 50;
-        }
+        for (int i = 0; i < 6; i++) screen.Area($"row {i}", 0, 0, 200, 50, parent: wrap.GameObject).GameObject.Add<UIDragScrollView>();
         screen.Stage.Step();
         Assert.Equal([0, 1, 2, 3, 4, 5], shown.Values.Order());
+        return (panel, view, () => wrap.Transform.Children.ToArray().Where(row => row.GameObject.Active).Select(row => shown[row.Name]).Order());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_few_items_make_a_long_list(bool scriptListensToo)
+    {
+        var (panel, view, InSight) = AddLongList();
         if (scriptListensToo) panel.onClipMove = static _ => { };
 
         view.MoveRelative(new(0, 1000, 0));
@@ -475,7 +476,39 @@ public sealed class ComponentTests : IDisposable
         Assert.True(view.RestrictWithinBounds(true));
         Assert.Equal([96, 97, 98, 99], InSight());
 
-        IEnumerable<int> InSight() => wrap.Transform.Children.ToArray().Where(row => row.GameObject.Active).Select(row => shown[row.Name]).Order();
+        panel.GameObject.Active = false;
+        view.MoveRelative(new(0, 1000 - panel.Transform.LocalPosition.Y, 0));
+        panel.GameObject.Active = true;
+        screen.Stage.Step();
+        Assert.Equal([20, 21, 22, 23], InSight());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_drag_goes_on_when_its_row_of_a_long_list_is_reused_and_a_press_does_not_click_there(bool isOnButton)
+    {
+        var (panel, view, _) = AddLongList();
+        var row = panel.Transform.Find("items/row 0")!.GameObject;
+        if (isOnButton) screen.Area("button", 0, 0, 40, 40, depth: 1, parent: row).GameObject.Add<UIDragScrollView>();
+        screen.TouchDown(0, 75);
+        for (int y = 75; y <= 325; y += 50)
+        {
+            screen.TouchMove(0, y);
+            screen.Stage.Step();
+        }
+        Assert.Equal(150, panel.Transform.LocalPosition.Y, 1f);
+        screen.Window.TouchUp();
+        screen.Stage.Step(200);
+
+        view.SetDragAmount(0, 0, false);
+        screen.Take();
+        screen.TouchDown(0, 75);
+        screen.Stage.Step();
+        view.MoveRelative(new(0, 300, 0));
+        screen.Window.TouchUp();
+        screen.Stage.Step();
+        Assert.Equal([], screen.Take("clicked"));
     }
 
     [Fact]

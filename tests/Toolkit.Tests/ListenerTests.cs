@@ -91,16 +91,18 @@ public sealed class ListenerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_pinch_is_sent_as_scrolling(bool isOnMarkers)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_pinch_is_sent_as_scrolling(bool isOnMarkers, bool pressesAreForwardedApart)
     {
         var map = screen.Area("map", 0, 0, 600, 600).GameObject;
         for (int x = -50; isOnMarkers && x <= 50; x += 100)
         {
-            var marker = screen.Area("marker", x, 0, 40, 40, depth: 1).GameObject.Add<UIForwardEvents>();
-            marker.target = map;
-            marker.onPress = marker.onDrag = true;
+            var marker = screen.Area("marker", x, 0, 40, 40, depth: 1).GameObject;
+            UIForwardEvents first = marker.Add<UIForwardEvents>(), last = pressesAreForwardedApart ? marker.Add<UIForwardEvents>() : first;
+            first.target = last.target = map;
+            first.onPress = last.onDrag = true;
         }
         screen.TouchDown(-50, 0, 1);
         screen.TouchDown(50, 0, 2);
@@ -124,8 +126,8 @@ public sealed class ListenerTests : IDisposable
     public void Two_fingers_drag_two_pieces_over_one_board()
     {
         screen.Area("board", 0, 0, 600, 600);
-        screen.Area("king", -100, 0, depth: 1);
-        screen.Area("queen", 100, 0, depth: 1);
+        screen.Area("king", -100, 0, depth: 1).GameObject.Add<UIForwardEvents>().onDrag = true;   // to nothing
+        screen.Area("queen", 100, 0, depth: 1).GameObject.Add<UIForwardEvents>().onDrag = true;
         screen.TouchDown(-100, 0, 1);
         screen.TouchDown(100, 0, 2);
         for (int way = 0; way <= 200; way += 100)

@@ -52,4 +52,40 @@ public sealed class MotionScriptTests : IDisposable
         screen.Stage.Step(20, 0.05);
         Assert.Equal(["0", "1"], screen.Scripts.Heard);
     }
+
+    [Fact]
+    public void A_tween_that_begins_itself_again_calls_its_function_once_each_time()
+    {
+        screen.Scripts.Run("""
+            function blink()
+                hear('blink')
+                TweenAlpha.Begin(button, 0.1, 0):AddOnFinished(blink)
+            end
+            blink()
+            """);
+        screen.Stage.Step(5, 0.2);
+        Assert.Equal(6, screen.Scripts.Heard.Length);
+    }
+
+    [Theory]
+    [InlineData("add(false) add(false)", 3)]
+    [InlineData("add(true) add(true)", 1)]
+    [InlineData("add(true) add(false)", 3)]
+    [InlineData("add(false) add(true)", 3)]
+    [InlineData("addsItself = true add(true)", 3)]
+    [InlineData("add(false) events.Remove(list, call)", 0)]
+    [InlineData("local old = add(false) add(false) events.Remove(list, old)", 3)]
+    public void An_event_calls_a_function_once_however_it_was_added(string steps, int callsInThreeRuns)
+    {
+        screen.Scripts.Run($"""
+            local tween = TweenAlpha.Begin(button, 1, 0)
+            tween:AddOnFinished(function() end)
+            events, list = tween.onFinished[0], button:Add('UISlider').onChange
+            function add(once) return events.Add(list, call, once) end
+            function call() hear('called') if addsItself then add(true) end end
+            {steps}
+            for run = 1, 3 do events.Execute(list) end
+            """);
+        Assert.Equal(callsInThreeRuns, screen.Scripts.Heard.Length);
+    }
 }

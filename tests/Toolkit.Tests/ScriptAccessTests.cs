@@ -44,6 +44,7 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("return PentoTools.CalculateNextDepth(button) == 1 and PentoTools.GetHierarchy(button) == 'UI Root\\\\button'")]
     [InlineData("return PentoTools.AddChildComp('UIProgressBar', button).value == 1")]
     [InlineData("return PentoTools.KeyToCaption(44) == ',' and PentoTools.CaptionToKey(',') == 44 and PentoTools.CaptionToKey('A') == 97")]
+    [InlineData("for i = 0, PentoTools.keys.Length - 1 do if PentoTools.keys[i] == PentoTools.CaptionToKey(',') then return true end end")]
     [InlineData("local speed, way = Vector3.New(1, 0, 0) way, speed = PentoMath.SpringDampen(speed, 9, 0.1) return way.x > 0 and speed.x < 1")]
     [InlineData("return PentoMath.WrapAngle(270) == -90 and PentoMath.GetPivotOffset(4).x == 0.5")]
     [InlineData("return UIRoot.list.Count == 1 and UIRoot.ActiveMainRoot.activeHeight == 720 and UIRoot.ActiveMainRoot.constraint == 3")]

@@ -185,6 +185,26 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_saves_nothing_up_while_the_content_fits()
+    {
+        view.disableDragIfFits = true;
+        view.scrollWheelFactor = 1;
+        screen.MouseTo(0, 0);
+        Turn(-5, rows: 5);
+        Assert.Equal(0, Scrolled);
+        Turn(-1, Rows);
+        Assert.InRange(Scrolled, 40, 50);
+
+        void Turn(int notches, int rows)
+        {
+            for (int i = 5; i < Rows; i++) panel.Transform.Find($"row {i}")!.GameObject.Active = i < rows;
+            view.InvalidateBounds();
+            screen.Window.Scroll(notches);
+            screen.Stage.Step(60);
+        }
+    }
+
+    [Fact]
     public void A_list_that_shrinks_to_fit_during_a_drag_still_handles_the_release()
     {
         view.disableDragIfFits = true;

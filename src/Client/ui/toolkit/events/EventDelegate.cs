@@ -150,9 +150,9 @@ public partial class EventDelegate
         list.Add(del);
     }
 
-    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
+    /// <summary>A callback that is in the list already is not added again.</summary>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback) => Add(list, callback, false);
-    /// <summary>A callback that is in the list already is not added again, unless it is a script's function.</summary>
+    /// <summary>A callback that is in the list already is not added again.</summary>
     /// <param name="oneShot">Removes it from the list after it has run.</param>
     public static EventDelegate? Add(List<EventDelegate>? list, Callback callback, bool oneShot) => Add(list, new EventDelegate(callback), oneShot);
     /// <summary>Adds a copy, unless an equal one is in the list already.</summary>
@@ -167,19 +167,22 @@ public partial class EventDelegate
             JLog.LogMistake("Attempting to add a callback to a list that's null");
             return null;
         }
-        if (list.Find(ev.Equals) is { } present) return present;
+        nint function = LuaCallbacks.FunctionOf(ev.mCachedCallback);
+        if (function == 0 && list.Find(ev.Equals) is { } present) return present;
+        int at = IndexOfScript(list, function);
         var added = new EventDelegate
         {
             mTarget = ev.mTarget, mMethodName = ev.mMethodName, mCachedCallback = ev.mCachedCallback,
-            mParameters = ev.mParameters?.ToArray(), oneShot = oneShot,
+            mParameters = ev.mParameters?.ToArray(), oneShot = oneShot && (at < 0 || list[at].oneShot),
         };
-        list.Add(added);
+        // A script's function is replaced: the new one stays if the script then removes the old one, or if the old one runs only once.
+        if (at >= 0) list[at] = added; else list.Add(added);
         return added;
     }
 
-    /// <summary>Does not find a script's function: give what <see cref="Add(List{EventDelegate}, Callback)"/> returned.</summary>
     /// <returns>False if it was not in the list.</returns>
-    public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
+    public static bool Remove(List<EventDelegate>? list, Callback callback) =>
+        RemoveFirst(list, IndexOfScript(list, LuaCallbacks.FunctionOf(callback)) is >= 0 and var at ? list![at] : callback);
     /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, EventDelegate ev) => RemoveFirst(list, ev);
 
@@ -189,6 +192,10 @@ public partial class EventDelegate
         if (at >= 0) list!.RemoveAt(at);
         return at >= 0;
     }
+
+    /// <param name="function">From <see cref="LuaCallbacks.FunctionOf"/>.</param>
+    static int IndexOfScript(List<EventDelegate>? list, nint function) =>
+        function == 0 ? -1 : list?.FindIndex(del => LuaCallbacks.FunctionOf(del?.mCachedCallback) == function) ?? -1;
 
     /// <summary>For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.</summary>
     public static Callback FromLuaFunction(LuaFunction lf) => () =>

@@ -91,6 +91,14 @@ partial class UICamera
         return controller != except && controller.pressed == go;
     }
 
+    /// <summary>Whether any pointer is pressing the object or a child of it.</summary>
+    internal static bool IsPressedWithin(Transform parent)
+    {
+        for (int i = 0; i < PointerCount; i++)
+            if (PointerAt(i).pressed.OrNull()?.Transform.IsChildOf(parent) == true) return true;
+        return controller.pressed.OrNull()?.Transform.IsChildOf(parent) == true;
+    }
+
     /// <summary>The pointer that drags the object.</summary>
     internal static MouseOrTouch? FindDrag(GameObject go)
     {

@@ -136,12 +136,21 @@ public partial class UIEventListener : ScriptBehaviour
         else Forward(onDrag, on_drag, delta);
     }
 
-    static bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
-        && UICamera.GetTouch(0) is { } first && UICamera.GetTouch(1) is { } second && Receiver(first) == Receiver(second);
+    bool IsPinch() => UICamera.currentTouchID is 0 or 1 && UICamera.touchCount == 2
+        && UICamera.GetTouch(0)?.dragged.OrNull() is { } first && UICamera.GetTouch(1)?.dragged.OrNull() is { } second
+        && (Receiver(first) == Receiver(second) || GetsDragsOf(first) && GetsDragsOf(second));
 
-    /// <summary>What gets the finger's drags: a marker may forward them to its map.</summary>
-    static GameObject? Receiver(UICamera.MouseOrTouch touch) =>
-        touch.dragged.OrNull()?.Get<UIForwardEvents>() is { onDrag: true } marker ? marker.target : touch.dragged;
+    /// <summary>What gets the drags of an object: a marker may forward them to its map.</summary>
+    static GameObject Receiver(GameObject dragged) =>
+        dragged.Get<UIForwardEvents>() is { onDrag: true } marker ? marker.target.OrNull() ?? dragged : dragged;
+
+    /// <summary>Whether the object forwards its drags here. It may forward them to others too.</summary>
+    bool GetsDragsOf(GameObject dragged)
+    {
+        foreach (var component in dragged.Components)
+            if (component is UIForwardEvents { onDrag: true } marker && marker.target == GameObject) return true;
+        return dragged == GameObject;
+    }
 
     /// <summary>A pinch is sent as scrolling; spreading the fingers is positive.</summary>
     void Pinch(int finger)

@@ -171,6 +171,7 @@ partial class UIScrollView
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
         if (!mShouldMove) isScrolled = mShouldMove = shouldMove;
+        if (!mShouldMove) return;
         if (mScroll < 0 != delta < 0) mScroll = 0;
         mScroll += delta * scrollWheelFactor;
     }

@@ -33,6 +33,8 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     UIPanel? mPanel;
     UIScrollView? mScroll;
     bool mHorizontal;
+    /// <summary>The list was moved while it was hidden.</summary>
+    bool hasMissedMove;
 
     protected override void OnStart()
     {
@@ -50,7 +52,10 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         if (mScroll != null && mScroll.simpleBounds == GetListBounds) mScroll.simpleBounds = null;
     }
 
-    void OnMove(UIPanel panel) { if (Running) WrapContent(); }
+    void OnMove(UIPanel panel) { if (Running) WrapContent(); else hasMissedMove = true; }
+
+    /// <summary>Not at once when the list is shown: its script may fill it first.</summary>
+    protected override void OnUpdate() { if (hasMissedMove) WrapContent(); }
 
     /// <summary>Sorts the children by their position along the scroll axis.</summary>
     public void SortBasedOnScrollMovement() { if (CacheScrollView()) Sort(mHorizontal ? UIGrid.SortHorizontal : UIGrid.SortVertical); }
@@ -79,6 +84,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     /// <summary>Lines up the items anew from index 0 on, and fills them.</summary>
     public void ResetChildPositions()
     {
+        hasMissedMove = false;
         for (int i = 0; i < mChildren.Count; i++)
         {
             mChildren[i].LocalPosition = mHorizontal ? new(i * itemSize, 0, 0) : new(0, -i * itemSize, 0);
@@ -89,6 +95,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     /// <summary>Moves the items that have left the viewport to the other side, and fills them. Scrolling does that by itself.</summary>
     public void WrapContent()
     {
+        hasMissedMove = false;
         if (mPanel == null || mScroll == null || mChildren.Count == 0 || itemSize <= 0) return;
         var corners = mPanel.worldCorners;
         Vector3 low = Transform.ToLocalPoint(corners[0]), high = Transform.ToLocalPoint(corners[2]);
@@ -104,10 +111,11 @@ public sealed partial class UIWrapContent : ScriptBehaviour
             if (rounds != 0)
             {
                 child.LocalPosition = mHorizontal ? child.LocalPosition with { X = wrapped } : child.LocalPosition with { Y = wrapped };
+                UICamera.CancelClicksOn(child);
                 UpdateItem(child, i);
             }
-            // A pressed item stays active, so that it keeps receiving events.
-            if (UICamera.IsPressed(child.GameObject)) continue;
+            // A pressed item stays active, so that it and its buttons keep receiving events.
+            if (UICamera.IsPressedWithin(child)) continue;
             if (!IsInRange(wrapped)) child.GameObject.Active = false;
             else if (cullContent) child.GameObject.Active = MathF.Abs(wrapped - middle) < reach;
         }

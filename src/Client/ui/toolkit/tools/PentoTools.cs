@@ -67,7 +67,7 @@ public static partial class PentoTools
 
     public static string clipboard { get => Input.Clipboard; set => Input.Clipboard = value; }
 
-    public static readonly KeyCode[] keys = Enum.GetValues<KeyCode>();
+    public static readonly KeyCode[] keys = [.. Enum.GetValues<KeyCode>(), .. "!\"#$%&'()*+,-./:;<=>?@[\\]^_`{|}~".Select(static sign => (KeyCode)sign)];
 
     /// <summary>
     /// The key's display name: "5" for Alpha5, the character of a punctuation key, "Esc" for Escape, and for others their name in KeyCode.
@@ -80,8 +80,7 @@ public static partial class PentoTools
         _ => key.ToString(),
     };
     /// <summary>The inverse of <see cref="KeyToCaption"/>; None for any other text.</summary>
-    public static KeyCode CaptionToKey(string caption) =>
-        caption is [var sign] && KeyToCaption((KeyCode)sign) == caption ? (KeyCode)sign : Array.Find(keys, key => KeyToCaption(key) == caption);
+    public static KeyCode CaptionToKey(string caption) => Array.Find(keys, key => KeyToCaption(key) == caption);
 
     /// <summary>Premultiplies the colour by its alpha.</summary>
     public static Color ApplyPMA(Color c) => c.A == 1 ? c : new(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
