@@ -105,6 +105,39 @@ public sealed class EffectComponentTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_that_loads_in_a_window_keeps_its_own_depth()
+    {
+        var window = OpenWindow();
+        game.Run("fx = play('spark', PlayLoop, { fxWeight = UI }) local mark = fx:GetGameobject() mark.Transform:SetParent(window.Transform, false) "
+            + "UIDepthHelper.Begin(window, false) UIDepthHelper.Begin(mark, false).depth = 3");
+        game.Settle("spark");
+        game.Step(2);
+        var helper = game.ObjectOf("fx").Get<UIDepthHelper>()!;
+        Assert.Equal((3, helper.drawCall!.renderQueue), (helper.depth, helper.Get<Renderer>()!.SharedMaterial!.Queue));
+    }
+
+    [Fact]
+    public void A_skeletal_animation_keeps_its_shader_when_an_effect_arrives_on_it_while_it_is_hidden()
+    {
+        var skeleton = PentoTools.AddChild(OpenWindow());
+        skeleton.Name = "skeleton";
+        skeleton.Add<MeshFilter>().Mesh = Mesh.CreateCube();
+        skeleton.Add<MeshRenderer>().SharedMaterial = new(Shader.Find("Lit"));
+        skeleton.Add<SkeletonAnimation>();
+        game.Run("""
+            skeleton = window.Transform:Find('skeleton').GameObject
+            skeleton.Active = false
+            fx = play('spark', PlayLoop, { fxWeight = UI })
+            fx:GetGameobject().Transform:SetParent(skeleton.Transform, false)
+            UIDepthHelper.Begin(skeleton, false)
+            """);
+        game.Settle("spark");
+        game.Run("skeleton.Active = true");
+        game.Step(2);
+        Assert.Equal("Lit", skeleton.Get<Renderer>()!.SharedMaterial!.Shader.Name);
+    }
+
+    [Fact]
     public void Curves_drive_an_effect_that_is_put_into_a_window()
     {
         OpenWindow();

@@ -54,39 +54,44 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_reconnect_reads_the_effect_list_again_only_when_it_has_brought_an_update()
+    public void Effects_are_read_again_only_when_a_reconnect_has_brought_an_update()
     {
         using var game = new PlayedGame();
         game.Remove("");
         game.Write("package.txt", "version 1");
-        game.Write("bundles/effect/old.effect", "object old");
+        game.Write("bundles/effect/old.effect", EffectWithTextureOf(10));
         game.Write("scripts/reload.lua", "require 'main'");
         game.Write("scripts/main.lua", """
             starts = starts or 0
             function start() starts = starts + 1 end
             ReConnectSuccess = start
             function update() end
-            function playHit()
-              local fx, info = CSceneFxManager.GetInstance():CreateSceneFx(), SceneFx.mSceneBuildInfo
+            function play(name)
+              if fx then fx:Destroy() end
+              width, fx = nil, CSceneFxManager.GetInstance():CreateSceneFx()
+              local info = SceneFx.mSceneBuildInfo
               info:Reset()
-              info.fxName, info.fxType = 'hit', 2
+              info.fxName, info.fxType = name, 2
               info.sucCallBack = function() width = fx:GetGameobject():Get('ParticleSystem').SharedMaterial.MainTexture.Width end
               fx:Create(info)
             end
             """);
         game.Release();
         game.Write("package.txt", "version 2\nsince released.json");
-        game.Write("bundles/effect/hit.effect", """
+        game.Write("bundles/effect/old.effect", EffectWithTextureOf(20));
+        game.Write("bundles/effect/hit.effect", "object hit\n  ParticleSystem\n    materials ember");
+        game.Pack();
+        Assert.Equal(["1 reads", "old of 10", "2 reads", "2 reads", "old of 20", "hit of 20"], game.Play(ReconnectTwice));
+
+        static string EffectWithTextureOf(int pixels) => $"""
             webp glow
-              size 20 20
+              size {pixels} {pixels}
             material ember J/Particles/Additive
               texture _MainTex glow
-            object hit
+            object old
               ParticleSystem
                 materials ember
-            """);
-        game.Pack();
-        Assert.Equal(["1 reads", "2 reads", "2 reads", "texture of 20"], game.Play(ReconnectTwice));
+            """;
     }
 
     static void ReconnectTwice(GameRun run)
@@ -100,15 +105,22 @@ public sealed class EffectTests
         Log.Received += (text, _, _) => reads += text == "FxManager ReadEffectDependencyConfig" ? 1 : 0;
 
         AwaitStart(1);
+        Play("old");
         UpdateOffer.Make(server, update);
         for (int start = 2; start <= 3; start++)
         {
             Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
             AwaitStart(start);
         }
-        Lua("playHit()");
-        run.StepUntil(static () => Lua("return width") is not null, "the new effect plays");
-        run.Report($"texture of {Lua("return width")}");
+        Play("old");
+        Play("hit");
+
+        void Play(string effect)
+        {
+            Lua($"play('{effect}')");
+            run.StepUntil(static () => Lua("return width") is not null, "the effect plays");
+            run.Report($"{effect} of {Lua("return width")}");
+        }
 
         void AwaitStart(int number)
         {

@@ -160,7 +160,7 @@ public sealed partial class yClientProxy
     {
         if (Flow.bHasUpdate)
         {
-            FxManager.Instance.ReadEffectDependencyConfig();
+            FxManager.Instance.ForgetLooks();
             TemplateFactoryManager.GetInstance().ForgetLooks();
             Scene2DLoadManager.Instance.OutdateFiles();
             CommonAssets.Clear();

@@ -202,6 +202,16 @@ public class ModelMaterialTests
     });
 
     [Fact]
+    public void A_GPU_skinned_model_has_one_copy_of_its_materials() => ModelGame.Play(static game =>
+    {
+        AnimationTests.AllowGpuSkinning();
+        game.Arrive("m", "guard_gpu");
+        var materials = game.Eval<Material?[]>("m:GetMaterials()");
+        game.Step();
+        Assert.Equal(materials, game.Eval<Material?[]>("m:GetMaterials()"));
+    });
+
+    [Fact]
     public void A_model_that_carries_another_one_gets_its_own_colour() => ModelGame.Play(static game =>
     {
         AnimationTests.AllowGpuSkinning();

@@ -351,6 +351,22 @@ public class DressingTests
     });
 
     [Fact]
+    public void A_look_that_a_script_restores_after_minutes_still_has_its_texture() => ModelGame.Play(static game =>
+    {
+        game.UseSpawning();
+        game.Run("spawn('a', 'slime')");
+        game.Expect("a,ready");
+        game.Run("a:ChangeMaterial('slime_red')");
+        game.StepUntil(() => game.MaterialsOf("a") is ["slime_red"]);
+        game.Run("a:GetMaterials() a:ChangeMaterial('slime_skin')");
+        game.Wait(150);
+        game.Run("a:SetOriginMat()");
+        Assert.Equal("slime_red", TextureOf(game.SkinOf("a").SharedMaterial));
+        game.Run("a:Destroy()");
+        TemplateTests.ReleaseEverything(game);
+    });
+
+    [Fact]
     public void A_swapped_material_comes_with_its_texture_and_the_last_swap_wins() => ModelGame.Play(static game =>
     {
         game.UseSpawning();

@@ -24,6 +24,8 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
 
     /// <summary>The assets of the model's own parts or material. Null while it looks like its template.</summary>
     LookAssets? own;
+    /// <summary>Those of a look that may come back.</summary>
+    LookAssets? kept;
     Change? changing;
 
     public bool mAlreadyDestroyed { get; private set; }
@@ -79,7 +81,11 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         mTemplateFactory?.SubRefCount(mId);
         own?.ClearDependResKey();
         own = null;
+        kept?.ClearDependResKey();
     }
+
+    /// <summary>Keeps the assets of the model's own look until it ends, whatever it wears later.</summary>
+    public void KeepOwnLook() => kept ??= own;
 
     // Split clips
 
@@ -112,7 +118,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
             return;
         }
         // What the model no longer wears is released only now, so that nothing that it still wears is loaded again.
-        own?.ClearDependResKey();
+        if (own != kept) own?.ClearDependResKey();
         var done = changing!;
         own = done.Assets;
         // Clear it first: the handler's script may start the next change.

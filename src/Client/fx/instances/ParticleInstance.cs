@@ -71,6 +71,7 @@ sealed class ParticleInstance : Instance
     bool HasRealObject => !IsUsingFakeObject && !Empty();
 
     public bool ObjectCanBeCache() => use.mObjectCanCache;
+    public void KeepOutOfPool() => use.mObjectCanCache = false;
     public FxHideStrategy GetHideAdvanceEffect() => use.mHideEffectStrategy;
     public void SetForceLoop(bool loop) => use.ForcesLoop = loop;
 
@@ -139,7 +140,9 @@ sealed class ParticleInstance : Instance
             return;
         }
         Hierarchy.SetLayer(arrived, use.mLayer);
+        var mark = InstanceObject!.Get<UIDepthHelper>();
         manager.AddFakeGameObjectToPool(TakeRealObject(arrived, fromPool: pooled is not null));
+        if (mark is not null) UIDepthHelper.Begin(arrived, mark.isShareMaterial).depth = mark.depth;
         arrived.GetInParents<UIDepthHelper>()?.Add(arrived);
         if (!use.ScaleIsFixed) Scale *= body!.OriginScale;
         manager.AddActiveParticleCount(PSName, this);

@@ -108,7 +108,13 @@ sealed class EffectObjects
 
     public void ClearMainRoleObjects()
     {
-        foreach (var stored in mMainRoleEffectGameObjects.Values) EngineObject.Destroy(stored);
+        DestroyMainRoleObjects();
         mMainRoleEffectGameObjects.Clear();
+    }
+
+    /// <summary>Their places stay, for the next objects.</summary>
+    public void DestroyMainRoleObjects()
+    {
+        foreach (var stored in mMainRoleEffectGameObjects.Values) EngineObject.DestroyNow(stored);
     }
 }

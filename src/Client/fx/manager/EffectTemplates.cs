@@ -84,14 +84,14 @@ sealed class EffectTemplates(FxManager manager)
     }
 
     /// <summary>Sends the templates that nothing waits for to the destroy queue.</summary>
-    public void Clear(bool evenLasting)
+    public void Clear(bool evenLasting, bool keepWeights = false)
     {
         foreach (var (name, template) in mFxTemplateMap)
         {
             if (!CanClearTemplate(name, evenLasting)) continue;
             manager.Objects.PushGameObjectToDestroy(template.Object);
             mFxTemplateMap.Remove(name);
-            Weights.Remove(name);
+            if (!keepWeights) Weights.Remove(name);
         }
     }
 

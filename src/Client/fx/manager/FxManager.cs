@@ -247,6 +247,20 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
         Objects.DestroyQueued();
     }
 
+    /// <summary>
+    /// The game's files have been updated: effects that are asked for from now on are loaded anew. What was preloaded keeps its weight and its
+    /// place among the main role's copies.
+    /// </summary>
+    internal void ForgetLooks()
+    {
+        ReadEffectDependencyConfig();
+        foreach (var playing in Live.All.Values) playing.KeepOutOfPool();
+        Objects.ClearPool();
+        Objects.DestroyMainRoleObjects();
+        Templates.Clear(evenLasting: true, keepWeights: true);
+        ReleaseAllCacheEffectTexture();
+    }
+
     /// <summary>Destroys the copies that <c>PreLoadMainRoleFxTemplate</c> has made ready.</summary>
     public void ClearMainRoleGameObjectsPool() => Objects.ClearMainRoleObjects();
 

@@ -61,6 +61,8 @@ sealed class ModelMaterials(ModelData model)
     readonly PropertySet mMatPropertyBlock = new();
     /// <summary>Every material created for the model. They are destroyed with its object at the latest.</summary>
     readonly HashSet<Material> mCurrentMats = [];
+    /// <summary>A GPU-skinned model's own copy of each material, because its player takes them off again.</summary>
+    readonly Dictionary<Material, Material> gpuCopies = [];
 
     /// <summary>The script's changes to the materials of a skinned model, in order. They are repeated on those of new parts.</summary>
     OrderedDictionary<int, Action<Material>> changes = [];
@@ -116,6 +118,7 @@ sealed class ModelMaterials(ModelData model)
         surfaces = null;
         foreach (var material in mCurrentMats) EngineObject.Destroy(material);
         mCurrentMats.Clear();
+        gpuCopies.Clear();
     }
 
     // The stack
@@ -235,7 +238,7 @@ sealed class ModelMaterials(ModelData model)
             return materials;
         }
         changes.TryAdd(CopyChange, static _ => { });
-        return surface.Base = Own(Array.ConvertAll(materials, Copy));
+        return surface.Base = Own(Array.ConvertAll(materials, CopyForScript));
     }
 
     public Material?[] GetMaterials()
@@ -253,6 +256,7 @@ sealed class ModelMaterials(ModelData model)
             foreach (var surface in Surfaces) surface.mOriginalMats = Own(Array.ConvertAll(surface.Base, Copy));
             originalChanges = new(changes);
             originalSwap = SwappableSkin?.Awaited ?? "";
+            SwappableSkin?.KeepOwnLook();
         }
         foreach (var material in materials) material?.Name = material.Name.Replace(InstanceSuffix, "");
         return materials;
@@ -435,6 +439,12 @@ sealed class ModelMaterials(ModelData model)
     {
         foreach (var material in materials)
             if (material is not null && mCurrentMats.Remove(material)) EngineObject.DestroyNow(material);
+    }
+
+    Material? CopyForScript(Material? source)
+    {
+        if (source == null || GpuPlayer is null) return Copy(source);
+        return gpuCopies.GetValueOrDefault(source) ?? (gpuCopies[source] = new(source));
     }
 
     static Material? Copy(Material? source) => source == null ? null : new Material(source);

@@ -20,6 +20,9 @@ public sealed partial class UIDepthHelper : UIWidget
     /// <summary>The material copies made for this content, and the material that each replaces.</summary>
     [Stored] List<Material> copies = [], originals = [];
 
+    /// <summary>What had a nearer helper until now. If it is still here in the next update, this one sorts it.</summary>
+    readonly List<GameObject> released = [];
+
     SkeletonRenderer? puppet;
     UIDrawCall? followed;
     /// <summary>The renderers must be collected again.</summary>
@@ -69,9 +72,17 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Add(GameObject arrived)
     {
         PentoTools.SetLayer(arrived, GameObject.Layer);
-        var renderers = arrived.GetAllInChildren<Renderer>(includeInactive: true);
-        if (!isShareMaterial && !isPuppet) CopyMaterials(renderers);
-        renderList.AddRange(renderers);
+        CollectFrom([arrived]);
+    }
+
+    void CollectFrom(IEnumerable<GameObject> content)
+    {
+        // What hangs on a skeletal animation is sorted by the next helper.
+        if (isPuppet) cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.CollectFrom(content);
+        if (isPuppet || mBDirty) return;   // the next update collects it with the rest
+        Renderer[] renderers = [.. content.SelectMany(static part => part.GetAllInChildren<Renderer>(includeInactive: true))];
+        if (!isShareMaterial) CopyMaterials(renderers);
+        renderList.AddRange(renderers.Except(renderList));
         renderQueue = -1;
         mChanged = true;
         SetDirty();
@@ -115,6 +126,12 @@ public sealed partial class UIDepthHelper : UIWidget
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (released.Count > 0)
+        {
+            released.RemoveAll(part => part == null || !part.Transform.IsChildOf(cachedTransform));
+            if (released.Count > 0) CollectFrom(released);
+            released.Clear();
+        }
         if (!mBDirty) return;
         Init();
         mBDirty = false;
@@ -143,11 +160,22 @@ public sealed partial class UIDepthHelper : UIWidget
             if (!renderList.Contains(renderer)) renderList.Add(renderer);
     }
 
+    /// <summary>False for a renderer that a nearer helper sorts. That of a skeletal animation sorts nothing but the animation.</summary>
+    bool Sorts(Renderer renderer)
+    {
+        for (var at = renderer.Transform; at is not null && at != cachedTransform; at = at.Parent)
+        {
+            if (at.GameObject.Get<UIDepthHelper>() is not { Enabled: true }) continue;
+            if (at == renderer.Transform || at.GameObject.Get<SkeletonAnimation>() is null) return false;
+        }
+        return true;
+    }
+
     /// <summary>One copy of each material, shared by all renderers that had it.</summary>
     void CopyMaterials(IEnumerable<Renderer> renderers)
     {
         int known = copies.Count;
-        ReplaceMaterials(renderers, source =>
+        ReplaceMaterials(renderers.Where(renderer => renderer != null && Sorts(renderer)), source =>
         {
             if (source == null || copies.Contains(source)) return source;
             int at = originals.IndexOf(source, known);
@@ -194,7 +222,7 @@ public sealed partial class UIDepthHelper : UIWidget
         }
         foreach (var renderer in renderList)
         {
-            if (renderer == null) continue;
+            if (renderer == null || !Sorts(renderer)) continue;
             if (isShareMaterial) Move(renderer.SharedMaterial);
             else
                 foreach (var own in renderer.SharedMaterials)
@@ -261,6 +289,7 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         StopFollowing();
         foreach (var copy in RestoreMaterials()) DestroyNow(copy);
+        cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.released.Add(GameObject);
     }
 
     /// <summary>
