@@ -864,7 +864,7 @@ function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, lay
 ---@param lightDir Vector4 Where the light shines to, such as 1, -2, 1, 0.
 ---@param layer integer The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.
 ---@param model any The ModelData on whose ground all shadows lie.
----@param followCamera Camera? Null follows the main camera.
+---@param followCamera Camera? Null follows the main camera. The shadows are shown while it is on.
 ---@return boolean
 function CharacterPlaneShadow:OpenPlaneShadow(enable, shadowColor, lightDir, layer, model, followCamera) end
 

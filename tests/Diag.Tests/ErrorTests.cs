@@ -69,6 +69,42 @@ public sealed class ErrorTests
     });
 
     [Fact]
+    public void An_error_with_a_changing_number_leaves_room_for_others() => Play(static game =>
+    {
+        using var server = ReceiveErrors(game);
+        (string url, ClientInfo.error_url) = (ClientInfo.error_url!, "");
+        game.Run("hp = 0; function everyFrame() hp = hp + 1; error('bad hp:' .. hp) end");
+        game.Step(60);
+        ClientInfo.error_url = url;
+        game.StepUntil(() => game.CountLog("upload error log success") == 50);
+        game.Step(60);
+        game.Run("for i = 1, 10 do stats:AlertWindow('lua', 'no shop_' .. i, true) end");
+        game.StepUntil(() => game.CountLog("upload error log success") == 60);
+        game.Run("stats:upLoadError('lua', 'bad hp:' .. hp)");
+        game.StepUntil(() => game.CountLog("upload error log success") == 61);
+        game.Step(60);
+        Assert.Equal(61, server.Requests.Count);
+
+        // The box closes, too.
+        for (int i = 0; i < 7; i++) game.ClickOk();
+        Assert.Null(ShownError);
+
+        // The same error on another line is a new one.
+        game.Run("\n\nfunction everyFrame() error('bad hp:' .. hp) end");
+        game.Step(2);
+        Assert.NotNull(ShownError);
+    });
+
+    [Fact]
+    public void A_text_full_of_addresses_is_masked_at_once()
+    {
+        string addresses = string.Concat(Enumerable.Repeat("http://game/icon,", 20_000));
+        var time = System.Diagnostics.Stopwatch.StartNew();
+        Assert.Equal("https://game/?*** " + addresses, Redaction.Apply("https://game/?uid=http://3 " + addresses));
+        Assert.InRange(time.Elapsed.TotalSeconds, 0, 10);
+    }
+
+    [Fact]
     public void Frames_go_on_while_the_error_server_is_silent() => Play(static game =>
     {
         using var server = ReceiveErrors(game);

@@ -23,6 +23,7 @@ public class PlaneShadowTests
         camera.Transform.Position = new(2, 5, -6);
         camera.Transform.EulerAngles = new(32, -18, 0);
         camera.FieldOfView = 48;
+        camera.Transform.HasChanged = false;
         view.Step();
         AssertShadow(view);
 
@@ -59,6 +60,38 @@ public class PlaneShadowTests
         Camera.Main!.Viewport = new(0.2f, 0.3f, 0.7f, 0.6f);
         view.Step();
         AssertShadow(view);
+    }
+
+    [Fact]
+    public void The_shadow_belongs_to_its_camera_whether_that_is_off_or_captured()
+    {
+        using var view = GroundView.Open(static () => OpenPlaneShadow(AddTerrace()));
+        var (shadow, lit) = (view.At(Right + robeShadow), view.At(Left + robeShadow));
+        AssertCaptured(shadow);
+
+        var scene = Camera.Main!;
+        var other = new GameObject("Other") { Tag = "MainCamera" }.Add<Camera>();
+        other.CopyFrom(scene);
+        scene.Enabled = false;
+        view.Step();
+        GroundView.AssertClose(lit, view.At(Right + robeShadow));
+        scene.Enabled = true;
+        other.Target = new RenderTexture(320, 180, depthBits: 24);
+        view.Step();
+        GroundView.AssertClose(shadow, view.At(Right + robeShadow));
+
+        CharacterPlaneShadow.CreatePlaneShadow().Clear();
+        view.Step();
+        CharacterPlaneShadow.CreatePlaneShadow().OpenPlaneShadow(true, ShadowColor, SunDirection, 1 << CastingLayer, null, other);
+        AssertCaptured(lit);
+        Assert.Equal(other.Target, CharacterPlaneShadow.PlaneShadowCam!.Target);
+
+        static void AssertCaptured(Color32 expected)
+        {
+            var spot = Camera.Main!.WorldToScreen(Right + robeShadow);
+            var capture = Frame.Of((RenderTexture)BlurScreen.GrepSceneWithoutBlur(1).mainTexture!);
+            GroundView.AssertClose(expected, capture[(int)spot.X, (int)spot.Y]);
+        }
     }
 
     [Fact]

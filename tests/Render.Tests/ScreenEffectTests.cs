@@ -197,6 +197,24 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_camera_that_clears_only_depth_draws_over_the_others_also_with_a_depth_helper()
+    {
+        var sky = new GameObject("Sky").Add<Camera>();
+        sky.CopyFrom(stage.Camera);
+        sky.Depth = -5;
+        sky.LayerMask = 0;
+        sky.Background = new(0, 0, 1);
+        stage.Camera.Clear = ClearMode.Depth;
+        stage.Host.Add<DepthHelper>();
+        var box = stage.AddBox(new(1, 0, 0), -0.5f, 0, 0.5f, 1);
+        stage.Step().Expect(32, 32, 255, 0, 0);
+        box.Transform.Position = new(0.5f, 0, 0);
+        var frame = stage.Step();
+        frame.Expect(32, 32, 0, 0, 255);
+        frame.Expect(96, 32, 255, 0, 0);
+    }
+
+    [Fact]
     public void Without_a_depth_format_the_helper_passes_the_image_on_and_the_fog_stays_off()
     {
         DepthHelper.support = false;

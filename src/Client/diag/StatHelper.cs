@@ -84,7 +84,7 @@ public sealed partial class StatHelper : ScriptBehaviour
     void Handle(Alert alert)
     {
         if (mErrorPrint && !alert.Type.Contains("c#", StringComparison.Ordinal)) Errors.Add(alert.Content);
-        if (m_upload_lua_error && alert.IsUpload) uploader.Upload(alert.Type, alert.Content);
+        if (m_upload_lua_error && alert.IsUpload) uploader.UploadLogged(alert.Type, alert.Content);
     }
 
     // Timers and reports

@@ -63,10 +63,16 @@ sealed class BoundValue : FieldVisitor
     void SetProperty(Renderer renderer)
     {
         var overrides = renderer.Overrides ??= new PropertySet();
-        var before = overrides.Has(property) ? overrides.GetVector(property) : renderer.SharedMaterial.OrNull()?.GetVector(property) ?? default;
+        var before = overrides.Has(property) ? overrides.GetVector(property) : ValueOf(renderer.SharedMaterial.OrNull());
         var after = before;
         after[track.Part] = float.Lerp(before[track.Part], value, weight);
         if (after != before || !overrides.Has(property)) overrides.Set(property, after);
+    }
+
+    Vector4 ValueOf(Material? material)
+    {
+        bool isUnsetPlacement = track.Field.EndsWith("_place", StringComparison.Ordinal) && material?.Properties.Has(property) != true;
+        return isUnsetPlacement ? new(1, 1, 0, 0) : material?.GetVector(property) ?? default;
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size)

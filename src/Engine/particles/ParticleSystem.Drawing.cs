@@ -17,6 +17,7 @@ partial class ParticleSystem
     {
         base.FieldsChanged();
         life = null;
+        FitNextParticle(emitted);
     }
 
     /// <summary>Conservative: covers every position that any particle could reach, emitted or not.</summary>

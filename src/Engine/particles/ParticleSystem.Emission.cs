@@ -128,6 +128,13 @@ partial class ParticleSystem
         if (!double.IsNaN(seconds)) now += Math.Clamp(seconds, -MaxStep, MaxStep);
     }
 
+    /// <summary>After a change of the rate, the next particle is due within one interval of this time.</summary>
+    void FitNextParticle(double time)
+    {
+        double from = Math.Max(time, begun);
+        nextContinuous = Math.Clamp(nextContinuous, from, from + 1 / Math.Max(rate, 0)); // a clip may write a negative rate
+    }
+
     /// <summary>Spawns all particles that are due.</summary>
     void Emit()
     {

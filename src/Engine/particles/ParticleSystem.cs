@@ -45,8 +45,7 @@ public sealed partial class ParticleSystem : QuadRenderer
         {
             Emit();
             rate = Math.Max(value, 0);
-            double from = Math.Max(now, begun);
-            nextContinuous = Math.Clamp(nextContinuous, from, from + 1 / rate);
+            FitNextParticle(now);
         }
     }
     public Burst[] Bursts { get => [.. bursts]; set => bursts = SortByTime([.. value]); }

@@ -31,6 +31,12 @@ public abstract partial class Collider : Behaviour
         return RayMath.HitsBox(origin, RayMath.Inverse(direction), box.Min - slack, box.Max + slack, out distance) && distance >= 0;
     }
 
+    public override void FieldsChanged()
+    {
+        base.FieldsChanged();
+        Reshape();
+    }
+
     internal override void Join() => Engine.Current.Colliders.Add(this);
     internal override void Leave() => Engine.Current.Colliders.Remove(this);
     private protected void Reshape() => Engine.Current.Colliders.Reshape(this);

@@ -140,4 +140,11 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         Stop();
         DestroyNow(frame);
     }
+
+    /// <summary>On an object that was never active, the file may be open although <see cref="OnDestroyed"/> is not called.</summary>
+    internal override void NotifyDestroyed()
+    {
+        base.NotifyDestroyed();
+        reader?.Dispose();
+    }
 }

@@ -316,6 +316,7 @@ public partial class AnimatorTests
         [
             new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3, Curve = rising },
             new() { Path = "Body", Component = "Material", Field = "_Color", Part = 1, Curve = rising },
+            new() { Path = "Body", Component = "Material", Field = "_MainTex_place", Part = 2, Curve = rising },
             new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = rising },
         ]);
         var animation = figure.Add<Animation>();
@@ -324,6 +325,7 @@ public partial class AnimatorTests
         stage.Step(8);
         Assert.Equal((0.25f, false), (sprite.Color.A, arm.Active));
         Assert.Equal(new Vector4(1, 0.25f, 1, 0.5f), sprite.Overrides!.GetVector("_Color"));
+        Assert.Equal(new Vector4(1, 1, 0.25f, 0), sprite.Overrides.GetVector("_MainTex_place"));
         stage.Step(16);
         Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
 

@@ -40,4 +40,18 @@ public class TemporaryTargetsTests
         }
         Assert.NotSame(longLived, RenderTexture.Borrow(8, 8));
     }
+
+    [Fact]
+    public void A_window_that_is_being_resized_does_not_collect_textures_of_all_its_sizes()
+    {
+        const int Height = 77; // tells them from textures that other tests have left
+        using var stage = new Stage();
+        new GameObject("Eye").Add<Camera>().Samples = 4;
+        for (int frame = 0; frame < 60; frame++)
+        {
+            stage.Window.Resize(200 + frame, Height);
+            stage.Step();
+        }
+        Assert.InRange(LiveObjects.All().OfType<RenderTexture>().Count(static texture => texture.Height == Height), 1, 10);
+    }
 }

@@ -284,6 +284,23 @@ public sealed class ParticleSystemTests : IDisposable
         }
     }
 
+    [Theory, InlineData(-5), InlineData(0.01f)]
+    public void A_clip_that_raises_the_rate_neither_floods_the_scene_nor_leaves_a_gap(float before)
+    {
+        var system = Make(static system => (system.EmissionRate, system.StartLifetime) = (0, 100));
+        foreach (float rate in (float[])[before, 10])
+        {
+            AnimationClip clip = new("fire", 1, PlayMode.Once, [],
+                [new() { Component = nameof(ParticleSystem), Field = "rate", Curve = new(new CurveKey(0, rate)) }]);
+            for (int frame = 0; frame < 32; frame++)
+            {
+                clip.Sample(system.GameObject, 0);
+                stage.Step();
+            }
+        }
+        Assert.InRange(system.ParticleCount, 9, 12);
+    }
+
     [Fact]
     public void At_the_particle_limit_the_next_one_spawns_only_when_one_has_died()
     {

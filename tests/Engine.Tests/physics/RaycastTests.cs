@@ -77,11 +77,18 @@ public sealed class RaycastTests : IDisposable
         Assert.Null(Nearest(Ahead));
         box.Size = new(8, 1, 1);
         Assert.Equal("box", Nearest(Ahead));
+        box.Size = Vector3.One;
+        Assert.Null(Nearest(Ahead));
+        Widen(box, 8);
+        Assert.Equal("box", Nearest(Ahead));
         box.Enabled = false;
         Assert.Null(Nearest(Ahead));
         box.Enabled = true;
         EngineObject.DestroyNow(box.GameObject);
         Assert.Null(Nearest(Ahead));
+
+        static void Widen(BoxCollider box, float width) => new AnimationClip("widen", 1, PlayMode.Once, [],
+            [new() { Component = nameof(BoxCollider), Field = "size", Curve = new(new CurveKey(0, width)) }]).Sample(box.GameObject, 0);
     }
 
     [Fact]

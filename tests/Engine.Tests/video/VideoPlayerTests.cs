@@ -101,4 +101,23 @@ public sealed class VideoPlayerTests : IDisposable
         stage.Step(3);
         Assert.Empty(told);
     }
+
+    [Fact]
+    public void A_video_that_was_prepared_on_a_page_that_is_never_shown_closes_with_it()
+    {
+        var page = new GameObject("page") { Active = false };
+        var hidden = page.Add<VideoPlayer>();
+        hidden.File = Sample;
+        hidden.Prepare();
+        Assert.True(SpinWait.SpinUntil(IsOpen, 20_000));
+        EngineObject.DestroyNow(page);
+        Assert.True(SpinWait.SpinUntil(static () => !IsOpen(), 20_000));
+
+        // Each open video has a thread of this name.
+        static bool IsOpen() => Directory.GetDirectories("/proc/self/task").Any(static thread =>
+        {
+            try { return File.ReadAllText(thread + "/comm") == "Video\n"; }
+            catch (IOException) { return false; }
+        });
+    }
 }

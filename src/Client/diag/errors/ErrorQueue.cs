@@ -38,9 +38,10 @@ sealed partial class ErrorQueue
     /// <summary>The scripts are loaded again, so their errors are new.</summary>
     public void ForgetDismissed() => dismissed.Clear();
 
-    static string PatternOf(string text) => Number().Replace(text, "#");
+    /// <summary>Equal for texts that differ only in their numbers.</summary>
+    public static string PatternOf(string text) => Number().Replace(text, "#");
 
-    /// <summary>An address or a number, but not a line number such as "main.lua:12".</summary>
-    [GeneratedRegex(@"(?<![:\d])(0x[0-9a-f]+|-?\d+(\.\d+)?)")]
+    /// <summary>An address or a number, but not a line number such as <c>[string "main.lua"]:12</c> or "main.lua:12".</summary>
+    [GeneratedRegex("""(?<!("\]|\.lua):|\d)(0x[0-9a-f]+|-?\d+(\.\d+)?)""")]
     private static partial Regex Number();
 }

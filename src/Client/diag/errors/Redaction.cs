@@ -24,7 +24,8 @@ static partial class Redaction
         return Credential().Replace(Query().Replace(text, "${address}" + Mask), "${name}" + Mask);
     }
 
-    [GeneratedRegex("""(?<address>https?:[\\/]+[^\s?"']*\?)[^\s"'<>]+""", RegexOptions.IgnoreCase)]
+    // It does not search beyond the next address: a text may hold thousands without a query.
+    [GeneratedRegex("""(?<address>https?:[\\/]+(?>((?!https?:[\\/])[^\s?"'])*)\?)[^\s"'<>]+""", RegexOptions.IgnoreCase | RegexOptions.ExplicitCapture)]
     private static partial Regex Query();
 
     // A quoted value ends at the same quote, which has a backslash in an escaped text. An unquoted header is the rest of its line.

@@ -57,7 +57,11 @@ public class BlurScreen
         if (camera != null)
         {
             camera.Target = capture;
-            try { camera.Render(); }
+            try
+            {
+                camera.Render();
+                CharacterPlaneShadow.DrawInto(capture, camera);
+            }
             finally { camera.Target = null; }
         }
         Drawing.Target = null;

@@ -74,6 +74,8 @@ public sealed partial class DepthHelper : ScriptBehaviour
         gameCamera.ColorBuffer = colorRT;
         gameCamera.DepthBuffer = depthRT;
         Shader.Globals.Set(DepthTextureId, depthTex);
+        // Such a camera draws over what others have drawn, but its texture still holds its last picture.
+        if (Camera.Current is { Clear: ClearMode.Depth } camera && colorRT != null) Drawing.CopyTarget(camera.Target, colorRT);
     }
 
     /// <summary>Copies the image to the camera's target. The source is <see cref="colorRT"/>, or what earlier effects made of it.</summary>

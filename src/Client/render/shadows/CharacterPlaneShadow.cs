@@ -58,6 +58,16 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
         finally { camera.Target = null; }
     }
 
+    /// <summary>Adds the shadows to a picture that a camera has just rendered, if they follow that camera.</summary>
+    internal static void DrawInto(RenderTexture picture, Camera scene)
+    {
+        if (GetPlaneShadowCamera() is not { } camera || planeShadowObject.OrNull()?.Get<CharacterPlaneShadow>()?.FollowCamera != scene) return;
+        var target = camera.Target;
+        camera.Target = picture;
+        try { camera.Render(); }
+        finally { camera.Target = target; }
+    }
+
     /// <summary>False, and nothing changes, on a device without a stencil buffer.</summary>
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
     /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
@@ -83,7 +93,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     /// <param name="lightDir">Where the light shines to, such as 1, -2, 1, 0.</param>
     /// <param name="layer">The mask of the layers that cast shadows, such as 2 ^ 16 for NPCs.</param>
     /// <param name="model">The <c>ModelData</c> on whose ground all shadows lie.</param>
-    /// <param name="followCamera">Null follows the main camera.</param>
+    /// <param name="followCamera">Null follows the main camera. The shadows are shown while it is on.</param>
     public bool OpenPlaneShadow(bool enable, Color shadowColor, Vector4 lightDir, int layer, IShadowCaster? model, Camera? followCamera)
     {
         mFollowCam = followCamera;
@@ -112,7 +122,10 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
 
     void Follow()
     {
-        if (!EnabledShadow || FollowCamera is not { } follow) return;
+        if (!EnabledShadow) return;
+        // Another camera may show something else while the scene's is off.
+        PlaneShadowCam?.Skipped = FollowCamera is not { Running: true };
+        if (FollowCamera is not { } follow) return;
         if (PlaneShadowCam is { } camera)
         {
             // The shadows share the scene's depth buffer, so they must also share its projection.
@@ -120,12 +133,11 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
             camera.Viewport = follow.Viewport;
             camera.DistancesFrom = follow;
         }
-        if (!follow.Transform.HasChanged) return;
         Transform.Position = follow.Transform.Position;
         Transform.Rotation = follow.Transform.Rotation;
         // Without the target, the others' shadows stay on the plane on which it stood last.
         var target = mTargetModeldata?.GetId() == targetId ? mTargetModeldata.GetRootObj().OrNull() : null;
-        if (target is { Transform: { HasChanged: true } root }) Shader.Globals.Set(World2ReceiverId, root.WorldToLocal);
+        if (target is { Transform: var root }) Shader.Globals.Set(World2ReceiverId, root.WorldToLocal);
     }
 
     void CreateShadowCamera(int layer)

@@ -6,11 +6,14 @@ sealed class RenderTexturePool
     /// <summary>The scope of a texture that its borrower returns by hand.</summary>
     public const long NoScope = -1;
     const int IdleFrames = 120;
+    /// <summary>While the window is resized, each frame leaves textures of a size that never comes back.</summary>
+    const int IdleFramesWhileResizing = 4;
 
     readonly List<(RenderTexture Texture, int Frame)> idle = [];
     /// <summary>The textures that open scopes hold.</summary>
     readonly List<RenderTexture> scoped = [];
     long lastScope;
+    (int, int) screenSize;
 
     public int BorrowedCount { get; private set; }
 
@@ -70,9 +73,12 @@ sealed class RenderTexturePool
 
     public void ReleaseIdle()
     {
+        var size = (Screen.Width, Screen.Height);
+        int kept = size == screenSize ? IdleFrames : IdleFramesWhileResizing;
+        screenSize = size;
         for (int i = idle.Count - 1; i >= 0; i--)
         {
-            if (Time.Frame - idle[i].Frame < IdleFrames) continue;
+            if (Time.Frame - idle[i].Frame < kept) continue;
             EngineObject.DestroyNow(idle[i].Texture);
             idle.RemoveAt(i);
         }
