@@ -228,6 +228,18 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.InRange(mesh.Vertices.Where(static v => v.Y is > -5 and < 5).Max(static v => v.Y), 1.09f, 1.11f);
     }
 
+    [Theory]
+    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0")]
+    [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
+    [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
+    public void A_tube_can_be_seen_whatever_its_way(string way)
+    {
+        var mesh = Pack($"mesh rope\n  tube 0.1 0.1 {way} sides 4 rings 1").Load<Mesh>("rope")!;
+        Assert.All(mesh.Vertices, static at => Assert.True(float.IsFinite(at.LengthSquared())));
+        Assert.InRange(mesh.Vertices.Max(static at => at.Y), 1, 1.1f);
+    }
+
     [Fact]
     public void Scattered_copies_stay_in_their_volume_and_have_a_vertical_gradient()
     {
@@ -241,6 +253,13 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.All(places, static place => Assert.True(place.X is > 7.8f and < 12.2f && place.Y is > -0.1f and < 1.2f && place.Z is > -1.2f and < 1.2f));
         Assert.InRange(mesh.Bounds.Size.X, 3, 4.4f);
         Assert.Equal((0x20, 0xe0), (colors.Min(static color => color.R), colors.Max(static color => color.R)));
+    }
+
+    [Fact]
+    public void Each_flat_triangle_has_one_shade_whatever_stands_before_its_body()
+    {
+        var mesh = Pack("mesh stones\n  card 1 1\n  ball 1 sides 6 flat color 808080 varied 0.5").Load<Mesh>("stones")!;
+        Assert.All(mesh.GetStream<Color32>(VertexStream.Color)[4..].ToArray().Chunk(3), static triangle => Assert.Single(triangle.Distinct()));
     }
 
     [Fact]
@@ -345,7 +364,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("material m Lit\n  texture _MainTex t", "game/test.bundle:2: there is no Texture called 't' in this bundle")]
     [InlineData("mesh m\n  box 1 1 1 around 2 scatter 3 1 1 1 5", "game/test.bundle:2: it is copied already")]
     [InlineData("include look.recipe", "game/test.bundle:1: there is no file 'look.recipe'")]
-    [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'")]
+    [InlineData("material m Lamp", "game/test.bundle:1: neither this bundle nor the engine has a shader 'Lamp'; one of another bundle is 'BUNDLE:Lamp'")]
     [InlineData("material m look:Lit", "game/test.bundle:1: there is no bundle 'look'")]
     [InlineData("material m Lit\n  color _Colr leaf", "game/test.bundle:2: the shader 'Lit' has no property '_Colr'")]
     [InlineData("sound s from palette.txt", "game/test.bundle:1: s is no sound that can be read.")]
@@ -565,6 +584,18 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Fact]
+    public void A_shader_of_another_bundle_is_only_meant_where_that_is_named()
+    {
+        folder.Write("own.shader", "shader \"Lit\"\nvariant \"Distance Text\"");
+        folder.Write("glow.shader", "shader \"Glow\"");
+        folder.Write("bundles/a.bundle", "shaders own.shader glow.shader");
+        folder.Write("bundles/b.bundle", "material m a:Lit\nmaterial n \"a:Distance Text\"");
+        Assert.Empty(Pack("material m Lit\nletters plain /usr/share/fonts/truetype/wqy/wqy-microhei.ttc 24").Dependencies);
+        folder.Write("glow.shader", "shader \"Glow\"\nqueue solid");
+        Assert.Contains("neither this bundle nor the engine has a shader 'Glow'", Assert.Throws<SourceError>(() => Pack("material m Glow")).Message);
+    }
+
+    [Fact]
     public void A_bundle_is_rebuilt_when_a_dependency_changes()
     {
         folder.Write("bundles/a.bundle", "material m b:t");
@@ -661,6 +692,18 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
 
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
+    }
+
+    [Fact]
+    public void A_window_notices_that_a_font_has_come_or_gone()
+    {
+        folder.Write("bundles/gui/Font/plain.bundle", "text licence \"free\"");
+        Pack("window news 400 300\n  richtext one \"A\" size 90 20 font plain");
+        folder.Write("bundles/gui/Font/plain_sdf.bundle", "text licence \"free\"");
+        Assert.Contains("bundles  2 of 3 written", folder.Pack());
+        folder.Remove("bundles/gui/Font/plain.bundle");
+        folder.Remove("bundles/gui/Font/plain_sdf.bundle");
+        Assert.EndsWith("there is no bundle 'gui/Font/plain'", Assert.Throws<SourceError>(() => folder.Pack()).Message);
     }
 
     [Theory]

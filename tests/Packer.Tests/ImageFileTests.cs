@@ -18,6 +18,23 @@ public sealed class ImageFileTests
         Assert.Contains($"/{place}/mask.png", folder.PackedText("pack/rawpack/local_res.json"));
     }
 
+    [Theory]
+    [InlineData("bundles/a.bundle", "texture a\n  size 64 64\n  picture half.png 0 0", 3)]
+    [InlineData("bundles/a.bundle", "artfont a 40\n  picture \"1\" half.png", 2)]
+    [InlineData("maps/a.map", "size 4 4\nground\n  picture half.png", 3)]
+    [InlineData("maps/a.map", "size 4 4\nprop sign from half.png", 2)]
+    public void Half_a_picture_is_refused(string file, string source, int line)
+    {
+        var image = new Image(64, 64);
+        new Random(1).NextBytes(image.Pixels);
+        byte[] picture = image.EncodePng();
+        using var folder = new PackingFolder((file, source));
+        folder.Write("half.png", picture[..(picture.Length / 2)]);
+        Assert.Equal($"{file}:{line}: the picture is damaged", Assert.Throws<SourceError>(() => folder.Pack()).Message);
+        folder.Write("half.png", picture);
+        folder.Pack();
+    }
+
     [Fact]
     public void A_lookup_table_is_raw_half_floats_adjusted_line_by_line()
     {

@@ -56,6 +56,14 @@ public class PackageTests
     }
 
     [Fact]
+    public void A_bundle_whose_name_has_a_dot_in_it_can_be_found()
+    {
+        using var folder = new PackingFolder(("bundles/gui/UI/shop.v2.bundle", "window shop.v2 640 320"));
+        folder.Pack();
+        Assert.NotEmpty(folder.Packed("assetbundle/android/gui/UI/shop.v2.ebon3d"));
+    }
+
+    [Fact]
     public void A_package_has_its_files_its_scripts_and_lists_that_name_them_all()
     {
         using var folder = Game();
@@ -103,6 +111,30 @@ public class PackageTests
         folder.Write("files/platform/platform.lua", "PlatformTable = {}");
         folder.Pack();
         Assert.Equal("PlatformTable = {}", folder.PackedText("platform/platform.lua"));
+    }
+
+    [Fact]
+    public void The_folder_of_an_update_may_be_moved_to_a_server()
+    {
+        using var folder = Game();
+        folder.Write("files/levels/1.txt", "");
+        folder.Pack();
+        Directory.Move(Path.Combine(folder.Output, "update"), Path.Combine(folder.Output, "v1"));
+        folder.Remove("files/levels/1.txt");
+        folder.Pack();
+        Assert.Equal(folder.All("output/package"), folder.All("output/update"));
+    }
+
+    [Fact]
+    public void An_edit_that_is_saved_during_a_build_and_undone_afterwards_leaves_no_trace()
+    {
+        using var folder = new PackingFolder(("files/dot.picture", "size 1 1\nfill leaf"), ("bundles/dot.bundle", "texture dot\n  size 1 1\n  fill leaf"));
+        folder.Write("palette.txt", "leaf 00ff00");
+        folder.Pack(report: _ => folder.Write("palette.txt", "leaf ff0000"));
+        folder.Write("palette.txt", "leaf 00ff00");
+        folder.Pack();
+        folder.Pack("clean");
+        Assert.Equal(folder.All("clean/package"), folder.All("output/package"));
     }
 
     [Fact]
@@ -170,6 +202,35 @@ public class PackageTests
             TextEncrypt.Key = key;
         }
     }
+
+    [Theory]
+    [InlineData("package.txt", "title X\n  version 7")]
+    [InlineData("palette.txt", "leaf 00ff00\n  bark 804020")]
+    [InlineData("files/dot.picture", "size 4 4\nfill ffffff\n  circle 2 2 1 000000")]
+    [InlineData("bundles/a.bundle", "include empty.txt\n  text a \"A\"")]
+    [InlineData("bundles/a.bundle", "mesh a\n  box 1 1 1\n    ball 0.5")]
+    [InlineData("bundles/a.bundle", "material a Lit\n  number _Gloss 1\n    color _Color ffffff")]
+    [InlineData("bundles/a.bundle", "clip a 1\n  self\n    move 0 0 0 0  1 0 1 0\n      turn 0 0 0 0")]
+    [InlineData("bundles/a.bundle", "object a\n  Light\n    Intensity 2\n      Range 5")]
+    [InlineData("bundles/gui/UI/a.bundle", "window a 40 30\n  group list\n    UIScrollView\n    group row\n      off\n        at 5 5")]
+    [InlineData("bundles/story/a.bundle",
+        "clip c 1\ncontroller m c\nstory a\n  cutscene 2\n    track A\n      play 0 c\n  object A\n    Animator\n      controller m\n    at 0 0 0\n      turn 0 9 0")]
+    [InlineData("bundles/a.model", "texture t from dot.png\n  material m")]
+    [InlineData("bundles/a.model", "texture t\n  size 1 1\nmaterial m\n  texture _MainTex t\n    number _Gloss 1")]
+    [InlineData("bundles/a.model", Figure + "animations b on s\n  clips a\n    clip run 1")]
+    [InlineData("bundles/a.model", Figure + "part p on s\n  ball 1\nmaterial m\nwhole w p m a baked\n  lod 5 p\n    event stat 1 1")]
+    [InlineData("bundles/effect/a.effect", "webp w\n  size 1 1\nmaterial m J/Particles/Additive\n  texture _MainTex w\n    queue 3000")]
+    [InlineData("maps/a.map", "size 4 4\nprop sign from dot.png\n  place sign 1 1")]
+    public void A_line_that_is_indented_too_far_is_reported(string file, string source)
+    {
+        using var folder = new PackingFolder((file, source), ("empty.txt", ""), ("bundles/other.bundle", "text other \"\""));
+        folder.Write("dot.png", new Image(1, 1).EncodePng());
+        string[] lines = source.Split('\n');
+        Assert.Equal($"{file}:{lines.Length}: '{lines[^1].Trim().Split(' ')[0]}' has no effect here: is it indented too far?",
+            Assert.Throws<SourceError>(() => folder.Pack()).Message);
+    }
+
+    const string Figure = "skeleton s\n  hips 0 1 0\nanimations a on s\n  clip stat 1\n";
 
     [Theory]
     [InlineData("package.txt", "version none", "package.txt:1: 'none' is no whole number from 1 on")]

@@ -43,7 +43,12 @@ sealed class BuildGraph
     /// <summary>The number of outputs built in this run.</summary>
     public int BuiltCount { get; private set; }
 
-    public bool HasRule(string target) => rules.ContainsKey(target);
+    /// <summary>Whether there is such an output. The answer is an input too.</summary>
+    public bool HasRule(string target)
+    {
+        RecordInput("?" + target);
+        return rules.ContainsKey(target);
+    }
     public bool IsBuilding(string target) => inProgress.Any(other => other.Target == target);
 
     /// <summary>Registers the function that builds an output. It runs only when the output is required and out of date.</summary>
@@ -62,8 +67,9 @@ sealed class BuildGraph
     /// <summary>Reads a source by its path relative to the source folder, and records the dependency.</summary>
     public byte[] Read(string source)
     {
-        RecordInput(source);
-        return Bytes(source);
+        byte[] bytes = Bytes(source);
+        RecordRead(source, Md5(bytes));
+        return bytes;
     }
     public string ReadText(string source)
     {
@@ -80,8 +86,9 @@ sealed class BuildGraph
     /// <summary>All files in a folder of the sources and its sub-folders, sorted by path.</summary>
     public string[] List(string folder)
     {
-        RecordInput(folder + "/");
-        return Files(folder);
+        string[] files = Files(folder);
+        RecordRead(folder + "/", Md5(files));
+        return files;
     }
 
     /// <summary>The source files that this build has not needed. Call it after the build.</summary>
@@ -110,7 +117,7 @@ sealed class BuildGraph
     {
         foreach (string old in previous.Keys.Where(old => !rules.ContainsKey(old)).ToArray())
         {
-            File.Delete(PathOf(old));
+            if (File.Exists(PathOf(old))) File.Delete(PathOf(old));   // its folder may have been moved away
             previous.Remove(old);
         }
     }
@@ -167,13 +174,21 @@ sealed class BuildGraph
         if (inProgress.TryPeek(out var building)) building.Inputs[input] = Fingerprint(input);
     }
 
-    /// <summary>An input is a file, a folder (with a trailing slash) or another output (with a leading ">").</summary>
+    /// <summary>If the source has been saved since this run first looked at it, what is built from it now is out of date in the next run.</summary>
+    void RecordRead(string input, string fingerprint)
+    {
+        if (!fingerprints.TryAdd(input, fingerprint) && fingerprints[input] != fingerprint) fingerprints[input] = "saved during the build";
+        RecordInput(input);
+    }
+
+    /// <summary>An input is a file, a folder (with a trailing slash), another output (with a leading ">") or whether that exists ("?").</summary>
     string Fingerprint(string input)
     {
+        if (input[0] == '?') return rules.ContainsKey(input[1..]) ? "exists" : "";
         if (input[0] == '>') return rules.ContainsKey(input[1..]) && !IsBuilding(input[1..]) ? Update(input[1..]).Md5 : "";
         if (fingerprints.TryGetValue(input, out string? known)) return known;
         return fingerprints[input] =
-            input.EndsWith('/') ? Md5(Encoding.UTF8.GetBytes(string.Join('\n', Files(input[..^1]))))
+            input.EndsWith('/') ? Md5(Files(input[..^1]))
             : Has(input) ? Md5(Bytes(input))
             : "";
     }
@@ -206,5 +221,6 @@ sealed class BuildGraph
         catch (Exception e) when (e is IOException or JsonException) { return null; }
     }
 
+    static string Md5(string[] files) => Md5(Encoding.UTF8.GetBytes(string.Join('\n', files)));
     public static string Md5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 }

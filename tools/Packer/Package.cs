@@ -165,6 +165,7 @@ sealed partial class Package
         var lines = new List<SourceLine>();
         foreach (var line in SourceLine.Parse(graph.ReadText(source), source))
         {
+            if (line.Key == "include") line.CheckRead();
             if (line.Key != "include") lines.Add(line);
             else if (line.Values is [var file] && graph.Exists(file)) lines.AddRange(SourceLine.Parse(graph.ReadText(file), file));
             else throw line.Error($"there is no file '{string.Join(' ', line.Values.ToArray())}'");

@@ -30,6 +30,7 @@ sealed class PackageSettings
         foreach (var line in SourceLine.Parse(graph.ReadText(File), File))
         {
             if (line.Values.Length != 1) throw line.Error($"'{line.Key}' takes one value");
+            line.CheckRead();
             string value = line.Values[0];
             switch (line.Key)
             {

@@ -36,7 +36,7 @@ public static class SdfFontMaker
         // Y is stored from the top, so it can be converted only once the atlas has its final height.
         var texture = atlas.Texture;
         SdfCharacter[] characters = [.. placed.Select(character => character with { Y = texture.Height - character.Y - character.Height })];
-        var material = new Material(Shader.Find("Distance Text")) { Name = name, MainTexture = texture };
+        var material = new Material(Engine.Current.Shaders.FindBuiltIn("Distance Text")) { Name = name, MainTexture = texture };
         material.Set("_GradientScale", padding);
         material.Set("_TextureWidth", texture.Width);
         material.Set("_TextureHeight", texture.Height);

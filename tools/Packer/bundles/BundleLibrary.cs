@@ -11,8 +11,8 @@ sealed class BundleLibrary(BuildGraph graph, string folder, uint key)
 
     public const string Extension = ".ebon3d";
 
-    /// <summary>The output path of a bundle. A name that already has an extension keeps it.</summary>
-    public string TargetOf(string bundle) => $"{folder}/{(Path.HasExtension(bundle) ? bundle : bundle + Extension)}";
+    /// <summary>The output path of a bundle. A name that already has one of the client's extensions keeps it.</summary>
+    public string TargetOf(string bundle) => $"{folder}/{(Path.GetExtension(bundle) is Extension or ".xxx" ? bundle : bundle + Extension)}";
 
     public bool Has(string bundle) => graph.HasRule(TargetOf(bundle));
 

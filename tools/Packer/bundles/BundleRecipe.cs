@@ -40,9 +40,17 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
             foreach (var (assetName, asset) in Assets(line))
                 Guard(line, () => writer.Add(assetName, asset));
         foreach (var asset in generated) writer.Add(asset.Name, asset);
-        ClipTargets.Check();
+        CheckLines();
         try { return writer.ToArray(); }
         catch (InvalidDataException e) { throw lines[0].ErrorOfFile(e.Message); }
+    }
+
+    /// <summary>Finds what only shows when all assets are built: lines without effect, and clips that do not fit their players.</summary>
+    public void CheckLines()
+    {
+        // Nobody reads a skeleton that nothing uses.
+        foreach (var line in built.Keys.Where(static line => line.Key != "skeleton")) line.CheckRead();
+        ClipTargets.Check();
     }
 
     /// <summary>The client finds windows, sounds and scenes by the name of their bundle; one with another name would never appear.</summary>
@@ -248,8 +256,9 @@ sealed partial class BundleRecipe(string name, IReadOnlyList<SourceLine> lines, 
     Material Material(string asset, SourceLine line, ArgumentReader words)
     {
         string shader = words.Text("a shader");
-        var found = shader.Contains(':') ? Find(shader, typeof(Shader), line) : FindLocal(shader, typeof(Shader)) ?? Shader.Find(shader);
-        var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'");
+        var found = shader.Contains(':') ? Find(shader, typeof(Shader), line)
+            : FindLocal(shader, typeof(Shader)) ?? Engine.Current.Shaders.FindBuiltIn(shader);
+        var own = found as Shader ?? throw line.Error($"neither this bundle nor the engine has a shader '{shader}'; one of another bundle is 'BUNDLE:{shader}'");
         var material = new Material(own) { Name = asset };
         foreach (var setting in line.Children)
         {

@@ -93,7 +93,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         return Curve.Through(points);
     }
 
-    bool HasItems => fieldLine.Children.Count > 0 && fieldLine.Children[0].Key == "item";
+    bool HasItems => fieldLine.SearchedChildren is [{ Key: "item" }, ..];
 
     /// <summary>Finds an object or component in the owner's hierarchy. If the name is ambiguous, the owner's child wins.</summary>
     EngineObject? FindInHierarchy(string word)

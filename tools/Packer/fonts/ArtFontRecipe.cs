@@ -38,7 +38,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
         var font = target.Add<UIFont>();
         var sheet = Paint(letters, font.bmFont);
         sheet.Name = asset + "_t";
-        font.material = new Material(Shader.Find("Unlit/Transparent Colored")) { Name = asset + "_m", MainTexture = sheet };
+        font.material = new Material(Engine.Current.Shaders.FindBuiltIn("Unlit/Transparent Colored")) { Name = asset + "_m", MainTexture = sheet };
         font.bmFont.charSize = size;
         foreach (var letter in letters) letter.Picture.Dispose();
         return [(asset, target), (asset + "_m", font.material), (sheet.Name, sheet)];
@@ -49,7 +49,7 @@ sealed class ArtFontRecipe(BuildGraph graph, Palette palette)
     {
         string character = words.Text("the character");
         if (character.Length != 1) throw words.Error("each picture shows one character");
-        var picture = SKBitmap.Decode(words.File(graph)) ?? throw words.Error("the file is no picture");
+        var picture = SKBitmap.Decode(words.WholeImageFile(graph)) ?? throw words.Error("the file is no picture");
         return new(character[0], picture, 0, (size - picture.Height) / 2, picture.Width);
     }
 

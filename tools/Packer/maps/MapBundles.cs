@@ -48,7 +48,7 @@ sealed class MapBundles(string name, MapSource map)
         var res = new GameObject("res", root.Transform);
         var masks = new GameObject("mask", root.Transform);
         _ = new GameObject("component", root.Transform);
-        var material = new Material(Shader.Find(MaskShader)) { Name = "mask" };
+        var material = new Material(Engine.Current.Shaders.FindBuiltIn(MaskShader)) { Name = "mask" };
         List<EngineObject> assets = [root, material];
         foreach (var (tile, area, mask) in tiles)
         {

@@ -74,7 +74,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, BuildGraph graph, 
     /// <summary>Draws an image unscaled, at the map's top left corner unless a cell is given.</summary>
     void PaintPicture(ArgumentReader words)
     {
-        using var image = SKImage.FromEncodedData(words.File(graph)) ?? throw words.Error("the file is no picture");
+        using var image = SKImage.FromEncodedData(words.WholeImageFile(graph)) ?? throw words.Error("the file is no picture");
         var corner = words.More ? words.Pair("the corner") : default;
         Canvas.DrawImage(image, SKRect.Create(corner.X, corner.Y, (float)image.Width / pixels, (float)image.Height / pixels), SKSamplingOptions.Default);
     }

@@ -32,7 +32,7 @@ sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, B
         string name = words.Text("a name");
         var prop = new Prop();
         if (!props.TryAdd(name, prop)) throw line.Error($"there is a prop '{name}' already");
-        var image = line.Children.Count > 0 || line.Values is [_, "from", ..] ? MapSprite.ReadPicture(line, words, graph, palette) : null;
+        var image = line.SearchedChildren.Count > 0 || line.Values is [_, "from", ..] ? MapSprite.ReadPicture(line, words, graph, palette) : null;
         var foot = image is null ? default : new Vector2(image.Width / 2, image.Height);
         while (words.More)
             if (image is not null && words.Option("foot")) foot = words.Pair("the foot");

@@ -26,8 +26,8 @@ sealed class MapSource
         Settings = new(source, lines, palette);
         Grid = new((int)MathF.Ceiling(Settings.Size.Width), (int)MathF.Ceiling(Settings.Size.Height));
         using var painter = new MapGround(Settings.Size, Settings.Pixels, Grid, graph, palette);
-        var props = new MapProps(Settings, Grid,
-            new BundleRecipe(source, [.. lines.Where(static line => line.Key == "mesh")], graph, palette, library), graph, palette);
+        var meshes = new BundleRecipe(source, [.. lines.Where(static line => line.Key == "mesh")], graph, palette, library);
+        var props = new MapProps(Settings, Grid, meshes, graph, palette);
 
         // Read definitions first, so that they may come after their use.
         foreach (var line in lines.OrderBy(static line => line.Key is not ("pattern" or "prop")))
@@ -49,6 +49,8 @@ sealed class MapSource
             }
             words.End();
         }
+        foreach (var line in lines.Where(static line => line.Key != "mesh")) line.CheckRead();
+        meshes.CheckLines();
         ground = painter.Finish();
         Sprites = props.InDrawingOrder();
     }

@@ -21,7 +21,7 @@ sealed record MapSprite(SKRectI Bounds, Lazy<SKImage> Picture, SKRect Footprint)
     /// <summary>Reads a line's image: "from FILE", or the shapes below the line.</summary>
     public static SKImage ReadPicture(SourceLine line, ArgumentReader words, BuildGraph graph, Palette palette)
     {
-        byte[] file = words.Option("from") ? words.File(graph) : new PictureRecipe(graph, palette).Paint(line).EncodePng();
+        byte[] file = words.Option("from") ? words.WholeImageFile(graph) : new PictureRecipe(graph, palette).Paint(line).EncodePng();
         return SKImage.FromEncodedData(file) ?? throw line.Error("the file is no picture");
     }
 

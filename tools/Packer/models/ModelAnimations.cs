@@ -37,6 +37,7 @@ sealed class ModelAnimations
     {
         if (child is { Key: "clips", Values: [var other] })
         {
+            child.CheckRead();
             if (!mayBorrow) throw child.Error("animations that lend their clips cannot borrow any");
             foreach (var borrowed in folder.Find("animations", other, child).Children) Add(borrowed, mayBorrow: false);
             return;

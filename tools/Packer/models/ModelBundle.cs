@@ -18,11 +18,11 @@ sealed record ModelBundle(string Name, SourceLine Origin, SourceLine[] Lines, Fu
             var writer = new BundleWriter(Name);
             var recipe = new BundleRecipe(Name, Lines, graph, new Palette(graph), library);
             foreach (var asset in Assets(recipe)) writer.Add(asset.Name, asset);
-            recipe.ClipTargets.Check();
+            recipe.CheckLines();
             return writer.ToArray();
         }
         catch (Exception e) when (e is InvalidDataException or ArgumentException or InvalidOperationException) { throw Origin.Error(e.Message); }
     }
 
-    static string Flatten(SourceLine line) => $"{line.Key}\t{string.Join('\t', line.Values!)}({string.Concat(line.Children.Select(Flatten))})";
+    static string Flatten(SourceLine line) => $"{line.Key}\t{string.Join('\t', line.Values!)}({string.Concat(line.SearchedChildren.Select(Flatten))})";
 }

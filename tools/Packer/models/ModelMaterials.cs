@@ -71,6 +71,7 @@ static class ModelMaterials
             var words = folder.ArgumentsOf(setting);
             textures.Add((setting, words.Text("a property"), folder.Find("texture", words.Text("the texture"), setting)));
             words.End();
+            setting.CheckRead();
         }
         return textures;
     }

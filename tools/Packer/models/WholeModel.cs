@@ -67,6 +67,7 @@ sealed class WholeModel
                 throw setting.Error($"a baked model has no '{setting.Key}': lod, event, rootmotion");
         }
         words.End();
+        setting.CheckRead();
     }
 
     string ReadClipName(ArgumentReader words)

@@ -21,7 +21,7 @@ sealed class AtlasRecipe(BuildGraph graph, Palette palette)
             throw line.Error($"'{twice.Key}' is there twice");
         var sheet = AtlasPacker.Pack(sprites, LargestSide) ?? throw line.Error($"the pictures need more than {LargestSide} x {LargestSide} pixels");
 
-        var material = new Material(Shader.Find("Unlit/Transparent Colored")) { Name = name };
+        var material = new Material(Engine.Current.Shaders.FindBuiltIn("Unlit/Transparent Colored")) { Name = name };
         var root = GameObject.NewTemplate(name);
         var atlas = root.Add<UIAtlas>();
         atlas.spriteMaterial = material;

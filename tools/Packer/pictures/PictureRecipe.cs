@@ -11,7 +11,9 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
     /// <summary>Renders a source file whose top-level lines are the recipe.</summary>
     public Image PaintFile(string source)
     {
-        var image = Paint(SourceLine.Parse(graph.ReadText(source), source)) ?? throw new SourceError(source, 1, "the picture lacks a size");
+        var lines = SourceLine.Parse(graph.ReadText(source), source);
+        var image = Paint(lines) ?? throw new SourceError(source, 1, "the picture lacks a size");
+        foreach (var line in lines) line.CheckRead();
         if (source.StartsWith("files/resources/", StringComparison.Ordinal)) AtlasPacker.BleedColors(image);
         return image;
     }
@@ -88,7 +90,7 @@ sealed class PictureRecipe(BuildGraph graph, Palette palette)
 
     void Picture(SKCanvas canvas, ArgumentReader words)
     {
-        using var image = SKImage.FromEncodedData(words.File(graph)) ?? throw words.Error("the file is no picture");
+        using var image = SKImage.FromEncodedData(words.WholeImageFile(graph)) ?? throw words.Error("the file is no picture");
         var corner = words.Pair("the corner");
         canvas.DrawImage(image, corner.X, corner.Y, SKSamplingOptions.Default);
     }

@@ -101,7 +101,7 @@ sealed class ShapeBuilder
         float lowest = heights.Min(), span = Math.Max(heights.Max() - lowest, 1e-6f);
         // With flat shading, a triangle's three vertices are consecutive.
         for (int i = 0; i < heights.Count; i++)
-            colors.Add(surface.ColorAt((heights[i] - lowest) / span, surface.Flat ? (firstVertex + i) / 3 : firstVertex + i));
+            colors.Add(surface.ColorAt((heights[i] - lowest) / span, surface.Flat ? (firstVertex + i - i % 3) / 3 : firstVertex + i));
     }
 
     /// <summary>Skins all vertices from the given one on to the nearest of these bones; null allows all bones.</summary>

@@ -16,6 +16,7 @@ sealed class Palette
         foreach (var line in SourceLine.Parse(graph.ReadText(File), File))
         {
             if (line.Values.Length != 1 || Parse(line.Values[0]) is not { } color) throw line.Error($"'{line.Key}' takes six or eight hex digits");
+            line.CheckRead();
             if (!colors.TryAdd(line.Key, color)) throw line.Error($"there is a '{line.Key}' already");
         }
     }

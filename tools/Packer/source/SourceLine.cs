@@ -12,18 +12,36 @@ sealed class SourceLine(string file, int number, int indent, string[] words)
     const char ByteOrderMark = '\uFEFF';
 
     readonly List<SourceLine> children = [];
+    bool isAskedForChildren;
 
     public string File => file;
     public int Number => number;
     public string Key => words[0];
     public ReadOnlySpan<string> Values => words.AsSpan(1);
-    public IReadOnlyList<SourceLine> Children => children;
+    /// <summary>Ask only for lines that are then read: <see cref="CheckRead"/> reports the others.</summary>
+    public IReadOnlyList<SourceLine> Children
+    {
+        get
+        {
+            isAskedForChildren = true;
+            return children;
+        }
+    }
+    /// <summary>The same lines, for a search that does not read them all.</summary>
+    public IReadOnlyList<SourceLine> SearchedChildren => children;
 
     public SourceError Error(string cause) => new(file, number, cause);
     public SourceError ErrorOfFile(string cause) => new(file, 0, cause);
 
     /// <summary>A generated line at this line's position, so that errors in it are reported with this line's number.</summary>
     public SourceLine WithWords(params string[] words) => new(file, number, indent, words);
+
+    /// <summary>Reports a line at any depth that nothing has read. Call it when all that uses this line is built.</summary>
+    public void CheckRead()
+    {
+        if (!isAskedForChildren && children is [var first, ..]) throw first.Error($"'{first.Key}' has no effect here: is it indented too far?");
+        foreach (var child in children) child.CheckRead();
+    }
 
     public SourceLine Add(SourceLine child)
     {

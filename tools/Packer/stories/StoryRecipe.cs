@@ -151,7 +151,8 @@ sealed class StoryRecipe(Palette palette, BundleRecipe bundle)
 
     /// <summary>The first line with that key, at any depth.</summary>
     static SourceLine? Find(SourceLine above, string key) =>
-        above.Children.FirstOrDefault(child => child.Key == key) ?? above.Children.Select(child => Find(child, key)).FirstOrDefault(static found => found is not null);
+        above.SearchedChildren.FirstOrDefault(child => child.Key == key)
+        ?? above.SearchedChildren.Select(child => Find(child, key)).FirstOrDefault(static found => found is not null);
 
     /// <summary>The path from the story's root, so that a track or an item of the same name cannot be mistaken for the object.</summary>
     string Reference(string word, SourceLine line)

@@ -120,7 +120,8 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
 
     /// <summary>The first field of that name in the components of an object's children.</summary>
     static SourceLine? FindInParts(SourceLine target, string field) => target.Children.Where(static line => line.Key == "object")
-        .Select(part => part.Children.SelectMany(static component => component.Children).FirstOrDefault(line => line.Key == field) ?? FindInParts(part, field))
+        .Select(part => part.Children.SelectMany(static component => component.SearchedChildren).FirstOrDefault(line => line.Key == field)
+            ?? FindInParts(part, field))
         .FirstOrDefault(static found => found is not null);
 
     /// <summary>Copies an ordinary object line. The fields of a component that was already generated are merged into it.</summary>

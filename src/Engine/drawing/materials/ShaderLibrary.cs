@@ -45,8 +45,11 @@ public sealed class ShaderLibrary
     {
         if (name is null) return null;
         if (loaded.TryGetValue(name, out var shader) && shader != null) return shader;
-        return sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
+        return FindBuiltIn(name);
     }
+
+    /// <summary>Ignores the shaders that bundles have loaded under that name, unlike <see cref="Shader.Find"/>.</summary>
+    public Shader? FindBuiltIn(string name) => sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
 
     internal Shader Load(string text, string file, string? name)
     {
