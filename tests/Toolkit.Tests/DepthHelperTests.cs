@@ -144,12 +144,20 @@ public sealed class DepthHelperTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_part_keeps_a_depth_of_its_own_until_its_helper_ends(bool isFirst)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_part_keeps_a_depth_of_its_own_until_its_helper_ends(bool isFirst, bool isOnSkeleton)
     {
         GameObject model = Model<MeshCollider>(), part = Model<MeshCollider>();
         part.Transform.SetParent(model.Transform);
+        if (isOnSkeleton)
+        {
+            var skeleton = Model<SkeletonAnimation>();
+            skeleton.Transform.SetParent(model.Transform);
+            part.Transform.SetParent(skeleton.Transform);
+            UIDepthHelper.Begin(skeleton, isShareMaterial: false).depth = 3;
+        }
         if (isFirst) UIDepthHelper.Begin(part, isShareMaterial: false).depth = 2;
         UIDepthHelper.Begin(model, isShareMaterial: false).depth = 1;
         UIDepthHelper.Begin(part, isShareMaterial: false).depth = 2;
@@ -161,6 +169,21 @@ public sealed class DepthHelperTests : IDisposable
         UIDepthHelper.End(part);
         wall.Stage.Step();
         Assert.Equal((3000, 3000), (MaterialOf(model).Queue, MaterialOf(part).Queue));
+    }
+
+    [Fact]
+    public void A_model_that_leaves_a_window_has_its_own_materials_back()
+    {
+        GameObject window = Model<MeshCollider>(), model = Model<MeshCollider>();
+        UIDepthHelper.Begin(window, isShareMaterial: false);
+        wall.Stage.Step(2);
+        model.Transform.SetParent(window.Transform);
+        UIDepthHelper.Begin(model, isShareMaterial: false);
+        wall.Stage.Step(2);
+        UIDepthHelper.End(model);
+        model.Transform.SetParent(null);
+        wall.Stage.Step(2);
+        Assert.Same(paint, MaterialOf(model));
     }
 
     [Theory]

@@ -227,13 +227,19 @@ public sealed class LabelTests : IDisposable
         var labels = Enumerable.Range(0, 12).Select(_ => wall.Label(new string('a', 100), 20, "plain")).ToArray();
         foreach (var label in labels) label.effectStyle = Effect.Outline32;
         wall.Stage.Step(2);
-        AssertDrawn(calls: 3);
+        AssertDrawn(calls: 4);
 
-        labels[5].text += labels[5].text;
+        labels[5].text = new string('a', 300);
         labels[0].text = "a";
         wall.Label("a", 20, "plain");
         wall.Stage.Step(2);
-        AssertDrawn(calls: 4);
+        AssertDrawn(calls: 5);
+
+        // A callback closes the panel meanwhile.
+        labels[4].onDrawCallChanged = _ => wall.Panel.Active = false;
+        labels[3].text = new string('a', 400);
+        wall.Stage.Step();
+        Assert.Equal(0, wall.Sprites.Screen.Panel.drawCallCount);
 
         void AssertDrawn(int calls)
         {

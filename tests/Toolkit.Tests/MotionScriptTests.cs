@@ -74,13 +74,14 @@ public sealed class MotionScriptTests : IDisposable
     [InlineData("add(false) add(true)", 3)]
     [InlineData("addsItself = true add(true)", 3)]
     [InlineData("add(false) events.Remove(list, call)", 0)]
+    [InlineData("local old = add(false) add(false) events.Remove(list, old)", 3)]
     public void An_event_calls_a_function_once_however_it_was_added(string steps, int callsInThreeRuns)
     {
         screen.Scripts.Run($"""
             local tween = TweenAlpha.Begin(button, 1, 0)
             tween:AddOnFinished(function() end)
             events, list = tween.onFinished[0], button:Add('UISlider').onChange
-            function add(once) events.Add(list, call, once) end
+            function add(once) return events.Add(list, call, once) end
             function call() hear('called') if addsItself then add(true) end end
             {steps}
             for run = 1, 3 do events.Execute(list) end

@@ -16,16 +16,14 @@ public static class LuaCallbacks
 
     internal static LuaFunction? Origin(Delegate callback) => origins.TryGetValue(callback, out var function) ? function : null;
 
-    /// <summary>Whether both were created from the same Lua function.</summary>
-    public static bool HaveSameOrigin(Delegate? a, Delegate? b)
+    /// <summary>Identifies the Lua function from which the delegate was created; 0 for other delegates.</summary>
+    public static unsafe nint FunctionOf(Delegate? callback)
     {
-        if (a is null || b is null || Origin(a) is not { Reference: > 0 } first || Origin(b) is not { Reference: > 0 } second) return false;
-        if (first.State != second.State || !first.State.IsOpen) return false;
-        nint L = first.State.L;
-        first.PushTo(L);
-        second.PushTo(L);
-        bool same = LuaNative.RawEqual(L, -1, -2);
-        LuaNative.Pop(L, 2);
-        return same;
+        if (callback is null || Origin(callback) is not { State.IsOpen: true } function) return 0;
+        nint L = function.State.L;
+        function.PushTo(L);
+        nint id = (nint)LuaNative.ToPointer(L, -1);
+        LuaNative.Pop(L);
+        return id;
     }
 }

@@ -5,7 +5,7 @@ namespace EbonEngine;
 /// <summary>The shaders of one engine by name. Built-in shaders are compiled on first use.</summary>
 public sealed class ShaderLibrary
 {
-    readonly Dictionary<string, Shader> loaded = [], builtIn = [];
+    readonly Dictionary<string, Shader> loaded = [];
     readonly Dictionary<string, (string Text, string File)> sources = [];
     readonly Dictionary<string, string> includes = [];
 
@@ -45,15 +45,11 @@ public sealed class ShaderLibrary
     {
         if (name is null) return null;
         if (loaded.TryGetValue(name, out var shader) && shader != null) return shader;
-        return sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
+        return FindBuiltIn(name);
     }
 
     /// <summary>Ignores the shaders that bundles have loaded under that name, unlike <see cref="Shader.Find"/>.</summary>
-    public Shader? FindBuiltIn(string name)
-    {
-        if (!builtIn.ContainsKey(name) && sources.TryGetValue(name, out var source)) builtIn[name] = Load(source.Text, source.File, name);
-        return builtIn.GetValueOrDefault(name);
-    }
+    public Shader? FindBuiltIn(string name) => sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
 
     internal Shader Load(string text, string file, string? name)
     {

@@ -20,6 +20,9 @@ public sealed partial class UIDepthHelper : UIWidget
     /// <summary>The material copies made for this content, and the material that each replaces.</summary>
     [Stored] List<Material> copies = [], originals = [];
 
+    /// <summary>What had a nearer helper until now. If it is still here in the next update, this one sorts it.</summary>
+    readonly List<GameObject> released = [];
+
     SkeletonRenderer? puppet;
     UIDrawCall? followed;
     /// <summary>The renderers must be collected again.</summary>
@@ -69,14 +72,16 @@ public sealed partial class UIDepthHelper : UIWidget
     internal void Add(GameObject arrived)
     {
         PentoTools.SetLayer(arrived, GameObject.Layer);
-        CollectFrom(arrived);
+        CollectFrom([arrived]);
     }
 
-    void CollectFrom(GameObject content)
+    void CollectFrom(IEnumerable<GameObject> content)
     {
-        if (mBDirty) return;   // the next update collects it with the rest
-        var renderers = content.GetAllInChildren<Renderer>(includeInactive: true);
-        if (!isShareMaterial && !isPuppet) CopyMaterials(renderers);
+        // What hangs on a skeletal animation is sorted by the next helper.
+        if (isPuppet) cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.CollectFrom(content);
+        if (isPuppet || mBDirty) return;   // the next update collects it with the rest
+        Renderer[] renderers = [.. content.SelectMany(static part => part.GetAllInChildren<Renderer>(includeInactive: true))];
+        if (!isShareMaterial) CopyMaterials(renderers);
         renderList.AddRange(renderers.Except(renderList));
         renderQueue = -1;
         mChanged = true;
@@ -84,12 +89,7 @@ public sealed partial class UIDepthHelper : UIWidget
     }
 
     /// <summary>Removes the component, and gives the content its own materials back.</summary>
-    public static void End(GameObject obj)
-    {
-        if (obj.Get<UIDepthHelper>() is not { } ended) return;
-        DestroyNow(ended);
-        obj.GetInParents<UIDepthHelper>()?.CollectFrom(obj);
-    }
+    public static void End(GameObject obj) => DestroyNow(obj.Get<UIDepthHelper>());
 
     /// <summary>Activates or deactivates all direct children.</summary>
     public void SetEnable(bool isEnable)
@@ -126,6 +126,12 @@ public sealed partial class UIDepthHelper : UIWidget
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (released.Count > 0)
+        {
+            released.RemoveAll(part => part == null || !part.Transform.IsChildOf(cachedTransform));
+            if (released.Count > 0) CollectFrom(released);
+            released.Clear();
+        }
         if (!mBDirty) return;
         Init();
         mBDirty = false;
@@ -283,6 +289,7 @@ public sealed partial class UIDepthHelper : UIWidget
     {
         StopFollowing();
         foreach (var copy in RestoreMaterials()) DestroyNow(copy);
+        cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.released.Add(GameObject);
     }
 
     /// <summary>

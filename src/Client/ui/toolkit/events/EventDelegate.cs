@@ -81,8 +81,7 @@ public partial class EventDelegate
     public override bool Equals(object? obj) => obj switch
     {
         null => !isValid,
-        Callback call when mCachedCallback is not null => mCachedCallback == call || LuaCallbacks.HaveSameOrigin(mCachedCallback, call),
-        Callback call => call.Target is Component target && IsMethodOf(target, call.Method.Name),
+        Callback call => mCachedCallback is not null ? mCachedCallback == call : call.Target is Component target && IsMethodOf(target, call.Method.Name),
         EventDelegate { mCachedCallback: { } call } => Equals(call),
         EventDelegate other => IsMethodOf(other.mTarget, other.mMethodName),
         _ => false,
@@ -168,20 +167,22 @@ public partial class EventDelegate
             JLog.LogMistake("Attempting to add a callback to a list that's null");
             return null;
         }
-        int at = list.FindIndex(del => del is not null && ev.Equals(del));
-        if (at >= 0 && !LuaCallbacks.HaveSameOrigin(list[at].mCachedCallback, ev.mCachedCallback)) return list[at];
+        nint function = LuaCallbacks.FunctionOf(ev.mCachedCallback);
+        if (function == 0 && list.Find(ev.Equals) is { } present) return present;
+        int at = IndexOfScript(list, function);
         var added = new EventDelegate
         {
             mTarget = ev.mTarget, mMethodName = ev.mMethodName, mCachedCallback = ev.mCachedCallback,
             mParameters = ev.mParameters?.ToArray(), oneShot = oneShot && (at < 0 || list[at].oneShot),
         };
-        // A script's function is replaced: if it runs only once and adds itself again meanwhile, the new one stays.
+        // A script's function is replaced: the new one stays if the script then removes the old one, or if the old one runs only once.
         if (at >= 0) list[at] = added; else list.Add(added);
         return added;
     }
 
     /// <returns>False if it was not in the list.</returns>
-    public static bool Remove(List<EventDelegate>? list, Callback callback) => RemoveFirst(list, callback);
+    public static bool Remove(List<EventDelegate>? list, Callback callback) =>
+        RemoveFirst(list, IndexOfScript(list, LuaCallbacks.FunctionOf(callback)) is >= 0 and var at ? list![at] : callback);
     /// <returns>False if it was not in the list.</returns>
     public static bool Remove(List<EventDelegate>? list, EventDelegate ev) => RemoveFirst(list, ev);
 
@@ -191,6 +192,10 @@ public partial class EventDelegate
         if (at >= 0) list!.RemoveAt(at);
         return at >= 0;
     }
+
+    /// <param name="function">From <see cref="LuaCallbacks.FunctionOf"/>.</param>
+    static int IndexOfScript(List<EventDelegate>? list, nint function) =>
+        function == 0 ? -1 : list?.FindIndex(del => LuaCallbacks.FunctionOf(del?.mCachedCallback) == function) ?? -1;
 
     /// <summary>For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.</summary>
     public static Callback FromLuaFunction(LuaFunction lf) => () =>

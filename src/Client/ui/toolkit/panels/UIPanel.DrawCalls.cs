@@ -37,8 +37,8 @@ partial class UIPanel
         foreach (var widget in dc.widgets)
             if (widget.isDrawable) vertices += widget.geometry.verts.size;
             else widget.drawCall = null;
-        if (vertices == 0) return false;
         if (vertices > UIDrawCall.MaxVertices) vertices = Cut(dc);
+        if (dc.widgets.Count == 0) return false;
 
         dc.isDirty = false;
         dc.MakeRoom(vertices, dc.widgets[0]);
@@ -54,8 +54,8 @@ partial class UIPanel
     }
 
     /// <summary>
-    /// Leaves in a draw call what a mesh has room for, and moves the other widgets into new ones directly behind it, in the panel's order: a
-    /// later widget looks for its place there.
+    /// Leaves in a draw call what fills three quarters of a mesh, so that a text that grows a little does not cut it again, and moves the
+    /// other widgets into new ones directly behind it, in the panel's order: a later widget looks for its place there.
     /// </summary>
     /// <returns>The number of vertices that it has left.</returns>
     int Cut(UIDrawCall dc)
@@ -67,7 +67,7 @@ partial class UIPanel
         {
             if (!ReferenceEquals(widget.drawCall, dc)) continue;   // a callback has closed the panel
             int count = widget.geometry.verts.size;
-            if (inLast > 0 && inLast + count > UIDrawCall.MaxVertices)
+            if (inLast > 0 && inLast + count > UIDrawCall.MaxVertices * 3 / 4)
             {
                 var next = NewDrawCall(dc.Key);
                 InsertDrawCall(last, next);
