@@ -1158,7 +1158,7 @@ EbonEngine.Animation = {}
 ---@param added AnimationClip
 function EbonEngine.Animation:AddClip(added) end
 
----A finished clip restarts; one that is playing continues. False when there is no such clip.
+---A finished clip restarts. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
 ---@param name string
 ---@param seconds? number The length of the fade; 0.3 by default.
 ---@return boolean
@@ -2361,7 +2361,7 @@ EbonEngine.MeshRenderer = {}
 ---@field Paused boolean Read-only.
 ---@field PlayAutomatically boolean Starts playing whenever the component is enabled or its object activated.
 ---@field PlaybackSpeed number A multiplier of the system's time; 0 freezes it.
----@field Playing boolean Read-only. Particles are alive or still to be emitted. False while paused.
+---@field Playing boolean Read-only. Particles are alive or still to be emitted. False while paused and after ParticleSystem.Stop, even if particles are alive.
 ---@field Radius number The radius of the cone's base or of the sphere.
 ---@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run.
 ---@field Shape EmitterShape
@@ -3055,7 +3055,7 @@ function FxStickMode:Set(mode, boneName, offset) end
 ---@field PreloadCachTime integer Free for scripts; the client does not read it.
 ---@field ShowWindowSameTimeLimit number Static. A window that is requested within this many seconds of a group's newest window joins that group.
 ---@field UIPoolSize integer The number of prewarmed widgets of each kind.
----@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI are treated as having the design size. The screen's real height in units is UIRoot.activeHeight.
+---@field activeHeight integer Read-only. A reference height for scripts. Phones and screens of unknown DPI get the design height if they are wider than the design area. The screen's real height in units is UIRoot.activeHeight.
 ---@field asserUrl string Free for scripts; the client does not read it.
 ---@field autoGC boolean Free for scripts; the client does not read it.
 ---@field camera Camera?
@@ -5170,7 +5170,7 @@ function NetManager:GetPeerName(net_id) end
 ---@param port integer
 ---@param backlog integer How many connections may wait to be accepted.
 ---@param bind_ip string The address of this machine to listen at; "" stands for all.
----@return integer The listening port's number, for NetManager.Disconnect, or -1.
+---@return integer A number for NetManager.Disconnect, which stops the listening, or -1. It is not the port.
 function NetManager:Listen(port, backlog, bind_ip) end
 
 ---As NetManager.Stop.
@@ -6608,7 +6608,7 @@ function SceneModelLightExt:Update() end
 
 ---A scene's light rig with a point light at its object, whose brightness follows a curve. It only sets global shader values: those of SceneLightRig, "_JPointLightDir" (its position, and its range as the fourth number), "_JPointShadowLightDir" and "_JPointLightColor".
 ---@class SceneModelPointLight : SceneLightRig
----@field lastLocalEulerAngles Vector3
+---@field lastLocalEulerAngles Vector3 The angles of the last SceneModelPointLight.SetMainLight, for scripts.
 ---@field lastTime number When the curve began, in seconds since start-up.
 ---@field pointLightColor Color
 ---@field pointLightIntensity Curve? Brightness over the seconds since SceneModelPointLight.lastTime. At first it has no keys, and the light is black.
@@ -7714,7 +7714,7 @@ function TweenHeight.Begin(widget, duration, height) end
 
 ---Animates the position, rotation, scale and alpha of a label's letters towards their final values, in order or at random.
 ---@class TweenLetters : UITweener
----@field PingPong boolean Each letter reverses in the second half of its duration.
+---@field PingPong boolean Each letter goes from its final values to the start values and back.
 ---@field animationProp TweenLetters.AnimationProperties
 TweenLetters = {}
 
@@ -8030,7 +8030,7 @@ function UIButton:BindPressEvent(func) end
 ---@param func function?
 function UIButton:BindReleaseEvent(func) end
 
----Removes the functions of all four kinds.
+---Removes the functions of all four kinds, and the list UIButton.onClick.
 function UIButton:ClearAllEvent() end
 
 ---A button without a picture, at depth 0: set UIButton.atlasName and then UIButton.normalSprite, which also makes it touchable.
@@ -8295,7 +8295,7 @@ function UICenterOnChild.OnCenterCallback(call) end
 ---@param child Transform?
 function UICenterOnChild:CenterOn(child) end
 
----Centres the child that is nearest to the middle.
+---Centres a child: UICenterOnChild.nextPageThreshold says which.
 function UICenterOnChild:Recenter() end
 
 ---Centres an item in its scroll view when it is clicked.
@@ -8445,13 +8445,13 @@ function UIDraggableCamera:Scroll(delta) end
 ---@field isActive boolean
 ---@field isClipped boolean Read-only.
 ---@field mainTexture Texture?
----@field manager UIPanel? The panel that created it.
+---@field manager UIPanel? The panel that created it: the same as UIDrawCall.panel, unless a script changes one.
 ---@field panel UIPanel? The panel that draws it.
 ---@field renderQueue integer
 ---@field shader Shader?
 ---@field sortingOrder integer
 ---@field triangles integer Read-only.
----@field useConstBounds boolean Static. Gives all meshes the same constant bounds.
+---@field useConstBounds boolean Static. Gives all meshes the same constant bounds, unless their panel needs others.
 UIDrawCall = {}
 
 ---@param call fun(material: Material)
@@ -9065,7 +9065,7 @@ function UIKeyNavigation:GetUp() end
 ---@field bitmapFont UIFont? The SDF or art font in use; null while the label uses a dynamic font. A label of a window has it from "OnWindowDisplay" on.
 ---@field defaultFontPrefix string Static. Read-only.
 ---@field defaultFontSize integer Read-only.
----@field dirty boolean The label has not started since it was last enabled.
+---@field dirty boolean Its resources must be requested when it starts. A window that requests them itself clears this.
 ---@field drawingDimensions Vector4 Read-only.
 ---@field effectColor Color
 ---@field effectDistance Vector2 The shadow's offset to the right and down, in units, and the offset of the copies that form an outline.
@@ -9098,7 +9098,7 @@ function UIKeyNavigation:GetUp() end
 ---@field processedText string Read-only. The text as it is printed, with its codes in square brackets. Where a line wraps, a line feed replaces the space. A text with a Chinese character wraps after any character, without a line feed unless UILabel.keepCharactorLine is set. Indices count characters, while Lua's "find" counts bytes.
 ---@field quadsPerCharacter integer Read-only. An estimate of the quads per character; UILabel.Copies has the actual number.
 ---@field sStaticFont Font? Static. The dynamic font of the default name.
----@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters: an SDF font has these at size 30.
+---@field spacingX integer Units between two letters, in addition to the font's own; below 0 moves them together. With an SDF or art font they grow with the letters: an SDF font has these at size 24.
 ---@field spacingY integer Units added to the height of each line, also of the last one. With an SDF or art font they grow with the letters: an SDF font has these at size 24.
 ---@field supportEncoding boolean The text may contain codes in square brackets. Turn it off for what players have typed.
 ---@field symbolStyle PentoText.SymbolStyle
@@ -9749,7 +9749,7 @@ function UIPolygon2:SetRes(atlasName, spriteName) end
 ---@field textLabel UILabel? Shows the selected item. Read at the start.
 ---@field textScale number A legacy field of older layouts.
 ---@field trueTypeFont Font?
----@field value string? The selected item, not localised.
+---@field value string? The selected item, not localised. Null selects none, without callbacks.
 UIPopupList = {}
 
 ---@param call fun(value: string?)
@@ -9782,7 +9782,7 @@ function UIPopupList:RemoveItemByData(data) end
 ---Opens the list. Does nothing without UIPopupList.items or without an UIPopupList.atlas.
 function UIPopupList:Show() end
 
----Nested time samples, summed by title. For native code: its functions do nothing.
+---Nested time samples, summed by title. Its functions do nothing, so the client takes none.
 ---@class UIProfiler : Object
 UIProfiler = {}
 
@@ -10514,10 +10514,10 @@ function UISpriteAnimation:ResetToBeginning() end
 ---@field hasPadding boolean Read-only.
 ---@field height integer
 ---@field name string
----@field offsetX integer
----@field offsetY integer
----@field originHeight integer
----@field originWidth integer
+---@field offsetX integer For scripts only: the client does not read it.
+---@field offsetY integer For scripts only: the client does not read it.
+---@field originHeight integer For scripts only: the client does not read it.
+---@field originWidth integer For scripts only: the client does not read it.
 ---@field paddingBottom integer
 ---@field paddingLeft integer
 ---@field paddingRight integer
@@ -12099,8 +12099,8 @@ do
 ---A glyph of a bitmap font, in texels. The offsets are from the pen position to its top left corner, y down.
 ---@class BMGlyph : Object
 ---@field advance integer
----@field channel integer
----@field fontChannel integer
+---@field channel integer A bit mask of the colour channels that hold the glyph; 0 and 15 mean all.
+---@field fontChannel integer The shader gets it with the UVs.
 ---@field height integer
 ---@field index integer The character's code point.
 ---@field kerning List<integer>?|integer[]? A flat list of pairs: previous character, kerning amount.
@@ -13797,7 +13797,7 @@ end
 ---| 2 # ResizeFreely
 ---| 3 # ResizeHeight
 
----With AllIsVisible no widget is culled, whether for its alpha or by a clip region.
+---With AllIsVisible no widget is culled, whether for its alpha or by a clip region. SpecialVisible is the same as Normal.
 ---@alias UIPanel.CalculateAlphaType integer
 ---| 0 # Normal
 ---| 1 # AllIsVisible

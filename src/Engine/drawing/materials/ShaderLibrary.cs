@@ -48,7 +48,9 @@ public sealed class ShaderLibrary
         return FindBuiltIn(name);
     }
 
-    /// <summary>Ignores the shaders that bundles have loaded under that name, unlike <see cref="Shader.Find"/>.</summary>
+    /// <summary>
+    /// For the packer: ignores the shaders that bundles have loaded under that name. From then on <see cref="Shader.Find"/> gives the built-in one.
+    /// </summary>
     public Shader? FindBuiltIn(string name) => sources.TryGetValue(name, out var source) ? Load(source.Text, source.File, name) : null;
 
     internal Shader Load(string text, string file, string? name)
