@@ -3448,7 +3448,7 @@ function HttpManager:GetUrl() end
 ---@return HttpManager
 function HttpManager.New() end
 
----@param callBack function? Called as callBack(code, text, length, flag): see the class.
+---@param callBack function? Called as callBack(code, text, length, flag): see the class. One that mentions this object keeps it alive: SetCallBackFunc(nil) in the last reply frees both.
 function HttpManager:SetCallBackFunc(callBack) end
 
 ---How long the server may be silent, in each attempt; 0 means 15 seconds.
@@ -6445,7 +6445,7 @@ function SceneFx.mSuccessCallBack(call) end
 ---Prolongs an effect that plays once: its life time begins anew, but it is not played again.
 function SceneFx:CalcTimeOut() end
 
----Takes the effect away and calls its destroy callback. The handle can be created again.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
 function SceneFx:Clear() end
 
 ---Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.
@@ -6458,7 +6458,7 @@ function SceneFx:Destroy() end
 ---Ends it at once, whatever its type.
 function SceneFx:DestroyPlayOnceFx() end
 
----Takes the effect away and calls its destroy callback. The handle can be created again.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
 function SceneFx:Dispose() end
 
 ---@return string
@@ -9959,7 +9959,7 @@ function UIResourceManager:GetDynamic(uiTexture, iconName, dynamicPath, fun, los
 ---@param callback function
 function UIResourceManager:GetSpritesInAtlas(name, callback) end
 
----Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it.
+---Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it, also when the window that it was for has been closed meanwhile.
 ---@param name string Its name in "gui/UI".
 ---@param callback function? Gets nil when the bundle has no such layout, and is not called when the bundle fails.
 ---@param dependAtlas string[]? Atlases to load meanwhile. The callback does not wait for them.

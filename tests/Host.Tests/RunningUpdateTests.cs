@@ -58,6 +58,9 @@ public sealed class RunningUpdateTests : IDisposable
         run.Stage.Step(10);
         run.Report(Convert.ToInt64(Lua("return require 'notes'.steps")) > steps ? "goes on" : "stands still");
 
+        server.Answer("/config", WebReply.Configuration("{}", "MobileTable = { remote_version = 2, update_after_login = 1, force_update = 2 }"));
+        Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
+        run.StepUntil(static () => !IsViewOpen, "the update is skipped");
         OfferUpdate(server);
         Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
         run.StepUntil(() => run.Stage.Window.Closed, "the program ends");

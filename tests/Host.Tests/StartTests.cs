@@ -172,6 +172,8 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
     [InlineData("pack/rawpack/local_res.json", null, "scriptspak/android/game.pak: the package's list of files does not have it")]
     [InlineData("platform/platform.lua", null, "platform/platform.lua: the package has no such file")]
     [InlineData("platform/platform.lua", "PlatformTable = ", "platform/platform.lua: there is no table PlatformTable.common")]
+    [InlineData("assetbundle/android/shader/shaderEX.ebon3d", null, "assetbundle/android/shader/shaderEX.ebon3d: the file is missing or damaged")]
+    [InlineData("assetbundle/android/shader/shaderEX.ebon3d", "EBON", "assetbundle/android/shader/shaderEX.ebon3d: the file is missing or damaged")]
     public void A_damaged_package_is_named_as_the_cause(string file, string? content, string cause)
     {
         string package = minimal.NewFolder();

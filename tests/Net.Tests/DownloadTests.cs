@@ -199,6 +199,16 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_large_bundle_is_in_memory_once_while_it_is_downloaded()
+    {
+        var file = downloads.Offer("/a.ebon3d", 40_000_000);
+        file.IsBufferedInMemory = true;
+        long before = GC.GetTotalAllocatedBytes(precise: true);
+        Assert.Equal(SUCCESS, downloads.Fetch(file).Result);
+        Assert.InRange(GC.GetTotalAllocatedBytes(precise: true) - before, 40_000_000, 60_000_000);
+    }
+
+    [Fact]
     public void A_captive_portal_corrupts_no_file()
     {
         downloads.BCheckMd5 = false;

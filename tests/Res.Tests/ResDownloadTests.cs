@@ -67,6 +67,22 @@ public sealed class ResDownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_window_overtakes_all_that_waits_for_a_thread()
+    {
+        for (int i = 0; i < 30; i++) game.Offer($"/{i}", "x");
+        game.Open();
+        using var answers = new ManualResetEventSlim();
+        game.Misbehave = _ => answers.Wait(20_000) ? null : new Trouble { Status = 500 };
+        for (int i = 0; i < 29; i++) game.Ask($"/{i}", DownloadPRI_Common);
+        game.Run(() => game.Begun.Count() == 29, "the last figure's turn");
+        game.Ask("/29", DownloadPRI_High);
+        game.Service.Update(0);
+        answers.Set();
+        game.Run(() => game.Answers.Count == 30, "the last answer");
+        Assert.InRange(Array.IndexOf(game.Asked, "/res/29"), 0, 19);
+    }
+
+    [Fact]
     public void A_failing_download_is_tried_four_times_and_calls_back_once()
     {
         game.Offer("/a", "a");

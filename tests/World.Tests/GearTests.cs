@@ -243,6 +243,20 @@ public class GearTests
     });
 
     [Fact]
+    public void A_lift_on_which_a_player_logs_in_waits_for_the_end_of_the_scene_switch() => Play(static game =>
+    {
+        var lift = Prepare(game, "lift")!.Transform;
+        game.Run("""
+            function switch() if not arrived then SceneLoadHelper.Instance:SwitchScene('meadow', { 9 }, switch) end end
+            switch()
+            """);
+        Do(game, "role:SetPosition(10, 0, 10)", frames: 30);
+        Assert.Equal(0, lift.Position.Y);
+        Do(game, "arrived = true", frames: 33);
+        Assert.InRange(lift.Position.Y, 0.9f, 1.1f);
+    });
+
+    [Fact]
     public void A_lift_whose_rider_left_midway_finishes_empty_and_does_not_displace_its_next_rider() => Play(static game =>
     {
         var lift = Prepare(game, "lift")!.Transform;

@@ -42,6 +42,7 @@ public sealed partial class yClientProxy
     internal static void RestartUpdate()
     {
         StopReload();
+        ClientInfo.ForgetSkippedUpdate();
         LuaScriptMgr.Instance.SetLuaUpdateFun("");
         UncoverScreen();
         // The view takes new touches, but not the keys, nor the release of a button that is pressed.

@@ -5,6 +5,11 @@ namespace Client.Core;
 // The package's settings, from the table "PlatformTable.common" in "platform/platform.lua".
 public static partial class ClientInfo
 {
+    static bool packageSkipsUpdate;
+
+    /// <summary>Call when an update begins: the reply to an earlier one may have skipped that one.</summary>
+    internal static void ForgetSkippedUpdate() => bSkipUpdate = packageSkipsUpdate;
+
     internal static void TakePlatformSettings(LuaTable common)
     {
         LoginMode = Number("login_mode");
@@ -16,7 +21,7 @@ public static partial class ClientInfo
         JLog.m_log_isConfusion = Flag("log_isConfusion");
         JLog.Log("The Log is Confusion {0}.", JLog.m_log_isConfusion);
         LocalSDKVersion = Text("sdk_version");
-        bSkipUpdate = Flag("skip_update");
+        bSkipUpdate = packageSkipsUpdate = Flag("skip_update");
         IsHorizontal = false;
         if (Has("is_horizontal")) IsHorizontal = Flag("is_horizontal");
         JLog.Log("[Engine KeyPath] Game is " + (IsHorizontal ? "Horizontal Screen" : "Vertical Screen"));

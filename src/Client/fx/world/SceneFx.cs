@@ -159,7 +159,10 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     /// <summary>In the world: its z is the negative of that of <c>SetPosition</c>.</summary>
     public Vector3 GetPosition() => FX?.Pos ?? Vector3.Zero;
 
-    /// <summary>Takes the effect away and calls its destroy callback. The handle can be created again.</summary>
+    /// <summary>
+    /// Takes the effect away and calls its destroy callback. The handle can be created again. It stays until <see cref="Destroy"/>, unless its
+    /// type is 0.
+    /// </summary>
     public void Clear()
     {
         ReleaseInstance();

@@ -8,10 +8,13 @@ namespace Client.Net;
 
 public sealed partial class WWWDownloader2
 {
+    /// <summary>A list may be wrong: a larger file grows its buffer as it comes.</summary>
+    const int LargestFirstBuffer = 256 << 20;
+
     /// <summary>An ordinary file: buffered in memory, then installed.</summary>
     DownloadResult FetchToMemory(DownResInfoEx record, FileInstaller installer)
     {
-        var content = new MemoryStream(Math.Clamp(record.size, 0, sizeAllowResumeDownload));
+        var content = new MemoryStream();
         using (var message = new HttpRequestMessage(HttpMethod.Get, record.Url))
         using (var reply = Send(message, record))
         {
@@ -20,6 +23,7 @@ public sealed partial class WWWDownloader2
                 JLog.Log("receive stream is null!!");
                 return DownloadResult.FAILED;
             }
+            content.Capacity = Math.Clamp(record.size, 0, LargestFirstBuffer);
             // Something else may answer in the server's place, such as a captive portal, and proves nothing about the file.
             record.MayComeLater |= reply.Headers.ContentType?.MediaType == "text/html";
             Copy(reply, content, record.size > 0 ? Math.Max(record.size, sizeAllowResumeDownload) : HttpReply.MaxBodyLength);

@@ -33,7 +33,10 @@ public sealed partial class HttpManager
     /// <summary>True sends the parameters as a form, false (as at first) in the URL.</summary>
     public void SetIsPost(bool isPost) => m_is_post = isPost;
     public bool GetIsPost() => m_is_post;
-    /// <param name="callBack">Called as callBack(code, text, length, flag): see the class.</param>
+    /// <param name="callBack">
+    /// Called as callBack(code, text, length, flag): see the class. One that mentions this object keeps it alive: <c>SetCallBackFunc(nil)</c>
+    /// in the last reply frees both.
+    /// </param>
     public void SetCallBackFunc(LuaFunction? callBack) => call_back = callBack;
     /// <summary>Has no effect: all requests share one queue.</summary>
     public void SetLoadPriority(int priority) => m_load_priority = priority;

@@ -237,7 +237,10 @@ sealed class ResDownloads(IDownloadOwner owner)
     {
         download.State = State.InFlight;
         inFlight++;
-        downloader.StartRequestGetEx(download.Request);
+        // What a window needs overtakes all that waits for a thread. The map does not: on a slow line nothing else would come while a player
+        // walks.
+        bool isOfWindow = (AssetPRI)download.Request.priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High;
+        downloader.StartRequestGetEx(download.Request, isUrgent: isOfWindow);
     }
 
     void Finish(DownResInfo request)

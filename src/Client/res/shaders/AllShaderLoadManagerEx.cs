@@ -17,7 +17,7 @@ sealed class AllShaderLoadManagerEx : Singleton<AllShaderLoadManagerEx>
     internal Action<AssetBundle, string>? OnIndependentShaderComplete;
 
     readonly List<AssetBundle> mAllDependencyShaderBundle = [];
-    readonly ShaderBatch independent = new("ShaderExLoader", immediate: false), dependencies = new("EffectShader", immediate: true);
+    readonly ShaderBatch independent = new("ShaderExLoader", immediate: false, startNeeds: true), dependencies = new("EffectShader", immediate: true);
 
     public void LoadIndependentShader(string shaderAssetName, string updateTag)
     {

@@ -7,9 +7,10 @@ namespace Client.Res;
 /// Loads shader bundles that the game cannot run without. Failed bundles are retried with exponential backoff, in case the
 /// network comes back.
 /// </summary>
-sealed class ShaderBatch(string name, bool immediate)
+/// <param name="startNeeds">When a bundle is missing or damaged for good, the player is told so and the client ends.</param>
+sealed class ShaderBatch(string name, bool immediate, bool startNeeds = false)
 {
-    const float FirstRetryDelay = 1, MaxRetryDelay = 60;
+    const float FirstRetryDelay = 1, LastDelayOfStart = 4, MaxRetryDelay = 60;
 
     string[] paths = [];
     Action<AssetBundle[]>? loaded;
@@ -45,10 +46,13 @@ sealed class ShaderBatch(string name, bool immediate)
     {
         WWWLoader[] opened = [.. done.Loaders.Where(static loader => loader.assetBundle != null)];
         paths = [.. paths.Where((_, i) => done.Loaders[i].assetBundle == null)];
+        bool mayStillCome = done.NotDownloaded is not null || ResService.Instance.IsUpdating || wait <= LastDelayOfStart;
         AssetBundle[] bundles = [.. opened.Select(static loader => loader.assetBundle!)];
         foreach (var loader in opened) loader.ClearWithoutUnLoadBundle();
         done.CloseNow();
-        if (paths.Length > 0)
+        if (startNeeds && paths.Length > 0 && !mayStillCome)
+            HostBridge.Call("showFailure", $"The game could not start: {Locations.Bundle(paths[0])[1..]}: the file is missing or damaged");
+        else if (paths.Length > 0)
         {
             JLog.LogError("the shaders of {0} did not load and are asked for again in {1} seconds: {2}", name, wait, string.Join(", ", paths));
             waiting = Routines.Start(Retry());

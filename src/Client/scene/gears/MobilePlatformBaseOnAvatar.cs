@@ -34,7 +34,7 @@ public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
 
     public override void OnPassengerStay()
     {
-        if (CheckBeginMove()) BeginMove();
+        if (CheckBeginMove() && !SceneLoadHelper.Instance.IsSceneSwitching) BeginMove(); // a player may have logged in on it
     }
 
     public override void OnPassengerExit() => SetStart(false);

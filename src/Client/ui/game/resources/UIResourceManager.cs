@@ -139,7 +139,10 @@ public sealed partial class UIResourceManager : Behaviour
     public void GetDynamic(UITexture? uiTexture, string iconName, string dynamicPath, voidDelegate? fun, bool lossless) =>
         dynamicIcons.GetDynamic(uiTexture, uiTexture?.BeginLoad() ?? 0, iconName, dynamicPath, fun, lossless);
 
-    /// <summary>Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it.</summary>
+    /// <summary>
+    /// Makes an object of any layout, without opening it as a window. It has no parent yet, and the script destroys it, also when the window
+    /// that it was for has been closed meanwhile.
+    /// </summary>
     /// <param name="name">Its name in "gui/UI".</param>
     /// <param name="callback">Gets nil when the bundle has no such layout, and is not called when the bundle fails.</param>
     /// <param name="dependAtlas">Atlases to load meanwhile. The callback does not wait for them.</param>
