@@ -6445,7 +6445,7 @@ function SceneFx.mSuccessCallBack(call) end
 ---Prolongs an effect that plays once: its life time begins anew, but it is not played again.
 function SceneFx:CalcTimeOut() end
 
----Takes the effect away and calls its destroy callback. The handle stays until SceneFx.Destroy, and can be created again.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
 function SceneFx:Clear() end
 
 ---Begins to load an effect and plays it when it is there. What the handle showed before ends without its callback.
@@ -6458,7 +6458,7 @@ function SceneFx:Destroy() end
 ---Ends it at once, whatever its type.
 function SceneFx:DestroyPlayOnceFx() end
 
----Takes the effect away and calls its destroy callback. The handle stays until SceneFx.Destroy, and can be created again.
+---Takes the effect away and calls its destroy callback. The handle can be created again. It stays until SceneFx.Destroy, unless its type is 0.
 function SceneFx:Dispose() end
 
 ---@return string

@@ -73,24 +73,6 @@ public sealed class BundleLoaderTests : IDisposable
         Assert.NotNull(batch.dependentLoaderQueue[0].Load("new"));
     }
 
-    [Fact]
-    public void A_window_is_downloaded_before_the_tiles_that_are_requested_after_it_and_all_figures()
-    {
-        string[] names = ["1", "2", "3", "4", "5", "6", "figure", "window", "tile"];
-        foreach (string name in names) game.Online.Offer(PackedGame.PathOf(name), PackedGame.Bundle(name));
-        game.Open();
-        using var answers = new ManualResetEventSlim();
-        game.Online.Misbehave = _ => answers.Wait(20_000) ? null : new Trouble { Status = 500 };
-        int loaded = 0;
-        game.Load(_ => loaded++, false, names[..7]);
-        game.Step(20);
-        game.Load(_ => loaded++, false, AssetPRI.DownloadPRI_High, "window");
-        game.Load(_ => loaded++, false, AssetPRI.DownloadPRI_Superlative, "tile");
-        answers.Set();
-        game.StepUntil(() => loaded == 3);
-        Assert.Equal(["window", "tile", "figure"], game.Online.Begun.Skip(6).Select(Path.GetFileNameWithoutExtension));
-    }
-
     /// <summary>The cases give the file's state where a download of version 1 was recorded, and the copy that is used instead.</summary>
     [Theory]
     [InlineData(null, true, false, "packed"), InlineData("damaged", true, false, "packed")]

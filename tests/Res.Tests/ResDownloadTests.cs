@@ -3,7 +3,6 @@ using Client.Net;
 using Client.Res;
 using Client.Start;
 using Client.Toolbox;
-using Client.Update;
 using EbonEngine;
 using TestServer;
 using static Client.Res.AssetPRI;
@@ -67,32 +66,20 @@ public sealed class ResDownloadTests : IDisposable
         Assert.Equal(("aa", false), (File.ReadAllText(Util.GetWritablePath("a")), game.Service.CheckIsNeedUpdate("/a")));
     }
 
-    /// <param name="priority">Null for the files of a scene.</param>
-    [Theory, InlineData(DownloadPRI_Common, 9, 6), InlineData(null, 9, 6), InlineData(DownloadPRI_Bottom, 10, 2)]
-    public void A_window_overtakes_all_that_waits_for_a_thread(AssetPRI? priority, int requests, int begun)
+    [Fact]
+    public void A_window_overtakes_all_that_waits_for_a_thread()
     {
-        new GameObject("main").Add<yClientProxy>().Enabled = false;
-        for (int i = 0; i < 10; i++) game.Offer($"/{i}", "x");
+        for (int i = 0; i < 30; i++) game.Offer($"/{i}", "x");
         game.Open();
         using var answers = new ManualResetEventSlim();
         game.Misbehave = _ => answers.Wait(20_000) ? null : new Trouble { Status = 500 };
-        game.Service.StartDownLoadResSilence(1);
-        var paths = Enumerable.Range(0, requests).Select(static i => $"/{i}");
-        bool isSceneComplete = priority is not null;
-        if (priority is { } own) foreach (string path in paths) game.Ask(path, own);
-        else DownloadManager.Instance.AddBatchDownload(paths, 0, (_, _) => isSceneComplete = true, FileType.NormalFile);
-        for (int frame = 0; frame < 20; frame++) Step();
-        game.Ask("/9", DownloadPRI_Layout);
+        for (int i = 0; i < 29; i++) game.Ask($"/{i}", DownloadPRI_Common);
+        game.Run(() => game.Begun.Count() == 29, "the last figure's turn");
+        game.Ask("/29", DownloadPRI_High);
+        game.Service.Update(0);
         answers.Set();
-        game.Run(() => Step() && isSceneComplete && game.Answers.Any(static answer => answer.Path == "/9"), "the last answer");
-        Assert.Equal("/9", game.Begun.ElementAt(begun));
-
-        bool Step()
-        {
-            DownloadManager.Instance.Update();
-            game.Service.Update(0);
-            return true;
-        }
+        game.Run(() => game.Answers.Count == 30, "the last answer");
+        Assert.InRange(Array.IndexOf(game.Asked, "/res/29"), 0, 19);
     }
 
     [Fact]

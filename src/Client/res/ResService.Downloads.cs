@@ -27,7 +27,7 @@ sealed partial class ResService : IDownloadOwner
     /// <summary>Once per frame.</summary>
     public void Update(float deltaTime)
     {
-        downloads.Update(IsUpdating);
+        downloads.Update();
         if (!IsUpdating) FailedDownloads.Update();
     }
 

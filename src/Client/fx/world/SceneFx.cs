@@ -160,7 +160,8 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     public Vector3 GetPosition() => FX?.Pos ?? Vector3.Zero;
 
     /// <summary>
-    /// Takes the effect away and calls its destroy callback. The handle stays until <see cref="Destroy"/>, and can be created again.
+    /// Takes the effect away and calls its destroy callback. The handle can be created again. It stays until <see cref="Destroy"/>, unless its
+    /// type is 0.
     /// </summary>
     public void Clear()
     {

@@ -34,9 +34,6 @@ public sealed partial class WWWDownloader2
     int _requestId;
     int _downloadSizeForSpeed, _downloadSizeForProgress;
 
-    /// <summary>The downloads that were requested and not handed back yet.</summary>
-    internal int InFlight { get; private set; }
-
     public WWWDownloader2(IDownloadOwner owner)
     {
         this.owner = owner;
@@ -64,7 +61,8 @@ public sealed partial class WWWDownloader2
     }
 
     /// <summary>The caller's record stays as it is. A retry skips the queue and goes to the backup server, if there is one.</summary>
-    public int StartRequestGetEx(DownResInfo request)
+    /// <param name="isUrgent">It skips the queue as well.</param>
+    public int StartRequestGetEx(DownResInfo request, bool isUrgent = false)
     {
         bool isRetry = request.RetryTime > 0;
         var record = new DownResInfoEx
@@ -76,17 +74,14 @@ public sealed partial class WWWDownloader2
             Url = Locations.DownloadUrl(request.Path, useBackup: isRetry && !string.IsNullOrEmpty(ClientInfo.resRootBak)),
         };
         JLog.Log("[key-path]WWWDownloader2 Request Enqueue {0}", UrlText.ForLog(record.Url));
-        InFlight++;
-        workers.Add(record, isUrgent: isRetry);
+        workers.Add(record, isUrgent || isRetry);
         return record.Id;
     }
 
     /// <summary>Once per frame, on the main thread.</summary>
     public void OnUpdate()
     {
-        if (!workers.TryTakeFinished(out var record)) return;
-        InFlight--;
-        owner.HttpDownloadComplete(record);
+        if (workers.TryTakeFinished(out var record)) owner.HttpDownloadComplete(record);
     }
 
     public int GetRequestId() => _requestId++;

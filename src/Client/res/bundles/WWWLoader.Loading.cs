@@ -58,9 +58,8 @@ public sealed partial class WWWLoader
         State = LoadState.Downloading;
         foreach (var batch in waiting.ToArray()) batch.BatchNotFoundHandle(url);
         BatchManager.instance.wwwDownloadingAssetCnt++;
-        // Rank below the update's files, whose callbacks a restart drops, and above the background download. Windows and tiles are equals:
-        // a window does not wait for tiles that are requested after it.
-        var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_High, (int)AssetPRI.DownloadPRI_Low);
+        // Rank below the update's files, whose callbacks a restart drops, and above the background download.
+        var priority = (AssetPRI)Math.Clamp((int)assetPRIType, (int)AssetPRI.DownloadPRI_Superlative, (int)AssetPRI.DownloadPRI_Low);
         ResService.Instance.CreateNewLoadQuest(url, priority, OnDownloaded);
     }
 

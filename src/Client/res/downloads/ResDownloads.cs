@@ -28,6 +28,7 @@ sealed class ResDownloads(IDownloadOwner owner)
     readonly Dictionary<string, Download> m_res_request_map = [];
     readonly PriorityQueue<Download, ulong> m_unhandle_res_request_list = new(), m_unhandle_back_res_request_list = new();
     ulong m_res_request_handle_count;
+    int inFlight;
 
     readonly Queue<DownResInfo> m_finish_queue = new();
     readonly Lock m_finish_queue_locker = new();
@@ -124,12 +125,8 @@ sealed class ResDownloads(IDownloadOwner owner)
         lock (m_finish_queue_locker) m_finish_queue.Enqueue(request);
     }
 
-    /// <summary>
-    /// Once per frame: runs due callbacks, and starts at most one foreground and one background download. What no thread is free for waits
-    /// here, where a more urgent request can still overtake it.
-    /// </summary>
-    /// <param name="isUpdating">An update has many small files, and its threads do not wait for the next frame.</param>
-    public void Update(bool isUpdating)
+    /// <summary>Once per frame: starts at most one foreground and one background download, and runs due callbacks.</summary>
+    public void Update()
     {
         if (!bDownloadFile) return;
         while (answers.TryDequeue(out var answer)) InvokeCallback(answer.Callback!, answer);
@@ -140,15 +137,12 @@ sealed class ResDownloads(IDownloadOwner owner)
         }
         if (!threadsRun && IsAnyWanted()) StartThreads();
 
+        if (m_unhandle_res_request_list.TryDequeue(out var next, out _)) Send(next, m_downloader2);
+        if (inFlight < m_download_thread_num && m_back_downloader2 is not null && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
+            Send(next, m_back_downloader2);
         m_downloader2.OnUpdate();
         m_back_downloader2?.OnUpdate();
         while (TryTakeFinished(out var finished)) Finish(finished);
-        if ((isUpdating || m_downloader2.InFlight < m_download_thread_num) && m_unhandle_res_request_list.TryDequeue(out var next, out _))
-            Send(next, m_downloader2);
-        // One more than there are threads: a single one would else be idle until the next frame.
-        if (m_back_downloader2 is { } background && background.InFlight <= backgroundThreads
-            && background.InFlight + m_downloader2.InFlight < m_download_thread_num && m_unhandle_back_res_request_list.TryDequeue(out next, out _))
-            Send(next, background);
     }
 
     /// <summary>Each thread exits after its current file. The next request restarts them.</summary>
@@ -242,11 +236,16 @@ sealed class ResDownloads(IDownloadOwner owner)
     void Send(Download download, WWWDownloader2 downloader)
     {
         download.State = State.InFlight;
-        downloader.StartRequestGetEx(download.Request);
+        inFlight++;
+        // What a window needs overtakes all that waits for a thread. The map does not: on a slow line nothing else would come while a player
+        // walks.
+        bool isOfWindow = (AssetPRI)download.Request.priority is AssetPRI.DownloadPRI_Layout or AssetPRI.DownloadPRI_High;
+        downloader.StartRequestGetEx(download.Request, isUrgent: isOfWindow);
     }
 
     void Finish(DownResInfo request)
     {
+        inFlight--;
         var download = m_res_request_map[request.Path];
         if (download.State == State.RequestedAgain && !Satisfies(request, download.Request))
         {
@@ -259,7 +258,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         {
             request.RetryTime++;
             download.Request = request;
-            Send(download, m_downloader2); // at once: a thread waits for it
+            Enqueue(download, inBackground: false);
             JLog.Log("[key-path] Retry_Download_Resource: {0}", request.Path);
             return;
         }

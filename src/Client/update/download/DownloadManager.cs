@@ -83,9 +83,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public void AddBatchDownload(IEnumerable<string> names, int size, DownloadAllComplete allCallback, FileType fileType)
     {
         var files = new DiffFileList { file_type = fileType };
-        int priority = (int)AssetPRI.DownloadPRI_Common; // the game's windows do not wait for the whole batch
         foreach (string name in names.Select(static name => name.Trim()))
-            files.Add(name, new() { priority = priority, md5 = Resources.GetRemoteResMd5(name), version = Resources.GetRemoteResVersion(name) });
+            files.Add(name, new() { md5 = Resources.GetRemoteResMd5(name), version = Resources.GetRemoteResVersion(name) });
         Begin(files, allCallback, size, isUpdate: false);
     }
 
