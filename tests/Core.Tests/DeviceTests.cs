@@ -80,6 +80,17 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("sw", lua.DoString("return calls")![0]);
         Assert.Equal(["SetLight 10", "ResetLight "], client.HostCalls);
 
+        // A tap in a frame with a check, and one between two checks.
+        client.Stage.Window.KeyUp(KeyCode.W);
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Tick(9);
+            Assert.False(sleeper.IsWakeUp);
+            client.Stage.Window.Press(KeyCode.W);
+            Tick(2);
+            Assert.True(sleeper.IsWakeUp);
+        }
+
         // At 30 frames per second, touches are checked every second frame.
         void Tick(int frames)
         {

@@ -266,6 +266,18 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void Saves_that_wait_for_another_one_of_their_file_write_its_newest_text_once()
+    {
+        File.WriteAllText(client.Writable + "/file", ""); // no folder, so each attempt to write into it is logged
+        byte[] noise = new byte[5_000_000];
+        new Random(1).NextBytes(noise);
+        for (int i = 0; i < 20; i++) CookieSaves.Start(client.Writable + "/file/common", i == 0 ? noise : [0]);
+        CookieSaves.WaitForAll();
+        client.Stage.Step(); // flushes the workers' log lines
+        Assert.InRange(client.LogLines.Count(static line => line.Contains("write file failed")), 2, 10);
+    }
+
+    [Fact]
     public void Files_outside_the_writable_folder_are_neither_written_nor_deleted()
     {
         string other = Path.GetFullPath(client.Writable + "/../other");
@@ -421,18 +433,36 @@ public sealed class SavedSettingsTests : IDisposable
         Assert.EndsWith("Cookies has no table \"a.c\" to save", client.LogLines[^1]);
     }
 
-    [Fact]
-    public void The_settings_of_players_with_numeric_IDs_are_kept()
+    [Theory]
+    [InlineData(10035, "%d", false), InlineData(10035, "%d", true)]
+    [InlineData(123456789012345, "%d", false), InlineData(123456789012345, "%s", false)]
+    public void The_settings_of_players_with_numeric_IDs_are_kept(long first, string format, bool isQueued)
     {
-        string[] players = [.. Enumerable.Range(10030, 10).Select(static id => id.ToString())];
-        foreach (string id in players)
+        string[] players = [.. Enumerable.Range(0, 10).Select(i => $"{first + 10 * i}")];
+        string[] names = [.. players.Select(id => (string)Get($"('{format}'):format({id})")!)];
+        foreach (var (id, name) in players.Zip(names))
         {
-            store.CreateCookie(id, null);
-            lua.DoString($"Cookies[{id}] = {{ level = 7 }}");
-            store.WriteSingleCookie(id, id, null);
+            store.CreateCookie(name, null);
+            lua.DoString($"Cookies[{id}] = {{}}");
+            if (isQueued) store.WriteAutoCookie(name, name, null);
+            CookieManager.Update();
+            lua.DoString($"Cookies[{id}].level = 7");
+            if (!isQueued) store.WriteSingleCookie(name, name, null);
         }
-        Restart(players);
+        CookieManager.OnDestroy();
+        Restart(names);
         Assert.All(players, id => Assert.Equal(7.0, Get($"Cookies[{id}] and Cookies[{id}].level")));
+    }
+
+    [Fact]
+    public void The_tables_of_similar_long_IDs_and_of_their_texts_are_not_confused()
+    {
+        string[] names = [.. Enumerable.Range(0, 10).Select(static i => $"{123456789012345 + 100 * i}")];
+        foreach (string id in names) lua.DoString($"Cookies[{id}], Cookies[{id} + 6], Cookies['{id}'] = {{ n = 1 }}, {{ n = 2 }}, {{ n = 3 }}");
+        store.WriteAllCookie(null);
+        CookieSaves.WaitForAll();
+        Restart([.. Directory.GetFiles(Folder).Select(static file => Path.GetFileNameWithoutExtension(file))]);
+        Assert.All(names, id => Assert.Equal("1 2 3", Get($"('%s %s %s'):format(Cookies[{id}].n, Cookies[{id} + 6].n, Cookies['{id}'].n)")));
     }
 
     [Fact]

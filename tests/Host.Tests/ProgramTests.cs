@@ -87,6 +87,32 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         Assert.Equal("runs: 1, 1", line);
     }
 
+    [Theory, InlineData("terminal"), InlineData("X server")]
+    public void A_game_saves_what_it_has_queued_when_its_terminal_or_its_X_server_ends(string ended)
+    {
+        using var game = new PlayedGame();
+        game.Remove("");
+        game.Write("scripts/main.lua", """
+            function start()
+              Cookies.role = {}
+              print "it runs"
+            end
+            function Stop()
+              CookieManagerSpace.CookieManager.GetInstance():WriteAutoCookie("role", "role", nil)
+            end
+            """);
+        game.Pack();
+        using var server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -noreset") { RedirectStandardOutput = true })!;
+        using var program = Start([game.Package], [("DISPLAY", ":" + server.StandardOutput.ReadLine())]);
+        while (program.StandardOutput.ReadLine() is { } line && line != "it runs") { }
+        if (ended == "terminal") Terminate(program.Id, "HUP");
+        else server.Kill();
+        program.StandardOutput.ReadToEnd();
+        program.WaitForExit();
+        server.Kill();
+        Assert.Single(Directory.GetFiles(files, "role.cfg", SearchOption.AllDirectories));
+    }
+
     [Fact]
     public void A_player_may_cancel_the_photo_dialog()
     {
@@ -155,7 +181,8 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
     Process Start(string[] arguments, (string Name, string Value)[] environment)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "play");
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        // A program ignores SIGHUP if the tests do, as under nohup.
+        var start = new ProcessStartInfo("env", ["--default-signal=HUP", program, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = Directory.CreateDirectory(files).FullName;
         foreach (var (name, value) in environment) start.Environment[name] = value;
         return Process.Start(start)!;
@@ -169,7 +196,7 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         Assert.Fail("The game ended: " + game.StandardError.ReadToEnd());
     }
 
-    static void Terminate(int process) => Process.Start("bash", ["-c", $"kill -TERM {process}"]).WaitForExit();
+    static void Terminate(int process, string signal = "TERM") => Process.Start("bash", ["-c", $"kill -{signal} {process}"]).WaitForExit();
 
     [Fact]
     public void A_blocked_program_ends_on_SIGTERM_even_if_its_exit_handlers_wait_for_ever()

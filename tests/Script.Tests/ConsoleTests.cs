@@ -31,6 +31,14 @@ public sealed class ConsoleTests : IDisposable
         await next.GetStream().ReadExactlyAsync(answer, TestContext.Current.CancellationToken);
         Assert.Equal("answer", Encoding.ASCII.GetString(answer));
 
+        // The body of a web page's request would come with a later read.
+        using var browser = await Connect();
+        browser.ReceiveTimeout = 10_000;
+        browser.GetStream().Write("POST / HTTP/1.1\r\n\r\n"u8);
+        Assert.Equal(0, browser.GetStream().Read(answer));
+        using var third = await Connect();
+        await Send(third, "GET = 'third' ran = GET");
+
         async Task<TcpClient> Connect()
         {
             var client = new TcpClient();

@@ -74,13 +74,24 @@ public static class TCPRemoteServer
         byte[] buff = new byte[ChunkLength];
         try
         {
+            bool begins = true;
             while (await client.ReceiveAsync(buff).ConfigureAwait(false) is > 0 and var length)
+            {
+                if (begins && IsWebRequest(buff)) break;
+                begins = false;
                 await msgs.Writer.WriteAsync(Encoding.ASCII.GetString(buff, 0, length)).ConfigureAwait(false);
+            }
         }
         catch (SocketException) { }   // the connection was reset
         Interlocked.CompareExchange(ref connectedTcpClient, null, client);
         Close(client);
     }
+
+    /// <summary>
+    /// Any web page in a browser on this machine can send one, with Lua text in its body. No Lua text begins with capitals and " /".
+    /// </summary>
+    static bool IsWebRequest(ReadOnlySpan<byte> text) =>
+        text.IndexOfAnyExceptInRange((byte)'A', (byte)'Z') is > 0 and var end && text[end..].StartsWith(" /"u8);
 
     static async Task Write(Socket client, byte[] text)
     {

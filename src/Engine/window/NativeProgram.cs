@@ -28,6 +28,7 @@ public static class NativeProgram
         double? asked = null;
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit); // the terminal was closed
         using var engine = new Engine(window, new OpenGlDevice(window.GetGraphicsFunction), Clock, SoundDevice.Open(Clock)) { Random = new() };
         begin();
         engine.Run();
@@ -40,8 +41,11 @@ public static class NativeProgram
             asked ??= Clock();
             signal.Cancel = Clock() - asked < 1;
             window.Closed = true;
-            // Not Environment.Exit: native exit handlers would wait for the display, which the blocked thread may have locked.
-            Task.Delay(ShutdownTimeout).ContinueWith(static _ => Process.GetCurrentProcess().Kill());
+            LimitShutdown();
         }
     }
+
+    /// <summary>Ends the process after the timeout, whatever blocks it.</summary>
+    // Not Environment.Exit: native exit handlers would wait for the display, which the blocked thread may have locked.
+    internal static void LimitShutdown() => Task.Delay(ShutdownTimeout).ContinueWith(static _ => Process.GetCurrentProcess().Kill());
 }

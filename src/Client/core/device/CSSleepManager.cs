@@ -23,6 +23,10 @@ public class CSSleepManager
     int idelCount, maxIdelCount = 6000;
     int sleepLight, normalFrameRate, pecificFrameRate;
     float curCheckTime;
+    /// <summary>A key has gone down since the last check. It may be up again.</summary>
+    bool isPressed;
+    /// <summary>The frame in which the screen was dimmed. A script may have done it for the key of that frame.</summary>
+    int dimmedAt;
 
     public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();
 
@@ -60,10 +64,13 @@ public class CSSleepManager
     /// <summary>Called by the client, once per frame.</summary>
     public void OnTick()
     {
-        if (!canCheck || (curCheckTime += Time.UnscaledDelta) < checkDeltaTime) return;
+        if (!canCheck) return;
+        isPressed |= Input.AnyKeyDown && Time.Frame != dimmedAt;
+        if ((curCheckTime += Time.UnscaledDelta) < checkDeltaTime) return;
         curCheckTime = 0;
-        if (Input.TouchCount > 0 || Input.AnyKey)
+        if (Input.TouchCount > 0 || Input.AnyKey || isPressed)
         {
+            isPressed = false;
             idelCount = 0;
             if (IsWakeUp) return;
             ResetLight();
@@ -79,6 +86,8 @@ public class CSSleepManager
         JLog.Log("[key-path] SleepManager sleep, set light to {0} and set targetFrameRate to {1}", rate, pecificFrameRate);
         Application.TargetFrameRate = pecificFrameRate;
         IsWakeUp = false;
+        isPressed = false;
+        dimmedAt = Time.Frame;
         idelCount = 0;
         onSleep?.Call();
         HostBridge.Call("CallPlatformFunc", "SetLight", rate.ToString(), "");

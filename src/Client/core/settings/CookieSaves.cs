@@ -1,19 +1,30 @@
+using System.Collections.Concurrent;
 using EbonEngine;
 
 namespace Client.Core;
 
 /// <summary>
-/// Writes settings files on worker threads: different files in parallel, saves of the same file in request order. Call from the
-/// main thread.
+/// Writes settings files on worker threads: different files in parallel, saves of the same file one after the other. Call from the main
+/// thread.
 /// </summary>
 static class CookieSaves
 {
     /// <summary>The last save of each file, by its full path.</summary>
     static readonly Dictionary<string, Task> last = [];
+    /// <summary>The newest text of each file that waits for a save. The next one writes it, and those behind that have nothing left to do.</summary>
+    static readonly ConcurrentDictionary<string, byte[]> waiting = [];
 
     /// <param name="file">Full path, without an extension.</param>
-    public static void Start(string file, byte[] text) =>
-        last[file] = last.GetValueOrDefault(file, Task.CompletedTask).ContinueWith(_ => SaveToFile(file, text), TaskScheduler.Default);
+    public static void Start(string file, byte[] text)
+    {
+        waiting[file] = text;
+        last[file] = last.GetValueOrDefault(file, Task.CompletedTask).ContinueWith(_ => SaveNewest(file), TaskScheduler.Default);
+    }
+
+    static void SaveNewest(string file)
+    {
+        if (waiting.TryRemove(file, out byte[]? text)) SaveToFile(file, text);
+    }
 
     public static void WaitFor(string file) => last.GetValueOrDefault(file)?.Wait();
     public static void WaitForAll() => Task.WaitAll(last.Values);

@@ -81,10 +81,25 @@ public sealed unsafe partial class SdlWindow : Window
         if (!NativeLibrary.TryLoad("libX11.so.6", out nint library)) return;
         var setHandler = (delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)NativeLibrary.GetExport(library, "XSetErrorHandler");
         setHandler(&Ignore);
+        var setEndHandler = (delegate* unmanaged<delegate* unmanaged<nint, int>, nint>)NativeLibrary.GetExport(library, "XSetIOErrorHandler");
+        setEndHandler(&SaveGame);
     }
 
     [UnmanagedCallersOnly]
     static int Ignore(nint display, nint error) => 0;
+
+    /// <summary>The X server has ended, as at a logout. Xlib ends the process when this returns.</summary>
+    [UnmanagedCallersOnly]
+    static int SaveGame(nint display)
+    {
+        if (!SDL_IsMainThread() || Engine.Current is not { } engine) return 0;
+        NativeProgram.LimitShutdown();
+        Log.Warning("The X server has ended, and so does the game");
+        engine.Application.RaiseQuit();
+        engine.Preferences.SaveInBackground();
+        Log.Flush();
+        return 0;
+    }
 
     /// <summary>The address of an OpenGL function, 0 when the driver lacks it.</summary>
     public nint GetGraphicsFunction(string name) => SDL_GL_GetProcAddress(name);
