@@ -455,6 +455,17 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
+    public void The_tables_of_similar_long_IDs_and_of_their_texts_are_not_confused()
+    {
+        string[] names = [.. Enumerable.Range(0, 10).Select(static i => $"{123456789012345 + 100 * i}")];
+        foreach (string id in names) lua.DoString($"Cookies[{id}], Cookies[{id} + 6], Cookies['{id}'] = {{ n = 1 }}, {{ n = 2 }}, {{ n = 3 }}");
+        store.WriteAllCookie(null);
+        CookieSaves.WaitForAll();
+        Restart([.. Directory.GetFiles(Folder).Select(static file => Path.GetFileNameWithoutExtension(file))]);
+        Assert.All(names, id => Assert.Equal("1 2 3", Get($"('%s %s %s'):format(Cookies[{id}].n, Cookies[{id} + 6].n, Cookies['{id}'].n)")));
+    }
+
+    [Fact]
     public void Stored_objects_keep_their_methods()
     {
         lua.DoString("""

@@ -102,7 +102,7 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
             end
             """);
         game.Pack();
-        using var server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1") { RedirectStandardOutput = true })!;
+        using var server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -noreset") { RedirectStandardOutput = true })!;
         using var program = Start([game.Package], [("DISPLAY", ":" + server.StandardOutput.ReadLine())]);
         while (program.StandardOutput.ReadLine() is { } line && line != "it runs") { }
         if (ended == "terminal") Terminate(program.Id, "HUP");

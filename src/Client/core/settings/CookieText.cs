@@ -28,7 +28,8 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     public bool Find()
     {
         int top = LuaNative.GetTop(L);
-        bool found = OpenEntry(isEmpty: false) || OpenEntry(isEmpty: true, LuaType.Number) || OpenEntry(isEmpty: true) || OpenNested();
+        bool found = OpenEntry(IsPath, isEmpty: false) || OpenEntry(IsNumber, isEmpty: false)
+            || OpenEntry(IsNumber, isEmpty: true) || OpenEntry(IsPath, isEmpty: true) || OpenNested();
         if (found) table = LuaTable.At(L, -1);
         LuaNative.SetTop(L, top);
         return found;
@@ -105,15 +106,13 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
     /// Finds a top-level table by its key's text, because a key may be a number or contain dots. If it is a number, the first load of a player's
     /// settings may have left an empty table under its text too.
     /// </summary>
-    /// <param name="keys">Leaves out keys of any other type.</param>
-    bool OpenEntry(bool isEmpty, LuaType? keys = null)
+    bool OpenEntry(Predicate<int> isWanted, bool isEmpty)
     {
         if (!OpenRoot()) return false;
         LuaNative.PushNil(L);
         while (LuaNative.Next(L, -2))
         {
-            bool isOfType = keys is null || LuaNative.TypeAt(L, -2) == keys;
-            if (isOfType && LuaNative.TypeAt(L, -1) == LuaType.Table && IsPath(-2) && IsEmpty() == isEmpty)
+            if (LuaNative.TypeAt(L, -1) == LuaType.Table && isWanted(-2) && IsEmpty() == isEmpty)
             {
                 AddKey(-2);
                 OpenTable();
@@ -124,9 +123,11 @@ sealed unsafe class CookieText(nint L, string tablePath) : IDisposable
         return false;
     }
 
-    /// <summary>Whether a key is the path. Scripts write a long number as it is, with "tostring", which rounds it, or with all its digits.</summary>
-    bool IsPath(int key) => LuaStack.GetText(L, key) == tablePath || LuaNative.TypeAt(L, key) == LuaType.Number
-        && (LuaState.Current.ToText(L, key) == tablePath || LuaNative.ToNumber(L, key).ToString(CultureInfo.InvariantCulture) == tablePath);
+    bool IsPath(int key) => LuaStack.GetText(L, key) == tablePath;
+
+    /// <summary>Whether a key is the number in the path. Scripts write a long one with "tostring", which rounds it, or with all its digits.</summary>
+    bool IsNumber(int key) => LuaNative.TypeAt(L, key) == LuaType.Number && (IsPath(key)
+        || LuaState.Current.ToText(L, key) == tablePath || LuaNative.ToNumber(L, key).ToString(CultureInfo.InvariantCulture) == tablePath);
 
     /// <summary>Whether the table on top of the stack has no entry.</summary>
     bool IsEmpty()
