@@ -17,7 +17,7 @@ static partial class LuaClasses
         """)]
     public static partial LuaClass[] First { get; }
 
-    /// <summary>Registered a few per frame.</summary>
+    /// <summary>Registered a few per frame. The bare class has only its own members, without "GetClassType" and "__tostring".</summary>
     [LuaClasses("""
         Protocal UIFont UploadFile ScreenEffectBase UILabelSDFExt UIButton PentoTools UIRoot UIInput UIOrthoCamera
         UISpriteAnimation UISpriteData UIStretch UITextList UITooltip UIViewport UIPolygon UIPolygon2 UIDrawCall

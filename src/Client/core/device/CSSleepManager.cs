@@ -25,7 +25,7 @@ public class CSSleepManager
     float curCheckTime;
     /// <summary>A key has gone down since the last check. It may be up again.</summary>
     bool isPressed;
-    /// <summary>The frame in which the screen was dimmed. A script may have done it for the key of that frame.</summary>
+    /// <summary>The frame in which the screen was dimmed. A script may have done it for the key of that frame, so a tap of that does not count.</summary>
     int dimmedAt;
 
     public static CSSleepManager GetInstance() => instance ??= new CSSleepManager();

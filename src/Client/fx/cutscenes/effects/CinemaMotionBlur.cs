@@ -17,6 +17,7 @@ sealed partial class CinemaMotionBlur : CinemaImageEffect
     [Stored] public float mDelayTime;
 
     RadialBlurFade fade = new();
+    /// <summary>Never lowered: the next run begins with what the last one has reached.</summary>
     float nowStrength;
 
     protected override string ShaderName => RadialBlur.ShaderName;

@@ -113,7 +113,7 @@ partial class UIPanel
         }
     }
 
-    /// <summary>Centre and size including the scroll offset; the whole view if the panel does not clip.</summary>
+    /// <summary>Centre and size including the scroll offset; the whole view if <see cref="clipping"/> is None.</summary>
     public Vector4 finalClipRegion
     {
         get

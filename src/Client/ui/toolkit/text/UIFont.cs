@@ -22,7 +22,7 @@ public sealed partial class UIFont : ScriptBehaviour
     // Cached flags; -1 until first queried.
     int mPMA = -1, mPacked = -1;
 
-    /// <summary>The world Y scale of the label that is being laid out.</summary>
+    /// <summary>Scripts may set it; it has no effect.</summary>
     public float currentLabelLossyScale;
     /// <summary>Applies the SDF font's kerning pairs.</summary>
     [Stored] public bool enableKerning;
