@@ -15,7 +15,7 @@ public partial class CommonConst
     internal static int AvatarLayer = -1, EffectLayer = -1, AttachEffectLayer = -1, SceneEffectLayer = -1, AirWallLayer = -1;
     internal static int UI3DLayer = -1, ShadowOnlyLayer = -1, WaterLayer = -1;
 
-    // Camera render order
+    // Camera render order. Nothing reads the depths for scroll views, rain and snow.
     internal static int ScrollViewCameraDepth = -10;
     internal static int AvatarCameraDepth = -5;
     internal static int MainCameraDepth = 0;
@@ -98,7 +98,7 @@ public partial class CommonConst
     public static int SceneTileResMaxCacheCnt = 50;
     /// <summary>So many tiles always stay cached.</summary>
     public static int SceneTileResMinCacheCnt = 25;
-    /// <summary>So many descriptions of scenes always stay cached.</summary>
+    /// <summary>While fewer descriptions of scenes are cached, none is released.</summary>
     public static int SceneConfigMinCachecCnt = 8;
     public static float SceneConfigCacheTime = 1200;
     public static float SceneConfigCheckTime = 600;
@@ -131,7 +131,7 @@ public partial class CommonConst
     public static int MaxOneFrameCompleteWWWCount = 1000;
     /// <summary>Frames until a released bundle is unloaded.</summary>
     public static int BundleDelayUnLoadFrame = 3;
-    /// <summary>The number of missing files that the download in the background looks at in one frame.</summary>
+    /// <summary>Frames that the download in the background waits after each file that it has queued.</summary>
     public static int BackGDownloadCntPerF = 10;
     /// <summary>The number of pooled objects that are destroyed at once.</summary>
     public static int MaxGameObjectReleaseOneFrame = 4;
@@ -143,7 +143,10 @@ public partial class CommonConst
     public static int BackgroundLoadingPriority = 2;
 
     // Textures. The four switches are read once, by the first conversion.
-    /// <summary>Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.</summary>
+    /// <summary>
+    /// Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is
+    /// decoded.
+    /// </summary>
     public static bool Scene2dUseWebp = true;
     /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool EffectUseWebp = true;

@@ -48,6 +48,7 @@ public partial class AStarFindPath
         if (!(range > 0.001f)) return true;
         if (IsNear(CellOf(m_start_point), range))
         {
+            // Twice, since a single point counts as no path.
             points.Add(m_start_point);
             points.Add(m_start_point);
             return false;

@@ -56,6 +56,7 @@ sealed class DijFindPathAsync(MapInstance map)
         lock (queues)
             if (!mResultQueue.TryDequeue(out result)) return;
         if (result.task.callback is not { } callback) return;
+        // The fourth argument, a new end point, is always zero.
         callback.Call(result.path is not null, result.path, result.path?.Length ?? 0, Vector2.Zero);
         callback.Dispose();
     }

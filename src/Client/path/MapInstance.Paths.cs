@@ -6,6 +6,7 @@ namespace Client.PathFinding;
 // Path searches and straight-line tests. Those named "Corvid" also pass diagonally between two blocked cells.
 public partial class MapInstance
 {
+    /// <summary>Where the last straight-line test has ended. Nothing reads it.</summary>
     Vector2 mFindStraightEndPoint;
 
     /// <summary>

@@ -16,7 +16,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
     {
         ["LoginResult"] = LoginResult,
         ["ImagePicker_OnPickFinish"] = PictureChosen,
-        ["ChatVoiceHelper_OnVoiceFinish"] = static result => ChatVoiceHelper.Instance.OnVoiceFinish(result, true),
+        ["ChatVoiceHelper_OnVoiceFinish"] = static result => ChatVoiceHelper.Instance.OnVoiceFinish(result, isSuc: true),
         ["ChatVoiceHelper_OnVolumeChange"] = static volume => ChatVoiceHelper.Instance.OnVolumeChange(Number(volume)),
         ["SpeechVoiceHelper_OnVoiceFinish"] = static result => SpeechVoiceHelper.Instance.OnVoiceFinish(result),
         ["SpeechVoiceHelper_OnVolumeChange"] = static volume => SpeechVoiceHelper.Instance.OnVolumeChange(Number(volume)),
@@ -58,6 +58,7 @@ public sealed partial class PlatformMsgHandler : ScriptBehaviour
         Ebon3DHelper.openCrashReport();
     }
 
+    /// <summary>Counts only where <see cref="Init"/>, which comes later, cannot read the platform's own switch.</summary>
     internal static void ReadSettings() => ClientInfo.ReadConfigBool("open_hostcrash", ref is_open_hostcrash);
 
     /// <summary>A missing entry is false. An unreadable one leaves the flag unchanged.</summary>

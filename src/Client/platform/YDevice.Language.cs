@@ -7,6 +7,7 @@ namespace Client.Platform;
 // The language setting, which is saved across runs. A script file maps language names to the game's codes.
 public partial class YDevice
 {
+    /// <summary>The first answer has been logged; the script file has been run.</summary>
     bool firstGet, readConfig;
 
     static string LanguageKey => Application.ProductName + "_Language";
@@ -31,6 +32,7 @@ public partial class YDevice
         if (!readConfig)
         {
             readConfig = true;
+            // Despite the message, nothing is read again.
             if (!RunLanguageMap()) JLog.Log("[KeyPath] Read loading.lua error, reloading from streamingassets");
         }
         string language = Preferences.GetText(LanguageKey);

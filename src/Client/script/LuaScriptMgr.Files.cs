@@ -54,6 +54,7 @@ public sealed unsafe partial class LuaScriptMgr
         DoFile("reload");
     }
 
+    /// <summary>Requires the game's script "reload", which runs only once, unless <see cref="ClearLuaStack"/> is called in between.</summary>
     public void ReloadAllFile()
     {
         fileList.Clear();

@@ -25,7 +25,7 @@ public partial class Util
     public static long GetSDCardAvailaleSize() => Ebon3DHelper.getSDCardAvailaleSize();
     internal static string GetLocalIp() => PlatformSDK.Instance.GetUserIPAddress();
 
-    /// <summary>The battery charge in percent; 100 without a battery.</summary>
+    /// <summary>The battery charge in percent; 100 without a battery, and 50 if the host does not know it.</summary>
     public static float GetBatteryLevel()
     {
         try

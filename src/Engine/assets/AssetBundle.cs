@@ -129,6 +129,7 @@ public sealed class AssetBundle : EngineObject
     int Find(string name, Type type)
     {
         int first = -1;
+        // Also a type below the kind's: all data assets are of one kind, and only reading one shows its class.
         foreach (var kind in AssetKind.All)
             if ((type.IsAssignableFrom(kind.Type) || kind.Type.IsAssignableFrom(type))
                 && indices.TryGetValue((name, kind.Name), out int at) && (first < 0 || at < first)) first = at;

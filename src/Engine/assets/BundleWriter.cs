@@ -39,7 +39,7 @@ public sealed class BundleWriter(string name)
         return BundleFile.Write(name, links, written);
     }
 
-    /// <summary>The length of the longest reference chain that starts at this asset, including it.</summary>
+    /// <summary>The length of the longest reference chain from this asset on, including it. Throws for a cycle or too long a chain.</summary>
     /// <param name="before">The chain that leads to this asset.</param>
     int ChainFrom(AssetAddress asset, Dictionary<AssetAddress, AssetAddress[]> needs, Dictionary<AssetAddress, int> lengths, List<AssetAddress> before)
     {

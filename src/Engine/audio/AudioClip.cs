@@ -71,7 +71,7 @@ public sealed class AudioClip : EngineObject
         }
     }
 
-    /// <summary>Publishes the result of a load. False if decoding should stop.</summary>
+    /// <summary>Publishes the result of a load. False if the load is outdated or the device has closed.</summary>
     bool Publish(int current, AudioLoadState reached, int made)
     {
         lock (gate)

@@ -96,7 +96,7 @@ public sealed partial class AudioSource : Behaviour
     {
         if (!Playing) return;
         Pause();
-        Resume();
+        Resume();   // leaves the voice paused while another source plays solo
     }
 
     bool IsSilenced => Engine.Current.Sounds.Solo is { } solo && solo != this;

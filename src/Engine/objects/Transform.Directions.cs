@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
+// Moves and turns start from the object's own place, even while it is lent another one's: see Transform.Place.cs.
 partial class Transform
 {
     /// <summary>Setting one of the three axes rotates the object so that the axis points in that direction.</summary>

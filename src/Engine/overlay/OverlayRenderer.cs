@@ -108,7 +108,7 @@ sealed class OverlayRenderer
         foreach (string folder in fontFolders)
         {
             if (!Directory.Exists(folder)) continue;
-            // These options skip folders that cannot be read.
+            // These options skip folders that cannot be read. The font that comes first also has Chinese characters.
             string? file = Directory.EnumerateFiles(folder, "*.tt?", new EnumerationOptions { RecurseSubdirectories = true })
                 .OrderBy(path => Path.GetFileName(path) != "wqy-microhei.ttc").ThenBy(path => path, StringComparer.Ordinal).FirstOrDefault();
             if (file is not null) return new("Overlay", File.ReadAllBytes(file));

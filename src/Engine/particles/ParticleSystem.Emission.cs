@@ -92,7 +92,7 @@ partial class ParticleSystem
         cycle = 0;
         nextBurst = 0;
         lastPosition = null;
-        if (!particles.Items.IsEmpty) return;
+        if (!particles.Items.IsEmpty) return; // the random sequence goes on beside the particles of the last run
         spawnCount = 0;
         TakeSeed();
     }

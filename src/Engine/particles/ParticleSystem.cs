@@ -51,7 +51,10 @@ public sealed partial class ParticleSystem : QuadRenderer
     public Burst[] Bursts { get => [.. bursts]; set => bursts = SortByTime([.. value]); }
     /// <summary>The maximum number of living particles.</summary>
     public int MaxParticles { get => maxCount; set => maxCount = value; }
-    /// <summary>The same seed gives the same particles. 0 picks a random seed for each run.</summary>
+    /// <summary>
+    /// The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change waits for a start
+    /// without any.
+    /// </summary>
     public int Seed
     {
         get => seed;

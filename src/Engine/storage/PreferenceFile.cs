@@ -7,7 +7,7 @@ namespace EbonEngine;
 sealed class PreferenceFile(ApplicationState application)
 {
     static readonly JsonSerializerOptions format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-    readonly Lock writing = new(), reading = new();
+    readonly Lock fileLock = new(), valuesLock = new();
     Dictionary<string, string>? values;
     int version, savedVersion;
     bool saveDue;
@@ -16,13 +16,13 @@ sealed class PreferenceFile(ApplicationState application)
 
     public string? Get(string key)
     {
-        lock (reading) return (values ??= Load()).GetValueOrDefault(key);
+        lock (valuesLock) return (values ??= Load()).GetValueOrDefault(key);
     }
 
     /// <summary>Null removes the key.</summary>
     public void Set(string key, string? value)
     {
-        lock (reading)
+        lock (valuesLock)
         {
             values ??= Load();
             if (values.GetValueOrDefault(key) == value) return;
@@ -36,11 +36,11 @@ sealed class PreferenceFile(ApplicationState application)
 
     public void Save()
     {
-        lock (writing)
+        lock (fileLock)
         {
             byte[] text;
             int saving;
-            lock (reading)
+            lock (valuesLock)
             {
                 saveDue = false;
                 if (version == savedVersion) return;

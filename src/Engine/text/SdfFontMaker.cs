@@ -30,7 +30,7 @@ public static class SdfFontMaker
                 while (!atlas.TryAdd(outerWidth, outerHeight, field, out x, out y))
                     if (!atlas.Grow()) throw new ArgumentException($"{name}: {codePoints.Length} characters of {pointSize} pixels fit on no texture.");
             }
-            placed.Add(new SdfCharacter(codePoint, x + padding, y + padding, width, height, left, bottom + height, advance, 1, 1));
+            placed.Add(new SdfCharacter(codePoint, x + padding, y + padding, width, height, left, bottom + height, advance, Scale: 1, Channel: 1));
         }
 
         // Y is stored from the top, so it can be converted only once the atlas has its final height.
@@ -40,7 +40,7 @@ public static class SdfFontMaker
         material.Set("_GradientScale", padding);
         material.Set("_TextureWidth", texture.Width);
         material.Set("_TextureHeight", texture.Height);
-        var metrics = new SdfFace(pointSize, 1, padding, texture.Width, texture.Height);
+        var metrics = new SdfFace(pointSize, Scale: 1, padding, texture.Width, texture.Height);
         return new SdfFont(metrics, characters, Kerning(face, codePoints, pointSize), material) { Name = name };
     }
 

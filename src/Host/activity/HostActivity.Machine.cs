@@ -21,7 +21,7 @@ public sealed partial class HostActivity
         Answer("getDeviceModel", () => SystemInfo.DeviceModel);
         Answer("getManufacturer", () => Machine.Maker);
         Answer("getAndroidVersion", () => Environment.OSVersion.VersionString);
-        Answer("getSdkVersion", () => settings.PackageVersion);
+        Answer("getSdkVersion", () => settings.PackageVersion);   // the program's version, despite the name
         Answer("getPkgName", () => settings.PackageName);
         Answer("getPackageVersion", () => settings.PackageVersion);
         Answer("getOsType", () => Machine.Id(settings.PackageName));   // the device's identifier, despite the name

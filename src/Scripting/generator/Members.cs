@@ -8,7 +8,9 @@ namespace Scripting.Generator;
 /// </summary>
 static class Members
 {
-    /// <summary>Functions with their overloads; constructors are the function "New".</summary>
+    /// <summary>
+    /// Functions with their overloads; constructors are the function "New". Engine objects have none: scripts get them from static functions.
+    /// </summary>
     public static IEnumerable<(string Name, List<Overload> Overloads)> Functions(INamedTypeSymbol type)
     {
         var groups = type.GetMembers().OfType<IMethodSymbol>().Where(IsFunction).GroupBy(static m => m.Name)

@@ -68,7 +68,7 @@ public sealed class LuaTable : LuaHandle, IEnumerable<KeyValuePair<object, objec
         nint L = State.L;
         int top = LuaNative.GetTop(L);
         PushTo(L);
-        if (State.Entries())
+        if (State.Entries())   // has put a sequence in the table's place: key, value, key, value, ...
         {
             int count = LuaNative.RawLength(L, -1);
             for (int i = 1; i < count; i += 2)

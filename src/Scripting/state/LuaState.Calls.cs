@@ -101,6 +101,8 @@ public sealed unsafe partial class LuaState
         finally { LuaNative.lua_close(compiler); }
     }
 
+    // A parameter L is the caller's stack: a coroutine has one of its own.
+
     /// <summary>Pops a value and a key and pushes the field, using metamethods. On failure it pushes nil and returns false.</summary>
     public bool Index(nint L)
     {

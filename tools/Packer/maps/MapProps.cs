@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Packer;
 
-/// <summary>The props of a 2D map: meshes and images, placed one by one or scattered. They block the cells that they stand on.</summary>
+/// <summary>
+/// The props of a 2D map: meshes and images, placed one by one or scattered. By default a mesh blocks the cells that it stands on, unless it is
+/// low, and an image blocks none.
+/// </summary>
 /// <param name="meshes">The map source's own meshes.</param>
 sealed class MapProps(MapSettings settings, MapGrid grid, BundleRecipe meshes, BuildGraph graph, Palette palette)
 {

@@ -19,7 +19,7 @@ sealed class Look
 
     public Vector2 Position;
     public Area? Size;
-    /// <summary>The widget is as large as its parent and catches the touches that hit none of its children.</summary>
+    /// <summary>The widget catches the touches that hit none of its children. Without a size it is as large as its parent.</summary>
     public bool Fills;
     /// <summary>The object is inactive at first.</summary>
     public bool Off;

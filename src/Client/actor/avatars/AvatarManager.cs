@@ -47,7 +47,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     /// <summary>The model stays with the script. Does nothing for an avatar that is not in the list.</summary>
     public void DestroyAvatar(MyAvatar? avatar)
     {
-        if (avatar is not null && mAvatarList.Remove(avatar)) avatar.Destroy(false);
+        if (avatar is not null && mAvatarList.Remove(avatar)) avatar.Destroy(needRemoveFromList: false);
     }
 
     /// <summary>Destroys all avatars. The models stay with the scripts.</summary>

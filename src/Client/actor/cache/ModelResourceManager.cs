@@ -7,7 +7,8 @@ namespace Client.Actor;
 
 /// <summary>
 /// The reference-counted cache of the assets that models are built from, by the path of their bundle. Lookups change no count: a
-/// <see cref="LookAssets"/> holds what it uses. An asset without references is released after its cache time, at most one per frame.
+/// <see cref="LookAssets"/> holds what it uses. An asset without references is released after its cache time, at most one per frame. Mesh
+/// holders have a rule of their own: see <see cref="ReleaseAllIdleMeshHolder"/>.
 /// </summary>
 sealed partial class ModelResourceManager : ScriptBehaviour
 {

@@ -50,7 +50,7 @@ static class ModelTextures
     static bool TrySetModelMaterialTexture(string propertyName, string path, Material? mat)
     {
         if (Cache.GetResCache(TextureType, path) is not { } entry || entry.obj.OrNull() is not Texture texture || mat == null) return false;
-        if (!mat.Has(propertyName)) return true;
+        if (!mat.Has(propertyName)) return true; // nothing is missing: its shader has no such texture
         mat.Set(propertyName, texture);
         entry.refCount++;
         if (Cache.Textures.NoteSet(mat, propertyName, entry) is { } replaced) Cache.SubResRefCount(replaced);
@@ -108,8 +108,9 @@ static class ModelTextures
     static void DecodeTextureFromWebpInThread(ModelTextureRequest request, byte[] bytes, bool hasAlpha, string matPath)
     {
         Cache.Textures.BeginDecode(request.Material, request.Property);
-        TexDecoder.AddMultiDecodeInfo(matPath, request.Path, request.Material, request.Property, bytes, "", hasAlpha ? bytes : null,
-            TextureCategory.ModelTexture, null);
+        // The alpha data only tells the decoder that the image has alpha.
+        TexDecoder.AddMultiDecodeInfo(matPath, request.Path, request.Material, request.Property, bytes, alphaTxtPropertyName: "",
+            alphaTxt: hasAlpha ? bytes : null, TextureCategory.ModelTexture, callback: null);
     }
 
     static bool IsTextureNeedDecodeInThread(int width, int height) => Math.Max(width, height) > CommonConst.TextureDecodeInThreadSizeThreshold;

@@ -56,7 +56,10 @@ public static partial class DataEncrypt
         return TryDecrypt(ref fileBuffer);
     }
 
-    /// <summary>Reads and decrypts an encrypted file. Returns false for a plaintext file, which the caller must read.</summary>
+    /// <summary>
+    /// Reads and decrypts an encrypted file. Returns false for a plaintext file, which the caller must read, but also for a damaged or too large
+    /// one, which is logged, and for every file while file encryption is disabled.
+    /// </summary>
     public static bool LoadEncryptBufferByPath(string path, [NotNullWhen(true)] out byte[]? fileBuffer)
     {
         fileBuffer = null;

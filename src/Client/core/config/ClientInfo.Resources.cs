@@ -41,6 +41,7 @@ public static partial class ClientInfo
     // Values sent to the configuration server
     public static int LevelForRequest => IsFullPackage ? ResLevel : 0;
     public static int VersionForRequest => IsFullPackage ? localResVersion : 0;
+    /// <summary>Only a package or a script sets a level below 0.</summary>
     public static int AllowDownloadSqlite => ResLevel < 0 && Resources.LacksDatabase ? 1 : 0;
 
     public static void SetIsFullPackage(bool full) => IsFullPackage = full;

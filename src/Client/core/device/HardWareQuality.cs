@@ -67,6 +67,7 @@ public partial class HardWareQuality
         }
     }
 
+    /// <summary>Has no effect: nothing reads this threshold.</summary>
     internal static void SetQualityRelateProperty() => UnusedAssets.Threshold = GetGCWeightThreshold();
 
     /// <summary>The settings of the current level.</summary>

@@ -33,6 +33,7 @@ public class BehaviourPool<T> : ObjectPool<T> where T : Component
         return null;
     }
 
+    /// <summary>As in the base class, but without a warning for a component that is idle already.</summary>
     public override void GiveBackObject(int key)
     {
         if (!IsIdle(key)) base.GiveBackObject(key);

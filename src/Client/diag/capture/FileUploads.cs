@@ -25,6 +25,7 @@ static class FileUploads
         return Post(url, body, keepAlive: false, DefaultTimeoutMs, out replyFromServer);
     }
 
+    /// <summary>An ordinary form, but the file's name in it is the whole path.</summary>
     public static bool HttpUploadFile(string url, string file, string paramName, string contentType,
         IEnumerable<KeyValuePair<string, string>> nvc, out string response)
     {

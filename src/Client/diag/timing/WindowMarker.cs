@@ -28,6 +28,7 @@ public sealed class WindowMarker
     internal record struct ResLoadInfo(string Atlas, int time);
     internal record struct ScrollViewUpdateInfo(string name, int time);
 
+    /// <summary>Scripts may set it; it only appears in the report.</summary>
     public static bool recording, recordingDetail;
 
     static readonly List<WindowMarker> unFinishMarker = [];
@@ -88,6 +89,7 @@ public sealed class WindowMarker
     /// <summary>Longest opening first.</summary>
     internal static int Comparison(WindowMarker a, WindowMarker b) => b.width.CompareTo(a.width);
 
+    /// <summary>Has no effect.</summary>
     public static void AddWhiteList(string layoutName) => WhiteList.Add(layoutName);
 
     /// <summary>The windows that have been displayed, slowest first.</summary>

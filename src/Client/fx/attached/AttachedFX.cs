@@ -10,7 +10,10 @@ namespace Client.Fx;
 /// </summary>
 public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
 {
-    /// <summary>How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once.</summary>
+    /// <summary>
+    /// How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is as StaticFx,
+    /// but does not force the effect to loop.
+    /// </summary>
     public enum TAttachedFxType { AnimFx, StaticFx, PlayOnceFx, None }
 
     /// <summary>The record that scripts fill before they attach an effect.</summary>

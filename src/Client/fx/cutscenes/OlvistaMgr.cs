@@ -22,6 +22,7 @@ public sealed class OlvistaMgr
 
     GameObject? storyPrefab;
     int mCurIndex;
+    /// <summary>The current cutscene has been started, and <see cref="CutsceneFinished"/> waits for its end.</summary>
     bool isSetFinishEvent;
     LuaFunction? completeCallback, loadedCallback;
     /// <summary>The story that is on its way.</summary>

@@ -23,6 +23,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     [Stored] Color mGhostColor = Color.White;
     /// <summary>Seconds from <see cref="Close"/> until the textures are released, and between two samples.</summary>
     [Stored] float mCloseDelaytime = 2, mSampleIntervalTime = 0.15f;
+    /// <summary>Only changes the size that is logged.</summary>
     [Stored] int mTextureScale = 2;
 
     Material? mMotionGhostMaterial;
@@ -30,6 +31,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
     Vector3 mGhostCameraPrePos;
     /// <summary>The three textures are created and released together.</summary>
     RenderTexture? mGhostTex, mAccumulationTex, mPreGhostTex;
+    /// <summary>Only its presence counts: whatever is on the user layer leaves the afterimage.</summary>
     IGhostModel? mGhostModel;
     float mCurCloseAccumulateTime, mCurSampleAccumulateTime;
     bool mOpen, sizeIsLogged;

@@ -26,6 +26,7 @@ public sealed partial class SkillGhost : ScriptBehaviour
     // The model's state when the row was opened.
     Vector3 mRawForward, mRawPosition;
     Quaternion mRawRotation = Quaternion.Identity;
+    /// <summary>Only tells that an animation was playing: each copy shows the one that plays when it is made.</summary>
     string? mAniName;
 
     /// <summary>The fade-out step per frame is computed from the frame time at this call.</summary>

@@ -50,6 +50,7 @@ sealed class EffectObjects
 
     public GameObject RentFakeGameObject(string name) => mFxObjectPool.TryHitCache(name) ?? new GameObject(name, SceneRoot) { Active = false };
 
+    /// <summary>Moves an object that is now in use into the scene.</summary>
     public void RecoverGameObject(GameObject effect, Vector3 pos)
     {
         effect.Transform.SetParent(SceneRoot, keepWorld: false);

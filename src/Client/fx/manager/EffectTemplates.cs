@@ -14,7 +14,7 @@ sealed class EffectTemplates(FxManager manager)
         public EffectDecodeLevel DecodedLevel = level;
         /// <summary>Seconds since start-up.</summary>
         public float LastUseTime = Time.RealNow;
-        /// <summary>Used since the last expiry check.</summary>
+        /// <summary>Used since the last expiry check that found no pool of its clones.</summary>
         public bool Used = true;
     }
 

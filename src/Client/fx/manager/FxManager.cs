@@ -149,7 +149,7 @@ public sealed class FxManager : Singleton<FxManager>, IEffectTextureOwner
             sucCallBack?.Dispose();
             return null;
         }
-        Templates.Weights.TryAdd(name, createrWeight);
+        Templates.Weights.TryAdd(name, createrWeight);   // a preload's weight stays
         var instance = mParticleInstancePool.RentObject()!;
         instance.Begin(name, GetFxPoolName(name, strategy), createrWeight, strategy, sucCallBack);
 

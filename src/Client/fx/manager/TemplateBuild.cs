@@ -38,6 +38,7 @@ sealed class TemplateBuild(string effect, IReadOnlyList<WWWLoader> loaders, FxMa
     bool LoadAsset(WWWLoader loader)
     {
         string file = Path.GetFileNameWithoutExtension(loader.url);
+        // An asset may have another name than its bundle's file, except in an effect that loads directly.
         string asset = !loadsDirectly && loader.assetBundle?.Entries is [var first, ..] ? first.Name : file;
         if (EffectNames.Stem(file, EffectNames.Material) is { } key)
         {

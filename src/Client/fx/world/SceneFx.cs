@@ -187,6 +187,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     public void DestroyPlayOnceFx() => End(giveBack: false);
 
     /// <summary>The destroy callback may destroy this effect or create it again.</summary>
+    /// <param name="giveBack">Also makes the script's reference invalid.</param>
     void End(bool giveBack)
     {
         bool wasRegistered = FxManager.Instance.RemoveSceneFx(this);

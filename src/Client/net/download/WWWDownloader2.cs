@@ -99,6 +99,7 @@ public sealed partial class WWWDownloader2
         // A large file keeps its downloaded part, and trying again is the player's choice.
         bool mayRetry = !isResumable || isOverload;
         record.AwaitsRetry = record.Result != DownloadResult.SUCCESS && mayRetry && record.RetryTime < owner.MaxRetryTime;
+        // Only the first attempt counts: a retry may ask the backup server.
         if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 
         bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };

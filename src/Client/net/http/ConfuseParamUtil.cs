@@ -22,7 +22,7 @@ public static class ConfuseParamUtil
         myIV = ClientInfo.TextOf(common, "link_vector") ?? myIV;
     }
 
-    /// <summary>The endpoint name, its parameters and a timestamp, encrypted. Null for an empty URL.</summary>
+    /// <summary>The endpoint name, its parameters and a timestamp, encrypted. Null for an empty URL, and without a valid key and IV.</summary>
     public static byte[]? EncryptLinkParametersPost(string? url)
     {
         if (string.IsNullOrEmpty(url)) return null;

@@ -9,7 +9,7 @@ namespace Client.Net;
 
 public partial class Protocal
 {
-    // What a format read last, by type.
+    // What a format read last, by type. The client does not use them.
     public static sbyte m_reader_SByte;
     public static byte m_reader_byte;
     public static short m_reader_Int16;

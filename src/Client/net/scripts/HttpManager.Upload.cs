@@ -4,8 +4,8 @@ using EbonEngine;
 
 namespace Client.Net;
 
-// Uploads a file with the parameters on its own thread. Only a successful upload reaches the callback, and a reply
-// to a request of the same object cancels the running upload.
+// Uploads a file with the parameters on its own thread. Only a successful upload reaches the callback. The reply to an
+// AsyncHttpRequest of the same object cancels the running upload, unless that reply is saved to a file.
 public sealed partial class HttpManager
 {
     CancellationTokenSource? upload;

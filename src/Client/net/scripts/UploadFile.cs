@@ -5,9 +5,8 @@ using Scripting;
 namespace Client.Net;
 
 /// <summary>
-/// Image upload and download for scripts. Each request calls its callback once:
-/// with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable
-/// folder.
+/// Image upload and download for scripts. Each request calls its callback once, with true, or with false and the reason;
+/// an upload whose file is missing never does. Transfers and encoding run in the background. Relative paths are below the writable folder.
 /// </summary>
 public sealed class UploadFile
 {

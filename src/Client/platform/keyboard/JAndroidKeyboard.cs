@@ -65,7 +65,7 @@ public sealed class JAndroidKeyboard : IScreenKeyboard
             JLog.Log("rect is {0}, {1}, {2}, {3}", top, bottom, left, right);
 
             bool isCovered = height - bottom >= 1 && bottom > 0;
-            return isCovered ? new(0, bottom, width, height - bottom + top) : default;
+            return isCovered ? new(0, bottom, width, height - bottom + top) : default;   // the height includes that of the status bar
 
             int Measure(string method) => (int)view.Call(method)!;
             int Edge(string field) => (int)visible.Get(field)!;

@@ -39,6 +39,7 @@ public sealed class JKeyboard
         set => HostBridge.Call("hostkeyboardSetText", value);
     }
 
+    /// <summary>Has no effect.</summary>
     public Color fontColor { get; set; }
 
     // No-ops: the host handles position and size.

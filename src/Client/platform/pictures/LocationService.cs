@@ -20,7 +20,6 @@ public sealed class LocationService : Singleton<LocationService>
         return Instance;
     }
 
-    // Constants: the host asks the player for permission itself.
     /// <summary>Always true: the host asks the player for permission itself.</summary>
     public bool isLocatingPermitted() => true;
     /// <summary>Always true as well, so it tells nothing.</summary>

@@ -57,7 +57,7 @@ sealed class SoundEffects
         }
     }
 
-    /// <summary>False if the clip must be loaded first.</summary>
+    /// <summary>False if the clip must be loaded first. True also for one whose data is still loading: then nothing plays.</summary>
     bool TryPlayFromCache(string name, bool loop, AudioSource channel, float volume, float speed)
     {
         if (!mSoundCacheList.TryGetValue(name, out var clip)) return false;

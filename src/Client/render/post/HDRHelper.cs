@@ -140,6 +140,7 @@ public sealed partial class HDRHelper : PostProcessBase
         bSupportRGBAHALF = SystemInfo.SupportsRendering(TextureFormat.RgbaHalf);
     }
 
+    /// <summary>The materials that scripts can reach stay.</summary>
     protected override void OnDestroyed()
     {
         DestroyNow(ca_spectralLut);

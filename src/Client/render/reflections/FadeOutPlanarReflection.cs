@@ -4,8 +4,8 @@ namespace Client.Render;
 
 /// <summary>
 /// Gives a surface a reflection that fades with height. For each camera that draws the surface it renders the mirrored
-/// scene, once per frame, into a screen-sized texture whose alpha is the strength of the reflection. The surface belongs on
-/// the layer "Water", which is never reflected.
+/// scene, once per frame, into a texture whose alpha is the strength of the reflection. The texture keeps the size that the first
+/// of these cameras had. The surface belongs on the layer "Water", which is never reflected.
 /// </summary>
 public sealed partial class FadeOutPlanarReflection : ScriptBehaviour
 {

@@ -99,7 +99,7 @@ public sealed partial class JReflection : ScriptBehaviour
         mirrorCamera.Target = m_ReflectionTexture;
         new PlanarMirror(Transform.Position, Vector3.UnitY, m_ClipPlaneOffset).Aim(mirrorCamera, current);
         mirrorCamera.Transform.EulerAngles = current.Transform.EulerAngles with { X = 0 };
-        if (mirrorCamera.Transform.Position.Y != 0) mirrorCamera.Render();
+        if (mirrorCamera.Transform.Position.Y != 0) mirrorCamera.Render();   // at exactly 0 the last reflection stays
         mirrorCamera.Transform.Position = current.Transform.Position;
     }
 

@@ -11,6 +11,7 @@ public sealed partial class MotionBlurScreenEffect : ImageEffectBase
     float mSampleDist = 0.26f, mSampleStrength = 2.94f;
     /// <summary>Seconds until <see cref="ImageEffectManager.Update"/> enables the effect.</summary>
     internal float mDelayTime;
+    /// <summary>How many times smaller than the screen the blurred image is.</summary>
     int mDownSampleCount = 4;
     /// <summary>Seconds of full blur.</summary>
     float mLastTime = 0.2f;

@@ -17,6 +17,7 @@ public sealed partial class Fadewick : ScriptBehaviour
 
     static Fadewick? mInstance;
 
+    // Nothing in the client listens to these two.
     /// <summary>Raised when the capture is on screen.</summary>
     internal static event Action? onScreenObscured;
     internal static event Action? onTransitionComplete;

@@ -40,7 +40,10 @@ public sealed partial class BatchManager : Behaviour
         return loader!;
     }
 
-    /// <summary>False from an app pause until two frames after the resume, when much other work is due.</summary>
+    /// <summary>
+    /// False from an app pause until two frames after the resume, when much other work is due. Meanwhile <see cref="OnLateUpdate"/> closes no
+    /// bundles, and immediate callbacks join its queue, which is delivered as always.
+    /// </summary>
     public bool CanBatchCallBack => mCanBatchCallBack |= Time.Frame - mResumeFrameCount >= 2;
 
     /// <summary>Destroys the manager and every loader. The next use creates a new manager.</summary>

@@ -21,7 +21,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     Routine? silenceCoroutine;
     /// <summary>The scripts have started the download and not stopped it.</summary>
     bool isWanted;
-    /// <summary>A background download has failed, so the end of the others no longer leads to a <see cref="Check"/>.</summary>
+    /// <summary>A background download has failed. Until the program ends, the end of the others no longer leads to a <see cref="Check"/>.</summary>
     bool doNotUpToFullPkg;
 
     /// <summary>During an update it begins when that has ended.</summary>
@@ -58,7 +58,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
     }
 
     /// <summary>
-    /// Marks the package as full if the server's lists show that no file is missing. Nothing else decides this. It does not happen during an
+    /// Marks the package as full if the server's lists show that no file is missing. Besides this, only scripts do so. It does not happen during an
     /// update, which has asked the server for the files of a package that is not full.
     /// </summary>
     /// <param name="atOnce">Within this call, for a loading screen: 20,000 files take 0.1 seconds. Otherwise over several frames.</param>
@@ -116,6 +116,7 @@ sealed class MissingFiles(ResService service, ResDownloads downloads)
                 continue;
             }
             fresh = 0;
+            // Files that were added before the priority list use up its places.
             service.CreateNewLoadQuest(path, i < preferred || path.Contains("/gui/") ? DownloadPRI_VeryLow : DownloadPRI_Bottom, OnBackgroundFile);
             for (int frame = 0; frame < CommonConst.BackGDownloadCntPerF; frame++) yield return null;
         }

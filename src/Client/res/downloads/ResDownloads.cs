@@ -201,7 +201,7 @@ sealed class ResDownloads(IDownloadOwner owner)
         m_back_downloader2?.OnDestroy();
     }
 
-    /// <summary>Called in every frame of a full package, whose threads are stopped.</summary>
+    /// <summary>A loop without allocations: it is called in every frame of a full package, whose threads are stopped.</summary>
     bool IsAnyWanted()
     {
         foreach (var download in m_res_request_map.Values)

@@ -92,6 +92,7 @@ sealed class WritableFolder : ResourcePlace
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return Holds(path); }
     }
 
+    /// <summary>Deciphers the file. If it is missing or cannot be read, the package's copy is read.</summary>
     public override byte[]? Read(string path) => FileHelperEx.ReadAllBytes(path);
     public override string FileOf(string path) => Locations.Writable(path);
     public override string BundleFileOf(string path) => Locations.ReadableBundle(path);

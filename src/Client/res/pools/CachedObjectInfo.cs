@@ -19,6 +19,7 @@ sealed partial class GameObjectPool
         public string Key { get; private set; } = "";
         /// <summary>When an object was last taken, or the key was added. Returning an object does not count.</summary>
         public float LastUseTime { get; private set; }
+        /// <summary>Includes those that were destroyed with their scene, until they are taken or evicted.</summary>
         public int Count => waiting.Count;
         public IEnumerable<GameObject> Objects => waiting;
 

@@ -6,7 +6,7 @@ namespace Client.Res;
 
 /// <summary>
 /// Decodes images on worker threads. Add all images of a resource under one key, then start the key. Results arrive in the order
-/// they were added, and <see cref="WebPConvert"/> turns them into textures, one per frame.
+/// they were added, and <see cref="WebPConvert"/> turns them into textures, one per frame by default.
 /// </summary>
 sealed class TexDecoder : Singleton<TexDecoder>
 {

@@ -72,7 +72,7 @@ sealed class ServerLists
     /// <summary>Without a list no file is stale.</summary>
     public void ForgetRemoteList()
     {
-        remote_res_list = [];
+        remote_res_list = [];   // with null it would be read again
         RemoteListIsValid = false;
     }
 

@@ -18,6 +18,7 @@ public sealed partial class MobilePlatformBaseOnAvatar : MobilePlatform
         Report(ID, LiftState.AtStart);
     }
 
+    /// <summary>Allows or forbids the next trip. The motor completes one that has begun, whatever these flags say.</summary>
     public void SetStart(bool isStart)
     {
         enableMove = isStart;

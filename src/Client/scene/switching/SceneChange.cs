@@ -100,7 +100,7 @@ sealed class SceneChange
         string name = ExtraNameOf(scene), path = SceneBundles.Scene(name);
         Load(requestName + path, path, loader =>
         {
-            var instance = loader.Load<GameObject>(name)?.Clone();
+            var instance = loader.Load<GameObject>(name)?.Clone();   // null without a loader too
             if (instance is null) JLog.LogError("The object template {0} of a scene cannot be loaded.", name);
             if (loader is null) SceneBundles.TryRequestLater(this, path, () => LoadExtra(requestName, scene, placed), () => !IsCancelled);
             Routines.Start(Arrive(instance, placed, ended));

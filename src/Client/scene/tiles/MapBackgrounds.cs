@@ -25,7 +25,7 @@ sealed class MapBackgrounds
 
     public GameObject CreateDynamicBackgroundObj(string name)
     {
-        var mesh = Scene2DLoadManager.CreateMesh("background", 35.5f, 20);
+        var mesh = Scene2DLoadManager.CreateMesh("background", 35.5f, 20);   // deliberately not the 35.5625 of the others
         var quad = Create(name, mesh, ScrollingShader);
         quad.OwnMesh = mesh;
         return quad.GameObject;

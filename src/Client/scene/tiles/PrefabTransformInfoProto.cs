@@ -5,6 +5,7 @@ namespace Client.World;
 /// <summary>The transform of one component of a 2D map: world position, rotation quaternion and local scale.</summary>
 sealed class PrefabTransformInfoProto
 {
+    /// <summary>Part of the format; the client does not use it.</summary>
     public int hashkey;
     /// <summary>Names the component's bundle and the placed object.</summary>
     public string name = "";

@@ -55,6 +55,7 @@ sealed class FallingGroups
     {
         foreach (var group in groupList)
         {
+            // Later, a group is only placed in front of the camera when it returns to the top.
             if (!HasLanded) group.Position = InFrontOf(camera, group.Position.Y);
             Fall(group, wind, deltaTime);
             float overshoot = hideHeight - group.Position.Y;

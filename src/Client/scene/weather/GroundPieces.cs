@@ -23,6 +23,7 @@ sealed class GroundPieces
 
     public void SetPieces(PieceSet set) => pieces = set;
 
+    /// <param name="open">Turned off during the weather, the pieces stay where they are until it ends.</param>
     /// <param name="count">A change shows when the weather is opened again.</param>
     public void Set(bool open, int count)
     {

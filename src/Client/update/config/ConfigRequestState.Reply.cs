@@ -72,6 +72,7 @@ public partial class ConfigRequestState
         bool isForced = ClientInfo.UpdateOption == ForceUpdateOption.FORCE_UPDATE;
         if (ClientInfo.IsUpdateAfterLogin)
         {
+            // Scripts offer the new client after the login (PlatformSDK.CheckClientUpdate), so this one starts without new resources.
             if (isForced) ClientInfo.bSkipUpdate = true;
         }
         else if (ClientUpdate.CheckClientNeedUpdate() && isForced)

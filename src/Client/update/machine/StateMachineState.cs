@@ -2,7 +2,10 @@ using static Client.Update.GameStatePredependency;
 
 namespace Client.Update;
 
-/// <summary>One state of a <see cref="GameStateMachine"/>. For a compose state, the innermost running sub-state answers queries.</summary>
+/// <summary>
+/// One state of a <see cref="GameStateMachine"/>. For a compose state, the innermost running sub-state answers <see cref="GetActionFlag"/> and
+/// <see cref="IsStateReEnter"/>.
+/// </summary>
 public sealed partial class StateMachineState
 {
     readonly GameStateMachine m_parent_machine;
@@ -72,7 +75,7 @@ public sealed partial class StateMachineState
     public bool IsStateReEnter() => Innermost is { m_compose_type: StateComposeType.SCT_COMPOSE } or { m_can_re_enter: true };
     /// <summary>Always false: there is no operation that locks a state.</summary>
     public bool IsStateLock() => false;
-    /// <summary>User-defined flag bits.</summary>
+    /// <summary>User-defined flag bits, all set at first.</summary>
     public uint GetActionFlag() => Innermost.m_action_flag;
 
     StateMachineState Innermost => RunningSub?.Innermost ?? this;

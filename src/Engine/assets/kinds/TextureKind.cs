@@ -17,7 +17,7 @@ sealed class TextureKind() : AssetKind<Texture>("texture", anyThread: true)
         for (int level = 0; level < texture.LevelCount; level++)
         {
             var pixels = file.Bytes().Span;
-            if (pixels.Length == 0 && level > 0) continue;
+            if (pixels.Length == 0 && level > 0) continue;   // never supplied
             if (pixels.Length != texture.WidthOf(level) * texture.HeightOf(level) * format.BytesPerPixel())
                 throw file.Damaged($"level {level} has {pixels.Length} bytes");
             texture.SetPixels(pixels, level);

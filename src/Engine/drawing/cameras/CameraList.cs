@@ -9,7 +9,7 @@ sealed class CameraList
     List<Renderer> seenBefore = [];
     Camera[] drawing = [];
     int nesting;
-    /// <summary>The cameras that show another one's view.</summary>
+    /// <summary>The cameras that show another one's view, their <see cref="Camera.Shot"/>.</summary>
     readonly List<Camera> viewers = [];
 
     /// <summary>In creation order, which breaks sorting ties and is not affected by disabling and enabling.</summary>

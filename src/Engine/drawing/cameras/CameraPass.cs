@@ -5,7 +5,7 @@ namespace EbonEngine;
 /// <summary>
 /// Renders one camera; <see cref="Run"/> lists the steps. Cameras may render recursively, so each nesting level reuses a pass of
 /// its own. Whenever the colour reaches the target, the scene's depth and stencil do too, so a later camera that clears nothing
-/// can rely on them.
+/// can rely on them. A camera may show another one's view, its <see cref="Camera.Shot"/>, with the effects of both.
 /// </summary>
 sealed partial class CameraPass
 {

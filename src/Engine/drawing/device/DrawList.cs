@@ -52,9 +52,9 @@ sealed class DrawList
 
         var view = camera.View;
         int mask = camera.ShownLayers;
-        var judge = (camera.DistancesFrom ?? camera).Viewpoint;
-        var distances = judge.LayerDistances.AsSpan();
-        var judgingView = judge.View;
+        var distanceEye = (camera.DistancesFrom ?? camera).Viewpoint;
+        var distances = distanceEye.LayerDistances.AsSpan();
+        var distanceView = distanceEye.View;
         var frustum = new Frustum(view * camera.Projection);
         bool anyHandler = false;
         int frame = Time.Frame;
@@ -67,7 +67,7 @@ sealed class DrawList
             var bounds = renderer.Bounds;
             if (!frustum.Sees(bounds)) continue;
             float distance = Ahead(bounds.Center, view);
-            if (layer < distances.Length && distances[layer] > 0 && Ahead(bounds.Center, judgingView) > distances[layer]) continue;
+            if (layer < distances.Length && distances[layer] > 0 && Ahead(bounds.Center, distanceView) > distances[layer]) continue;
             if (visibleCount == visible.Length) Array.Resize(ref visible, Math.Max(64, visibleCount * 2));
             visible[visibleCount++] = (renderer, distance);
             var handled = renderer.GameObject.HandledCalls;

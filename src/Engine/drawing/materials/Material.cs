@@ -100,7 +100,7 @@ public sealed class Material : EngineObject
     public void SetTextureOffset(PropertyId texture, Vector2 offset) =>
         Set(texture.Placement, Placement(texture) with { Z = offset.X, W = offset.Y });
 
-    /// <summary>Copies the other material's values and keywords, but not its shader.</summary>
+    /// <summary>Copies the other material's values and keywords, but not its shader or render queue.</summary>
     public void CopyFrom(Material source)
     {
         Properties.CopyFrom(source.Properties);

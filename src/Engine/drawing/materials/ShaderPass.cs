@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace EbonEngine;
 
-/// <summary>Materials and scripts set these render states by number, so the values must not change.</summary>
+/// <summary>Materials and scripts set render states by number, so the values of this and the next three enumerations must not change.</summary>
 public enum BlendFactor
 {
     Zero, One, TargetColor, SourceColor, OneMinusTargetColor, SourceAlpha, OneMinusSourceColor, TargetAlpha,

@@ -15,6 +15,7 @@ sealed unsafe class GlCpuBatch(GL gl)
 
     readonly uint vertexArray = gl.GenVertexArray();
     readonly GlRing positions = new(gl, BufferTargetARB.ArrayBuffer);
+    /// <summary>By vertex stream. The positions are in the ring, so their place holds the index buffer.</summary>
     readonly uint[] buffers = new uint[Mesh.StreamCount];
     int capacity;
     (int Streams, int Triangles) version;

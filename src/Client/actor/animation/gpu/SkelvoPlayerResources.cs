@@ -66,6 +66,7 @@ public sealed class SkelvoPlayerResources
         if (executeOncePerFrame.TryEnter()) time += seconds;
     }
 
+    /// <summary>Sets the texture again, once per frame: the material's values may have been replaced.</summary>
     internal void Refresh(SkelvoMaterial state)
     {
         if (state.executeOncePerFrame.TryEnter() && state.material != null) SetTexture(state.material.Properties);

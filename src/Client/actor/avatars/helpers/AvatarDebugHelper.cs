@@ -4,7 +4,10 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>A developer's tool: while <see cref="enableDebug"/> is set, it pushes its fields to an avatar in every frame.</summary>
+/// <summary>
+/// A developer's tool: while <see cref="enableDebug"/> is set, it pushes its fields to an avatar in every frame. An open bloom or self shadow
+/// keeps the values with which it was opened.
+/// </summary>
 public sealed partial class AvatarDebugHelper : ScriptBehaviour
 {
     static readonly Color SoftOutlineColor = new(0.2f, 0.15f, 0.53f, 0.5f);

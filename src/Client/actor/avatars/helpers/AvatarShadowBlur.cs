@@ -28,6 +28,7 @@ public sealed partial class AvatarShadowBlur : ScriptBehaviour
         using var targets = TemporaryTargets.Begin();
         var dest = targets.Borrow(source.Width / divider, source.Height / divider);
         source.Filter = FilterMode.Bilinear;
+        // Not radius / divider: the stored radii are made for this.
         float spread = radius / MathF.Pow(2, divider);
         Copy(source, dest, new(spread, -spread), DownsamplePass);
         if (iterations >= 1 && radius > 0) Blur(dest, targets.Borrow(dest.Width, dest.Height));

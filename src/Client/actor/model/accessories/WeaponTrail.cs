@@ -56,7 +56,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
         samples.Insert(0, new(start.SeenPosition, end.SeenPosition, now));
 
-        band.GameObject.Layer = Transform.Parent!.GameObject.Layer;
+        band.GameObject.Layer = Transform.Parent!.GameObject.Layer;   // the parent is the model's object
         band.Enabled = samples.Count > 1;
         if (band.Enabled) Build(mesh!, now);
     }

@@ -410,7 +410,7 @@ sealed class ModelMaterials(ModelData model)
         Compose();
     }
 
-    /// <summary>The dissolved look of a GPU-skinned model.</summary>
+    /// <summary>Ends the dissolved look of a GPU-skinned model.</summary>
     public void ResetGPUSkinModelMaterial()
     {
         if (GpuPlayer is not { } player) return;

@@ -103,7 +103,7 @@ sealed partial class Cutscene : ScriptBehaviour
             if (state == State.Paused) return;
         }
         SetTime(target);
-        if (!(time < duration)) Finish(reachedEnd: true);
+        if (!(time < duration)) Finish(reachedEnd: true); // negated so that a NaN duration ends it too
     }
 
     void SetTime(float now)

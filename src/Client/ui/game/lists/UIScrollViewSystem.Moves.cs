@@ -159,7 +159,7 @@ partial class UIScrollViewSystem
         if (cells.At(index - 1) is { } cell) ScrollTo(scrolled - cell.end + cell.start, false);
     }
 
-    /// <summary>The first cell that begins in the viewport.</summary>
+    /// <summary>The first cell that begins at or after the start of the viewport; 0 when none does.</summary>
     public int GetFirstCellIndex()
     {
         LayOut();

@@ -11,7 +11,7 @@ public partial class UIFollowTarget : ScriptBehaviour
     /// <summary>Its Z while the target is behind the camera.</summary>
     const float OutOfSight = -100000;
 
-    /// <summary>From the game camera's world space to the UI camera's; computed once per frame for all followers.</summary>
+    /// <summary>From the game camera's world space to the UI camera's; computed once per frame, with the first follower's cameras.</summary>
     static Matrix4x4 mx;
     static int frame = -1;
 
@@ -24,7 +24,6 @@ public partial class UIFollowTarget : ScriptBehaviour
     /// <summary>For how many seconds it outlives its target.</summary>
     public float delayTime;
 
-    // Scripts may set these; they have no effect.
     /// <summary>Scripts may set it; it has no effect.</summary>
     public bool disableIfInvisible = true;
     /// <summary>Scripts may set it; it has no effect.</summary>

@@ -23,6 +23,7 @@ sealed class UILoadResource
         return added;
     }
 
+    /// <summary>By the full path only.</summary>
     public ResourceInfo? GetResourceInfo(string path) => mReourceList.GetValueOrDefault(path);
 
     public bool Contains(string path) => mReourceList.ContainsKey(path) || byShortPath.ContainsKey(path);

@@ -16,6 +16,7 @@ public sealed partial class UIResourceManager
         table.checkDecodingAtlas = atlases.CheckDecodingAtlas;
         table.getAtlases = (names, fun) => GetAtlases(names, () => atlases.AfterDecoding(names, fun));
         table.getIcon = icons.GetIcon;
+        // Not the GetDynamic for scripts, which begins a new load: the widget has begun this one itself.
         table.getDynamic = (widget, name, path, fun, lossless) => dynamicIcons.GetDynamic(widget, widget.IconCall, name, path, fun, lossless);
         table.pushSpriteIntoCreateContentList = PushSpriteIntoResInitList;
         table.pushTextureIntoCreateContentList = PushTextureIntoResInitList;

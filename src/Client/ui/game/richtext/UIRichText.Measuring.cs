@@ -4,7 +4,8 @@ using EbonEngine;
 
 namespace Client.GameUI;
 
-// Measures glyph advances. Characters that the SDF font lacks are split off and fall back to the dynamic font.
+// Measures glyph advances. Characters that the SDF font lacks are split off and fall back to the dynamic font of the same name, not to
+// dynamicFontName.
 partial class UIRichText
 {
     /// <summary>The advance of each character. A surrogate pair has it at its first index.</summary>

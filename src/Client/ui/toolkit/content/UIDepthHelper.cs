@@ -30,7 +30,10 @@ public sealed partial class UIDepthHelper : UIWidget
     /// <summary>The content's current render queue, -1 for none.</summary>
     int renderQueue = -1;
 
-    /// <summary>Sets the render queue on the shared materials instead of on copies, which affects their other users too.</summary>
+    /// <summary>
+    /// Sets the render queue on the shared materials instead of on copies, which affects their other users too. Only the first material of each
+    /// renderer gets it.
+    /// </summary>
     [Stored] internal bool isShareMaterial;
     /// <summary>Scripts may set it; it has no effect.</summary>
     public bool isRefreshDrawCall = true;

@@ -24,7 +24,7 @@ public partial class UIButton : UIWidgetContainer
     /// <summary>Resizes to the native size whenever the sprite changes.</summary>
     [Stored] public bool pixelSnap;
     /// <summary>
-    /// The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
+    /// The global script function "OverallOnClickCall", if there is one, is called with the button's object before <see cref="ClickEvent"/>.
     /// </summary>
     [Stored] public bool isReaponseClose = true;
     [Stored] public List<EventDelegate>? onClick = [];

@@ -176,6 +176,7 @@ public partial class EventDelegate
             mParameters = ev.mParameters?.ToArray(), oneShot = oneShot && (at < 0 || list[at].oneShot),
         };
         // A script's function is replaced: the new one stays if the script then removes the old one, or if the old one runs only once.
+        // In place of a permanent one, it is permanent too.
         if (at >= 0) list[at] = added; else list.Add(added);
         return added;
     }

@@ -79,6 +79,7 @@ partial class UICamera
 
         var ray = camera.ViewportToRay(seen);
         float length = rangeDistance > 0 ? rangeDistance : camera.Viewpoint.Far - camera.Viewpoint.Near;
+        // Only what this camera shows can be hit, also when inputCamera casts the ray.
         int layers = (cachedCamera ?? camera).LayerMask & eventReceiverMask;
         return eventType is EventType.UI_3D or EventType.UI_2D
             ? HitsWidget(camera, ray, length, layers, out hit) : HitsWorld(camera, ray, length, layers, out hit);

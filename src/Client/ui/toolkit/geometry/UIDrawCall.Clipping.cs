@@ -5,8 +5,8 @@ using EbonEngine;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Writes the clip regions to the material: the panel's own first, then those of its parent panels, each in the panel's space. Unchanged
-/// values are not written, so an idle frame uploads nothing to the GPU.
+/// Writes the clip regions to the material: the panel's own first, then those of its parent panels, each in the panel's space. A texture mask
+/// and a legacy "(SoftClip)" shader get the panel's own alone. Unchanged values are not written, so an idle frame uploads nothing to the GPU.
 /// </summary>
 partial class UIDrawCall
 {

@@ -49,6 +49,7 @@ public partial class UIDrawCall : ScriptBehaviour
     internal bool rebuildBoundingBox;
     /// <summary>Hidden, because the panel's cached render texture is shown instead.</summary>
     internal bool BatchHide;
+    /// <summary>Those of the material when <see cref="RememberAlphaBlending"/> was last called.</summary>
     internal BlendFactor SrcAlphaBlendMode, DstAlphaBlendMode;
 
     /// <summary>Raised whenever the render queue is written, changed or not.</summary>

@@ -21,9 +21,9 @@ public partial class UIGrid : UIWidgetContainer
     [Stored] public bool animateSmoothly;
     /// <summary>Inactive children get no cell.</summary>
     [Stored] public bool hideInactive;
-    /// <summary>Moves the children back into the panel's clip region each time they have been arranged.</summary>
+    /// <summary>Each Reposition then also moves the children back into the panel's clip region.</summary>
     [Stored] public bool keepWithinPanel;
-    /// <summary>Called each time the children have been arranged.</summary>
+    /// <summary>Called at the end of each Reposition, not when a single child is added or removed.</summary>
     public OnReposition? onReposition;
     /// <summary>For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.</summary>
     public Comparison<Transform>? onCustomSort;

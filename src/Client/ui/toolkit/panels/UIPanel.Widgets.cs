@@ -7,7 +7,7 @@ partial class UIPanel
 {
     /// <summary>In depth order; each widget stores its index.</summary>
     internal readonly DepthList widgets = new(ofPanel: true);
-    /// <summary>Widgets were added or removed since the last update.</summary>
+    /// <summary>Widgets were added or removed since the last update. For scripts: the client does not read it.</summary>
     public bool widgetListChanged;
 
     /// <summary>No widget is culled: the content is being dragged, or <see cref="calculateAlphaType"/> says so.</summary>

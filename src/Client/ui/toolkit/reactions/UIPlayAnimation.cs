@@ -23,7 +23,7 @@ public sealed partial class UIPlayAnimation : EventPlayer
     /// <summary>Also plays while something else is dragged over the object.</summary>
     [Stored] public bool dragHighlight;
 
-    /// <summary>Whether the trigger is two-way: the end of the event plays in reverse.</summary>
+    /// <summary>True for OnPress and OnHover only, although OnSelect and OnActivate also play in reverse when the event ends.</summary>
     public bool dualState => trigger is Trigger.OnPress or Trigger.OnHover;
 
     protected override void OnStart()

@@ -13,7 +13,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     /// <param name="realIndex">Its index in the list: positive to the right and upwards, negative to the left and downwards.</param>
     public delegate void OnInitializeItem(GameObject go, int wrapIndex, int realIndex);
 
-    /// <summary>Units from one item to the next. Read at the start, and by <see cref="ResetChildPositions"/>.</summary>
+    /// <summary>Units from one item to the next. After a later change call <see cref="ResetChildPositions"/> and <see cref="WrapContent"/>.</summary>
     [Stored] public int itemSize = 100;
     /// <summary>Deactivates items outside the viewport.</summary>
     [Stored] public bool cullContent = true;

@@ -31,7 +31,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     /// <summary>The sprite count when the index was built; it differs from the index's size if names repeat.</summary>
     int indexedCount;
 
-    // How the texture was compressed and how to decode it.
+    // How the texture was compressed and how to decode it. Nothing reads the zip levels, nor decodeAsync: UIHelper.UIUseAsynDecode decides.
     [Stored] public FilterMode filterMode = FilterMode.Bilinear;
     [Stored] public int pngZipLevel, alphaZipLevel;
     [Stored] public bool beWithPng, losslessWebp, decodeAsync;
@@ -43,7 +43,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
     readonly HashSet<string> missingSprites = [];
     string? defaultSpriteName;
 
-    /// <summary>A hook that returns which object references which resource.</summary>
+    /// <summary>For scripts: returns which object references which resource. The client sets it and never calls it.</summary>
     public static Func<Dictionary<GameObject, string>>? DelGetSpriteAtlasMap;
 
     public Material? spriteMaterial

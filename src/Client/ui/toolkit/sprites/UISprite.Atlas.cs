@@ -15,6 +15,7 @@ partial class UISprite : IAtlasUser
     /// <summary>This sprite holds a reference to the atlas.</summary>
     bool hasRefAtlas;
 
+    /// <summary>For native code: called each time an atlas has arrived. Unlike <see cref="resLoadCallback"/>, it outlasts a new atlas name.</summary>
     internal voidDelegate? ResLoadCallback;
 
     /// <summary>
@@ -164,7 +165,7 @@ partial class UISprite : IAtlasUser
     public void Clear()
     {
         atlas = null;
-        mAtlas = null;
+        mAtlas = null;   // the property ignores a sprite that is being destroyed
         if (hasRefAtlas) ReduceAtlasCountHandler?.Invoke(this, mAtlasName);
         hasRefAtlas = false;
         resLoadCallback = null;

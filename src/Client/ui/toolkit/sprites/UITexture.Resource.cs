@@ -126,7 +126,7 @@ partial class UITexture
         base.OnCreated();
         hasJoined = true;
         shown.Picture?.Join(this);
-        Show(shown.Picture, shown.Call);
+        Show(shown.Picture, shown.Call);   // without a picture, the texture of its material
         if (NeedsProcessing) Redraw();
     }
 

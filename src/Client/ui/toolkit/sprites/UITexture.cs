@@ -34,7 +34,7 @@ public partial class UITexture : UIBasicSprite
             mMat = value;
             mShader = null;
             grayShaderLookedUp = false;
-            Show(shown.Picture, shown.Call);
+            Show(shown.Picture, shown.Call);   // without a picture, the texture of the new material
             RebindPanel();
         }
     }

@@ -27,6 +27,7 @@ static class FontCache
     static bool useForceDefaultFont;
     static UIRoot? cachedRoot;
 
+    /// <summary>The SDF or art font that was taken last, by any label. Only its absence counts: the default fonts are then loaded again.</summary>
     public static UIFont? sStaticBitmapFont;
     public static Font? sStaticFont, mDefaultFont;
 

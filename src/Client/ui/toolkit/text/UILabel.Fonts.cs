@@ -15,6 +15,7 @@ public partial class UILabel
 
     public const string defaultFontPrefix = "semibold";
 
+    /// <summary>Only read and logged: the choice of a font does not depend on the size.</summary>
     internal static int autoUseBitmapMaxFontSize = 24;
 
     /// <summary>Set <see cref="FontName"/> instead, which also loads the font.</summary>
@@ -27,6 +28,7 @@ public partial class UILabel
     // The two fonts of mFontName
     UIFont? sdfFont;
     Font? typeFont;
+    /// <summary>The dynamic font while the label is enabled. Nothing reads it.</summary>
     Font? mActiveTTF;
     AutoChangeFontInfo autoChangeFontInfo;
 

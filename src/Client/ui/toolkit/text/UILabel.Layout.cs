@@ -124,7 +124,7 @@ public partial class UILabel
         if (layout.window is { } shown) mCalculatedSize = Vector2.Min(mCalculatedSize, shown.Size);
         TakeSize();
 
-        bool Wrap() => layout.WrapText(mText, out mProcessedText, !keepCharactorLine, false);
+        bool Wrap() => layout.WrapText(mText, out mProcessedText, keepCharCount: !keepCharactorLine, wrapLineColors: false);
 
         // Binary search, in steps of two, for the largest font size at which the whole text fits.
         void Shrink()
@@ -229,7 +229,7 @@ public partial class UILabel
     {
         using var scope = EnabledLabels.BeginLayout();
         var layout = LayoutSettings() with { rectHeight = height, regionHeight = height };
-        return layout.WrapText(text, out final, false);
+        return layout.WrapText(text, out final, wrapLineColors: false);
     }
 
     /// <summary>Wraps a paragraph into any number of lines. Its markup does not affect the text that follows it.</summary>

@@ -6,6 +6,7 @@ namespace Client.Toolkit;
 // Labels of an SDF font share a pooled material. Their outline and shadow settings are vertex attributes.
 public partial class UILabel
 {
+    /// <summary>Set by layouts only, and dropped when the text is first drawn.</summary>
     [Stored] Material? mMaterial;
     /// <summary>The pooled material of the label's SDF font.</summary>
     Material? mDesignedMat;

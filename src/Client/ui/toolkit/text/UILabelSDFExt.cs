@@ -9,16 +9,20 @@ namespace Client.Toolkit;
 /// </summary>
 public static class UILabelSDFExt
 {
-    public static bool enableSDFExtGlobally = true, enableShaderFontStyleGlobally = true;
     /// <summary>Scales the distance from the top of the line to the baseline.</summary>
     public static float baselineCorrection = 12;
     public static float advanceCorrection = 0.7f, sdfSpaceMultiplier = 2;
     /// <summary>Scales the advance of letters that have an effect.</summary>
     public static float effect_advance = 1.001f;
-    public static float runtimeWeightNormal = 0.1f, runtimeWeightBold;
+    public static float runtimeWeightBold;
     public static float uv2ScaleCorrection = 0.08f;
-    public static int defaultFontSize = 24, padding = 2;
-    public static int m_clamp = 1;
+
+    /// <summary>Scripts may set it; it has no effect.</summary>
+    public static bool enableSDFExtGlobally = true, enableShaderFontStyleGlobally = true;
+    /// <summary>Scripts may set it; it has no effect.</summary>
+    public static float runtimeWeightNormal = 0.1f;
+    /// <summary>Scripts may set it; it has no effect.</summary>
+    public static int defaultFontSize = 24, padding = 2, m_clamp = 1;
 
     // Font bundles: the object, its SDF font, and the font's texture and material
     public const string sdfFontSuffix = "_sdf", sdfFontAssetSuffix = "_sdf_fa", sdfTexSuffix = "_t", sdfMatSuffix = "_m";
@@ -27,7 +31,7 @@ public static class UILabelSDFExt
     public const string sdfShaderEtyma = "Glint/Mobile/SDF", sdfOutlinePrefix = "_Outline", sdfUnderlayPrefix = "_Underlay";
     public const string defaultFontShaderName = sdfShaderEtyma + sdfOutlinePrefix + sdfUnderlayPrefix;
 
-    // Default material values
+    // Default material values, most of them for scripts only
     public static readonly Color32 Default_FaceColor = Color.White;
     public static readonly Color Default_OutlineColor = Color.Clear, Default_UnderlayColor = Color.Clear;
     public const float Default_FaceDilate = 0, Default_OutlineWidth = 6, Default_OutlineSoftness = 0;

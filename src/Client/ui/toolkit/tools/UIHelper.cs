@@ -39,6 +39,7 @@ public class UIHelper
     internal static bool is_open_hook;
     /// <summary>Vertex lists keep their capacity when they are trimmed.</summary>
     internal static bool betterListTrimNeverDown;
+    /// <summary>Set by the configuration. Nothing reads it.</summary>
     internal static bool openReportStatics;
 
     // Recording hooks for tools; the client does not use them.

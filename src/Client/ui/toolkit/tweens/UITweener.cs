@@ -55,7 +55,9 @@ public abstract partial class UITweener : ScriptBehaviour
     /// </summary>
     public LuaFunction? onFinishedCallBack;
 
-    bool callbackExcute, mStarted;
+    /// <summary>The callbacks that are called once per play have been called.</summary>
+    bool callbackExcute;
+    bool mStarted;
     float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
 
     /// <summary>The signed change of the factor per second.</summary>

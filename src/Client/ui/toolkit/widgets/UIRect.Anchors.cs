@@ -28,6 +28,7 @@ partial class UIRect
     protected static readonly Vector3[] mSides = new Vector3[4];
 
     protected bool mAnchorsCached;
+    /// <summary>The anchors are due, whatever <see cref="updateAnchors"/> says.</summary>
     bool mUpdateAnchors = true;
     int mUpdateFrame = -1;
     Camera? mCam;

@@ -26,7 +26,8 @@ partial class UIWidget
     /// </summary>
     /// <param name="threeMode">
     /// False puts it at the object's position on the screen. True puts it into the world, facing the camera,
-    /// <see cref="sizeofThreeDElement"/> high: that needs an HDRHelper on the main camera, and a panel for the widget alone. Afterwards, set its position, angles and scale again.
+    /// <see cref="sizeofThreeDElement"/> high: that needs an HDRHelper on the main camera, and a panel for the widget alone. Afterwards, set its
+    /// position, angles and scale again.
     /// </param>
     public void SetFollowTarget(Transform? t, bool threeMode)
     {

@@ -33,6 +33,7 @@ public partial class UIWidget : UIRect
     /// <summary>Skips culling by clip regions and uses <see cref="visibleByPanel"/> instead.</summary>
     [Stored] internal bool ignorCaculateVisible;
     [Stored] internal bool visibleByPanel;
+    /// <summary>Despite its name: whether a cached texture of the panel may show it (<see cref="StaticDrawing"/>).</summary>
     [Stored] internal bool canDynamicBatch = true;
     /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public bool useSpecialMatrix;
