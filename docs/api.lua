@@ -936,7 +936,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field AvatarStartXPos integer Static. Where models that are shown in windows stand in the scene.
 ---@field AvatarStartYPos integer Static. Where models that are shown in windows stand in the scene.
 ---@field AvatarUseAntiAliasing boolean Static. Smooths the edges of models in windows.
----@field BackGDownloadCntPerF integer Static. The number of missing files that the download in the background looks at in one frame.
+---@field BackGDownloadCntPerF integer Static. Frames that the download in the background waits after each file that it has queued.
 ---@field BackGroundHeight_1 integer Static.
 ---@field BackGroundHeight_2 integer Static.
 ---@field BackgroundLoadingPriority integer Static. 0 loads slowly and leaves most time to the frames; 1, 2 and 4 load faster.
@@ -947,7 +947,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field CollectLaunchRecordUrl string Static. For scripts only.
 ---@field CommonCircleShadowOffsetY number Static. The height of round shadows, relative to the model.
 ---@field CommonModelAnimationFadeTime number Static. Seconds of a cross-fade between two animations.
----@field EffectUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field EffectUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
 ---@field Enable2DMapPathAnalysis boolean Static. False leaves out the grid of 2D maps, which paths and obstacles need.
 ---@field EnableStatDebugInfo boolean Static. Draws the bones below objects with the component "ViewSkeleton".
 ---@field EngineVersion integer Static. For scripts only.
@@ -974,7 +974,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field ModelResCacheTime number Static. Seconds for which an unused file of a model stays cached.
 ---@field ModelResSubTimeAfterChangeScene number Static. By how many seconds unused files age at a change of scene.
 ---@field ModelUseEmptyDummyGameObject boolean Static. A model that is still loading is an empty object, not a stand-in that can be seen.
----@field ModelUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field ModelUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
 ---@field ModelWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field MountResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field OpenAnimationInstance boolean Static. Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
@@ -986,10 +986,10 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field PetResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PlayerResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PuppetResCacheTime number Static. Seconds for which a puppet stays cached after its last load.
----@field Scene2dUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field Scene2dUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
 ---@field SceneConfigCacheTime number Static.
 ---@field SceneConfigCheckTime number Static.
----@field SceneConfigMinCachecCnt integer Static. So many descriptions of scenes always stay cached.
+---@field SceneConfigMinCachecCnt integer Static. While fewer descriptions of scenes are cached, none is released.
 ---@field SceneTileReleaseNumPerFrame integer Static. The number of unused tiles that are released at once.
 ---@field SceneTileResCacheTime number Static. Seconds for which an unused tile stays cached.
 ---@field SceneTileResCacheTimeWhenCacheCntReachMax number Static. As CommonConst.SceneTileResCacheTime, while CommonConst.SceneTileResMaxCacheCnt tiles are cached.
@@ -1005,7 +1005,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field TerrainEffectHeight_2 integer Static.
 ---@field TerrainHeight integer Static.
 ---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean Static. Textures are WebP files, as the packer makes them. Read once, when the first one is decoded.
+---@field UIUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
 ---@field UploadProfilerUrl string Static. For scripts only.
 ---@field Use2DHeadLight boolean Static. Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
 ---@field UseDefaultBackgroundLoadingPriority boolean Static. Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
@@ -1835,7 +1835,7 @@ EbonEngine.Light = {}
 ---@field Shader Shader
 EbonEngine.Material = {}
 
----Copies the other material's values and keywords, but not its shader.
+---Copies the other material's values and keywords, but not its shader or render queue.
 ---@param source Material
 function EbonEngine.Material:CopyFrom(source) end
 
@@ -2363,7 +2363,7 @@ EbonEngine.MeshRenderer = {}
 ---@field PlaybackSpeed number A multiplier of the system's time; 0 freezes it.
 ---@field Playing boolean Read-only. Particles are alive or still to be emitted. False while paused and after ParticleSystem.Stop, even if particles are alive.
 ---@field Radius number The radius of the cone's base or of the sphere.
----@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run.
+---@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change waits for a start without any.
 ---@field Shape EmitterShape
 ---@field SheetColumns integer The texture is a sprite sheet with this many columns and rows, played row by row from the top.
 ---@field SheetCycles number How many times the sheet is played during one lifetime.
@@ -3279,7 +3279,7 @@ function HUDText:stop() end
 ---@field mLowQuality HardWareQuality.QualityInfo Static.
 ---@field mMediumQuality HardWareQuality.QualityInfo Static.
 ---@field processorCount integer Static.
----@field processorFreq number Static. Megahertz.
+---@field processorFreq number Static. Megahertz, of 1024 kilohertz each.
 ---@field processorType string Static.
 ---@field supportImageEffects boolean Static. Always true: the engine requires it.
 ---@field supportRenderTexture boolean Static. Always true: the engine requires it.
@@ -4660,7 +4660,7 @@ function ModelData:SetBlinkEffectRimLight(duration, rimPower, srcColor, dstColor
 ---A blink with the keys of BlinkObjectCustomFrame.SetCustomeFrameList; nothing without them.
 function ModelData:SetBlinkEffectUseCustomFrame() end
 
----The clip with which the real object begins when it arrives, in place of "stat".
+---Played once when the real object next arrives, in place of whatever was asked for before.
 ---@param name string?
 function ModelData:SetBornAnimName(name) end
 
@@ -4672,7 +4672,7 @@ function ModelData:SetBoundsCenter(center) end
 ---@param size Vector3
 function ModelData:SetBoundsSize(size) end
 
----Both are off when an object arrives.
+---Both are off when an object arrives. A rigid object with several meshes keeps its own settings, also after this call.
 ---@param receiveShaodw boolean
 ---@param castShadow integer A ShadowCastingMode: 0 off, 1 on, 2 two-sided, 3 the shadow alone.
 function ModelData:SetCastRecevieShadow(receiveShaodw, castShadow) end
@@ -5296,7 +5296,7 @@ function ParticleClipHelper:Clip() end
 ---@class PentoMath : Object
 PentoMath = {}
 
----Scales a UI height so that it looks as large as at 96 DPI. The result is even.
+---The height of the screen in UI units with which widgets look as large as at 96 DPI. The result is even.
 ---@param height number
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
@@ -7374,7 +7374,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---@field SceneEffectRootTransform Transform? For scripts to keep a value in.
 ---@field SceneLoadCompleteTimeTag integer When the last switch ended, in whole seconds since the start.
 ---@field SceneRoot GameObject? For scripts to keep a value in.
----@field SceneRootTransform Transform? For scripts to keep a value in.
+---@field SceneRootTransform Transform? For scripts to keep a value in. It is also the parent of a scene's registered objects, but nothing registers any.
 ---@field TmpResEnsureList List<string> Read-only. What TerrainHelper.AddSceneResInfo has named, as full paths.
 ---@field checkType TerrainHelper.ResCheckType For scene downloads in a mini package.
 ---@field current_load_tips string? For scripts to keep a value in.
@@ -7923,7 +7923,7 @@ UIAnchor = {}
 ---Named sprites in one texture. An atlas may redirect to a replacement, which reskins all its sprites at once.
 ---@class UIAtlas : ScriptBehaviour
 ---@field CacheTime integer Seconds for which it stays loaded when it is unreferenced.
----@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> Static. A hook that returns which object references which resource.
+---@field DelGetSpriteAtlasMap nil|fun(): Dictionary<GameObject, string> Static. For scripts: returns which object references which resource. The client sets it and never calls it.
 ---@field alphaZipLevel integer
 ---@field beWithPng boolean
 ---@field decodeAsync boolean
@@ -8004,7 +8004,7 @@ UIBasicSprite = {}
 ---@field current UIButton? Static. The button whose UIButton.onClick list is running.
 ---@field depth integer The sprite's depth; the label is one above it.
 ---@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks.
----@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before each click.
+---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before UIButton.ClickEvent.
 ---@field label UILabel? The child label, created on demand.
 ---@field normalSprite string? The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.
 ---@field onClick List<EventDelegate>? Scripts cannot make its elements.
@@ -8690,7 +8690,7 @@ function UIFollowTarget:clearTarget() end
 ---@class UIFont : ScriptBehaviour
 ---@field atlas UIAtlas?
 ---@field bmFont BMFont
----@field currentLabelLossyScale number The world Y scale of the label that is being laid out.
+---@field currentLabelLossyScale number Scripts may set it; it has no effect.
 ---@field defaultSize integer The font's native size.
 ---@field dynamicFont Font?
 ---@field dynamicFontStyle FontStyle
@@ -8777,10 +8777,10 @@ UIForwardEvents = {}
 ---@field cellHeight number
 ---@field cellWidth number
 ---@field hideInactive boolean Inactive children get no cell.
----@field keepWithinPanel boolean Moves the children back into the panel's clip region each time they have been arranged.
+---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
 ---@field maxPerLine integer 0 keeps all in one line.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
----@field onReposition nil|fun() Called each time the children have been arranged.
+---@field onReposition nil|fun() Called at the end of each Reposition, not when a single child is added or removed.
 ---@field pivot UIWidget.Pivot The point of the grid that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UIGrid.Reposition for the next update. Remove children with PentoTools.Destroy, or a gap may stay.
 ---@field sorted boolean A legacy field of older layouts.
@@ -9159,13 +9159,13 @@ function UILabel:GetCharacterIndex(currentIndex, key) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param worldPos Vector3
----@param precise boolean True gives -1 outside the text. False gives the nearest caret position instead.
+---@param precise boolean True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(worldPos, precise) end
 
 ---The character at a point, as an index into UILabel.processedText; 0 is the first.
 ---@param localPos Vector2
----@param precise boolean True gives -1 outside the text. False gives the nearest caret position instead.
+---@param precise boolean True gives -1 outside the text, but 0 for an empty label. False gives the nearest caret position instead.
 ---@return integer
 function UILabel:GetCharacterIndexAtPosition(localPos, precise) end
 
@@ -9296,15 +9296,15 @@ function UILabel:Wrap(text, final, height) end
 ---@field advanceCorrection number Static.
 ---@field baselineCorrection number Static. Scales the distance from the top of the line to the baseline.
 ---@field defaultFontShaderName string Static. Read-only.
----@field defaultFontSize integer Static.
+---@field defaultFontSize integer Static. Scripts may set it; it has no effect.
 ---@field effect_advance number Static. Scales the advance of letters that have an effect.
----@field enableSDFExtGlobally boolean Static.
----@field enableShaderFontStyleGlobally boolean Static.
+---@field enableSDFExtGlobally boolean Static. Scripts may set it; it has no effect.
+---@field enableShaderFontStyleGlobally boolean Static. Scripts may set it; it has no effect.
 ---@field isInitialized boolean Static.
----@field m_clamp integer Static.
----@field padding integer Static.
+---@field m_clamp integer Static. Scripts may set it; it has no effect.
+---@field padding integer Static. Scripts may set it; it has no effect.
 ---@field runtimeWeightBold number Static.
----@field runtimeWeightNormal number Static.
+---@field runtimeWeightNormal number Static. Scripts may set it; it has no effect.
 ---@field sdfFontAssetSuffix string Static. Read-only.
 ---@field sdfFontSuffix string Static. Read-only.
 ---@field sdfMatSuffix string Static. Read-only.
@@ -9476,7 +9476,7 @@ UIOrthoCamera = {}
 ---@field drawBB boolean For debugging: logs the result of each UIPanel.GetBoundingBox call.
 ---@field drawCallCount integer Read-only.
 ---@field drawCallOffset Vector3 Read-only. At an odd screen size the centre falls inside a pixel; this half-pixel offset keeps edges sharp.
----@field finalClipRegion Vector4 Read-only. Centre and size including the scroll offset; the whole view if the panel does not clip.
+---@field finalClipRegion Vector4 Read-only. Centre and size including the scroll offset; the whole view if UIPanel.clipping is None.
 ---@field generateNormals boolean For lit shaders.
 ---@field halfPixelOffset boolean Read-only. Whether the graphics API needs a half-pixel offset; ours does not.
 ---@field hasClipping boolean Read-only.
@@ -9494,7 +9494,7 @@ UIOrthoCamera = {}
 ---@field sortingOrder integer Comes before the depth: a higher one is drawn later, also among scene objects.
 ---@field startingRenderQueue integer
 ---@field usedForUI boolean Read-only. A UI camera renders it; otherwise it is placed in the world.
----@field widgetListChanged boolean Widgets were added or removed since the last update.
+---@field widgetListChanged boolean Widgets were added or removed since the last update. For scripts: the client does not read it.
 ---@field widgetsAreStatic boolean Widget movement is not tracked.
 ---@field width number Read-only.
 UIPanel = {}
@@ -9616,7 +9616,7 @@ function UIPanel.UpdatePanel() end
 ---@field clipName string Empty plays the target's default clip.
 ---@field current UIPlayAnimation? Static. The one whose callbacks are running.
 ---@field dragHighlight boolean Also plays while something else is dragged over the object.
----@field dualState boolean Read-only. Whether the trigger is two-way: the end of the event plays in reverse.
+---@field dualState boolean Read-only. True for OnPress and OnHover only, although OnSelect and OnActivate also play in reverse when the event ends.
 ---@field target Animation? If neither this nor an animator is set, the first one on the object or its children is used. Set one, if the clip is to play in the frame in which this component was added.
 UIPlayAnimation = {}
 
@@ -10331,7 +10331,7 @@ function UIScrollViewSystem:DeleteCell(index) end
 ---@param stillCallBack boolean Runs the move-stop callback.
 function UIScrollViewSystem:ForceToStop(stillCallBack) end
 
----The first cell that begins in the viewport.
+---The first cell that begins at or after the start of the viewport; 0 when none does.
 ---@return integer
 function UIScrollViewSystem:GetFirstCellIndex() end
 
@@ -10572,9 +10572,9 @@ UIStretch = {}
 ---@field columns integer 0 keeps all in one row.
 ---@field direction UITable.Direction
 ---@field hideInactive boolean Inactive children get no cell.
----@field keepWithinPanel boolean Moves the children back into the panel's clip region each time they have been arranged.
+---@field keepWithinPanel boolean Each Reposition then also moves the children back into the panel's clip region.
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
----@field onReposition nil|fun() Called each time the children have been arranged.
+---@field onReposition nil|fun() Called at the end of each Reposition, not when a single child is added or removed.
 ---@field padding Vector2 On each side of a child.
 ---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin.
 ---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed. Remove children with PentoTools.Destroy, or a gap may stay.
@@ -10929,7 +10929,7 @@ UIWidgetContainer = {}
 ---An endless list from a few items: an item that leaves the viewport on one side is moved to the other and refilled. There must be more items than the viewport shows, all of the same size.
 ---@class UIWrapContent : ScriptBehaviour
 ---@field cullContent boolean Deactivates items outside the viewport.
----@field itemSize integer Units from one item to the next. Read at the start, and by UIWrapContent.ResetChildPositions.
+---@field itemSize integer Units from one item to the next. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent.
 ---@field maxIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
 ---@field minIndex integer The index range of the list, which grows to the right and upwards: a vertical list of 20 goes from -19 to 0. It is endless while both are equal. After a later change call UIWrapContent.ResetChildPositions and UIWrapContent.WrapContent; a list that starts endless gets no ends later.
 ---@field onInitializeItem nil|fun(go: GameObject, wrapIndex: integer, realIndex: integer) Fills an item. Called with its object, its index among its siblings, and its index in the list, which is 0 for the first and falls downwards: -1, -2. If it is set later, UIWrapContent.ResetChildPositions fills the items that are there.
@@ -11093,7 +11093,7 @@ function UpdateRes.UnloadRes() end
 ---@param cancel string
 function UpdateRes.popUpdateAlertView(title, message, confirm, cancel) end
 
----Image upload and download for scripts. Each request calls its callback once: with true, or with false and the reason. Transfers and encoding run in the background. Relative paths are below the writable folder.
+---Image upload and download for scripts. Each request calls its callback once, with true, or with false and the reason; an upload whose file is missing never does. Transfers and encoding run in the background. Relative paths are below the writable folder.
 ---@class UploadFile : Object
 UploadFile = {}
 
@@ -11169,7 +11169,7 @@ function Util.EnableRemoteDebug() end
 ---@return string
 function Util.GetAssetPath(resName) end
 
----The battery charge in percent; 100 without a battery.
+---The battery charge in percent; 100 without a battery, and 50 if the host does not know it.
 ---@return number
 function Util.GetBatteryLevel() end
 
@@ -11641,10 +11641,11 @@ function VisualPropertyInfo:setUseAbsolutePath(flag) end
 
 ---The times of the last opening of one window layout, stage by stage, in seconds. Always empty, since the client marks none.
 ---@class WindowMarker : Object
----@field recording boolean Static.
----@field recordingDetail boolean Static.
+---@field recording boolean Static. Scripts may set it; it only appears in the report.
+---@field recordingDetail boolean Static. Scripts may set it; it only appears in the report.
 WindowMarker = {}
 
+---Has no effect.
 ---@param layoutName string
 function WindowMarker.AddWhiteList(layoutName) end
 
@@ -13261,7 +13262,7 @@ end
 ---| 12 # OnSelectTrue
 ---| 13 # OnSelectFalse
 
----How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once.
+---How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is as StaticFx, but does not force the effect to loop.
 ---@alias AttachedFX.TAttachedFxType integer
 ---| 0 # AnimFx
 ---| 1 # StaticFx
