@@ -143,10 +143,7 @@ public partial class CommonConst
     public static int BackgroundLoadingPriority = 2;
 
     // Textures. The four switches are read once, by the first conversion.
-    /// <summary>
-    /// Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is
-    /// decoded.
-    /// </summary>
+    /// <summary>No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.</summary>
     public static bool Scene2dUseWebp = true;
     /// <inheritdoc cref="Scene2dUseWebp"/>
     public static bool EffectUseWebp = true;

@@ -65,7 +65,6 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
         byte[] message = BitConverter.GetBytes(type);
         for (long left = heartbeat_lifetime * 1000L; left > 0 && IsCurrent(); left -= client_heartbeat_rate)
         {
-            // 0 does not create the manager.
             NetManager.GetInstance(0)?.Send(connection, message, message.Length);
             Thread.Sleep(client_heartbeat_rate);
         }

@@ -52,8 +52,8 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>The maximum number of living particles.</summary>
     public int MaxParticles { get => maxCount; set => maxCount = value; }
     /// <summary>
-    /// The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change waits for a start
-    /// without any.
+    /// The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change
+    /// takes effect when the system next starts with no particles left.
     /// </summary>
     public int Seed
     {

@@ -9,7 +9,7 @@ namespace Scripting.Generator;
 static class Members
 {
     /// <summary>
-    /// Functions with their overloads; constructors are the function "New". Engine objects have none: scripts get them from static functions.
+    /// Functions with their overloads; constructors are the function "New", except those of engine objects, which scripts get from static functions.
     /// </summary>
     public static IEnumerable<(string Name, List<Overload> Overloads)> Functions(INamedTypeSymbol type)
     {

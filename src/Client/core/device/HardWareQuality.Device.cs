@@ -11,7 +11,7 @@ public partial class HardWareQuality
     public static int systemMemorySize, graphicsMemorySize;
     /// <summary>Always 0.</summary>
     public static int graphicsPixelFillrate;
-    /// <summary>Megahertz, of 1024 kilohertz each.</summary>
+    /// <summary>Megahertz.</summary>
     public static double processorFreq;
     /// <summary>Always true: the engine requires it.</summary>
     public static bool supportImageEffects = true, supportRenderTexture = true;

@@ -28,7 +28,7 @@ public static class Ebon3DHelper
 
     // Packaged files, by paths without a leading slash. A missing file gives null.
     public static byte[]? readBytesFromAssets(string path) => HostBridge.Call<byte[]>("readBytesFromAssets", path);
-    /// <summary>The whole of a file in the application's expansion file.</summary>
+    /// <summary>Reads from the application's expansion file: the whole file, despite the name.</summary>
     public static byte[]? readObbBytesFromAssets4K(string path) => HostBridge.Call<byte[]>("readObbBytesFromAssets4K", path);
     public static string[]? GetPakFiles(string directoryName) => HostBridge.Call<string[]>("getPakFiles", directoryName);
     public static bool IsFileExist(string fileName) => HostBridge.Call<bool>("IsFileExist", fileName);

@@ -62,7 +62,6 @@ sealed class LogFiles : IDisposable
     }
 
     /// <summary>Hot path: looking up one packaged file writes three lines. Measured by the log benchmark.</summary>
-    /// <param name="head">Null for debug and performance lines, which reach the daily file without a timestamp.</param>
     void Write(LogAgent? agent, string? head, LogLevel level, string message)
     {
         lock (writing)

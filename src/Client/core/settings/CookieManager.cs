@@ -60,7 +60,7 @@ public class CookieManager : Singleton<CookieManager>
     [HideFromLua]
     public static void OnDestroy()
     {
-        GetInstance(0)?.handler.SaveQueued();   // only if there is a manager
+        GetInstance(0)?.handler.SaveQueued();
         CookieSaves.WaitForAll();
     }
 }

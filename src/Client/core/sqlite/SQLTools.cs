@@ -12,7 +12,7 @@ public static partial class SQLTools
     const string schema = "CREATE TABLE update_file_info(path char(256),md5 char(32),version integer,data blob,data_len integer,PRIMARY KEY (path));"
         + "CREATE TABLE client_info(info_type char(256),info_value integer,PRIMARY KEY (info_type))";
 
-    /// <summary>Called before <see cref="RetDBTable"/> drops the tables, but not by <see cref="DropTable"/>; set by the resource service.</summary>
+    /// <summary>Called before <see cref="RetDBTable"/> drops the tables; set by the resource service.</summary>
     internal static Action? StopWriting;
 
     static SQLTools() => Batteries_V2.Init();

@@ -11,8 +11,8 @@ namespace Client.Fx;
 public sealed class AttachedFX : EffectHandle, IDisposable, IPooledObjSupporter
 {
     /// <summary>
-    /// How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is as StaticFx,
-    /// but does not force the effect to loop.
+    /// How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is like
+    /// StaticFx, but does not force the effect to loop.
     /// </summary>
     public enum TAttachedFxType { AnimFx, StaticFx, PlayOnceFx, None }
 

@@ -55,7 +55,7 @@ public partial class Protocal
                 else if (!(converts ? WriteConverted(L, letter, value) : WriteTruncated(L, letter, value))) break;
             }
         }
-        // A wrong argument of WriteFMT is an error in the calling script.
+        // WriteFMT passes a wrong argument on to the calling script, as a Lua error.
         catch (Exception e) when (converts || e is not LuaArgumentException)
         {
             JLog.LogError("Protocal {2}  " + (converts ? "WriteFmt" : "WriteFMT") + " error : {0} \n lua {1}",

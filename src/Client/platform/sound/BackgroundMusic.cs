@@ -10,7 +10,7 @@ namespace Client.Platform;
 /// </summary>
 sealed class BackgroundMusic
 {
-    /// <summary>The initial number of spare channels. A clean-up keeps at most as many of those that it empties.</summary>
+    /// <summary>The initial number of spare channels. A clean-up keeps at most this many of the channels that it empties.</summary>
     const int mTempBGMusicCount = 2;
     /// <summary>Requests the volume that the player has set.</summary>
     const float PlayersVolume = -1;

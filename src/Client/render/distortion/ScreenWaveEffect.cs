@@ -31,7 +31,6 @@ public sealed partial class ScreenWaveEffect : ScriptBehaviour
         return true;
     }
 
-    /// <summary>The off-screen texture is borrowed for one render at a time, so only the plane shadows are left to restore.</summary>
     public void Clear() => OffscreenChain.ResumePlaneShadows();
 
     protected override void OnDisabled() => Clear();

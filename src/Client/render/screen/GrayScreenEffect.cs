@@ -16,7 +16,7 @@ public sealed partial class GrayScreenEffect : ImageEffectBase
     int mCount = 1, mCountIndex;
 
     /// <summary>Fades to gray and back within <paramref name="deltaTime"/> seconds.</summary>
-    /// <param name="flashTwice">A shorter and weaker flash comes before, in half that time.</param>
+    /// <param name="flashTwice">A weaker flash comes first and takes half as long.</param>
     public void FadeGrayScreen(float deltaTime, float intensity, bool flashTwice)
     {
         Enabled = true;

@@ -22,7 +22,7 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     public Vector3 m_targetOffset = new(5, -10, -2);
     /// <summary>Has no effect.</summary>
     public float m_targetForward;
-    /// <summary>Only stored, by <see cref="SetArg"/>: the main camera's size counts.</summary>
+    /// <summary>Has no effect.</summary>
     internal float m_orthoSize = 8, m_castingDistance = 6;
 
     float m_lightness = 0.5f;

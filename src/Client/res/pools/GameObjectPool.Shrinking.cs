@@ -42,7 +42,6 @@ sealed partial class GameObjectPool
         Release();
     }
 
-    /// <summary>The key's own rate, or else half of its objects beyond the third, and at least one.</summary>
     int ReleaseCount(CachedObjectInfo cache) =>
         shrinkSpeed.TryGetValue(cache.Key, out int set) && set > 0 ? set
         : cache.Count - 3 < 2 ? 1

@@ -117,7 +117,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
         const int Samples = 201;
         const float StepShare = 0.05f, RayLength = 3000;
 
-        m_isCanReach = false;   // also when a point is found
+        m_isCanReach = false;   // stays false even when a point is found
         try
         {
             var camera = Camera.Main ?? throw new InvalidOperationException("there is no main camera");

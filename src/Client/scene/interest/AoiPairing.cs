@@ -57,7 +57,7 @@ sealed class AoiPairing
         MarkMoved(entity);
     }
 
-    /// <summary>Ends the entity's hot pairs, and nothing else: its interests from the old role stay until a pass drops them.</summary>
+    /// <summary>Ends the entity's hot pairs. Its interests from the old role stay until a pass drops them.</summary>
     public void SwitchRole(AoiEntity entity)
     {
         Leave(entity);

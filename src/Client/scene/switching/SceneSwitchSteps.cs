@@ -20,7 +20,6 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
         JLog.Log("[CSKeyPath] [SwitchScene] Load Empty Scene Begin.");
         SceneCaches.Release();
         SceneCaches.PrintLeakWarnings();
-        // With any other type of keyboard the text field stays selected.
         if (UIInput.akeyboardtype == 0)
         {
             UIInput.selection = null;

@@ -50,7 +50,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
     public bool isCorvidProject { get; private set; }
     /// <summary>For scripts to keep a value in.</summary>
     public GameObject? SceneRoot { get; set; }
-    /// <summary>For scripts to keep a value in. It is also the parent of a scene's registered objects, but nothing registers any.</summary>
+    /// <summary>For scripts to keep a value in.</summary>
     public Transform? SceneRootTransform { get => ActiveScene.RootTransform; set => ActiveScene.RootTransform = value; }
     /// <summary>For scripts to keep a value in.</summary>
     public GameObject? SceneEffectRoot { get; set; }

@@ -18,9 +18,7 @@ sealed class TileResCache : IPooledObjSupporter
 
     /// <summary>Null once something else has destroyed it.</summary>
     public Material? material { get => field.OrNull(); private set; }
-    /// <summary>
-    /// When the expiry timer started, in seconds since the start; 0 if it has not. A scene switch starts it even for a tile that is shown.
-    /// </summary>
+    /// <summary>When the expiry timer started, in seconds since the start; 0 if it has not.</summary>
     public float releaseTime { get; private set; }
     /// <summary>An update has come since. The tile that shows it keeps it, but it is not shown again.</summary>
     public bool IsOutdated { get; set; }

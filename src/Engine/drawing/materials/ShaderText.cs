@@ -104,7 +104,7 @@ sealed class ShaderText
                 $"{defines}#define VERTEX\n{Include("vertex.glsl")}{uniforms}{vertex}",
                 $"{defines}#define FRAGMENT\n{Include("fragment.glsl")}{uniforms}{shared.Fragment}{pass.Fragment}")
             {
-                // The names in vertex.glsl through which a shader can use the instance matrix for anything else.
+                // Only through these names of vertex.glsl can a shader use the instance matrix for more than positions.
                 TransformsPositionsOnly = !vertex.Contains("inPlace") && !vertex.Contains("normalToWorld"),
             };
         }

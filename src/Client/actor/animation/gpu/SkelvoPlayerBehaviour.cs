@@ -2,7 +2,7 @@ using EbonEngine;
 
 namespace Client.Actor;
 
-/// <summary>What a player still does while no camera sees it: everything, all but showing new poses (it still raises events), or nothing.</summary>
+/// <summary>What a player still does while no camera sees it: everything, all but showing new poses, or nothing.</summary>
 public enum SkelvoCullingMode { AlwaysAnimate, CullUpdateTransforms, CullCompletely }
 
 /// <summary>Makes its object a GPU-skinned model: it holds the baked assets and steps their <see cref="SkelvoPlayer"/>.</summary>

@@ -13,7 +13,7 @@ sealed partial class CinemaDisolveEffect : ScriptBehaviour
     static readonly PropertyId ThresholdId = "_DissolveThreshold";
 
     [Stored] public float dissolveTime = 1;
-    /// <summary>Seconds until the next step. The first one waits ten times as long as the others.</summary>
+    /// <summary>Seconds until the next step. By default the first one waits ten times as long as the others.</summary>
     [Stored] public float timer = 0.33f;
     /// <summary>When none are given, those of the skinned meshes are taken and prepared.</summary>
     [Stored] public Material?[]? materials;

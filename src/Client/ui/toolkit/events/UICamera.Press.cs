@@ -48,7 +48,7 @@ partial class UICamera
     /// <summary>A stationary pointer stays on its pressed object, even when a list scrolls away under it.</summary>
     void StayWithPressed(MouseOrTouch touch)
     {
-        // Also for a finger: within its own, larger threshold it may have left the object.
+        // The mouse's threshold for fingers too: within their own, larger one they may have left the object.
         float shake = mouseDragThreshold * ThresholdScale;
         bool rests = !touch.dragStarted && (touch.totalDelta + touch.delta).LengthSquared() <= shake * shake;
         if (rests && PentoTools.GetActive(touch.pressed)) touch.current = touch.pressed;

@@ -4,8 +4,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// Batching: widgets that are adjacent in depth order and have the same key share a draw call. Adding or removing a widget changes only the
-/// adjacent batches; all are rebuilt when the panel is enabled or on request. Setting a widget's draw call also moves the widget from the
-/// list of the old one to that of the new one, even while a loop runs over them.
+/// adjacent batches; all are rebuilt when the panel is enabled or on request. Setting a widget's draw call moves it between the draw
+/// calls' lists, which may change while a loop runs over them.
 /// </summary>
 partial class UIPanel
 {

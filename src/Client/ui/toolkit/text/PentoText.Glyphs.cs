@@ -121,7 +121,7 @@ public partial struct PentoText
         float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
         // The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
         float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
-        glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isBold ? -size : size);   // a negative size is bold
+        glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isBold ? -size : size);
         glyph.advance = kerning + AdvanceOf(found, ch, isBold);
         glyph.channel = 15;
         glyph.fontChannel = found.Channel - 1;

@@ -192,7 +192,7 @@ public partial class UILabel : UIWidget
     public Color gradientTop { get => mGradientTop; set { if (Set(ref mGradientTop, value) && mApplyGradient) Invalidate(Stale.Print); } }
     public Color gradientBottom { get => mGradientBottom; set { if (Set(ref mGradientBottom, value) && mApplyGradient) Invalidate(Stale.Print); } }
 
-    /// <summary>Has no effect: SDF and art fonts always get their bold from the shader.</summary>
+    /// <summary>Has no effect.</summary>
     internal bool useShaderBold
     {
         get => mUseShaderBold;

@@ -152,7 +152,7 @@ public static partial class PentoMath
         return from + Math.Clamp(way, -maxAngle, maxAngle);
     }
 
-    /// <summary>The height of the screen in UI units with which widgets look as large as at 96 DPI. The result is even.</summary>
+    /// <summary>Adapts the screen's height in UI units, so that widgets look as large as at 96 DPI. The result is even.</summary>
     public static int AdjustByDPI(float height)
     {
         float dpi = Screen.Dpi == 0 ? 96 : Screen.Dpi;
