@@ -69,6 +69,8 @@ public sealed class ScriptArchiveTests : IDisposable
         for (int length = 0; length < sound.Length; length++)
             Assert.Throws<InvalidDataException>(() => new ScriptArchive(sound[..length], ScriptArchive.DefaultKey));
 
+        string[] whole = ["a", new('b', 5_000)];
+        int served = 0;
         var random = new Random(5);
         for (int round = 0; round < 3_000; round++)
         {
@@ -79,12 +81,18 @@ public sealed class ScriptArchiveTests : IDisposable
             {
                 var archive = new ScriptArchive(damaged, ScriptArchive.DefaultKey);
                 foreach (var entry in archive.Entries)
-                    archive.Open(entry, new byte[entry.Length]);
+                {
+                    byte[] content = new byte[entry.Length];
+                    if (!archive.Open(entry, content)) continue;
+                    Assert.Contains(Encoding.UTF8.GetString(content), whole);
+                    served++;
+                }
             }
             catch (InvalidDataException)
             {
             }
         }
+        Assert.InRange(served, 1, 5_999);
     }
 
     [Theory]
@@ -115,8 +123,8 @@ public sealed class ScriptArchiveTests : IDisposable
         BinaryPrimitives.WriteUInt32LittleEndian(archive.AsSpan(16), ScriptArchive.MaxEntryLength);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(archive, ScriptArchive.DefaultKey));
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(WithIndex(uint.MaxValue, []), ScriptArchive.DefaultKey));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
     }
 
     [Fact]

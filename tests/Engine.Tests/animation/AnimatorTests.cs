@@ -219,12 +219,14 @@ public partial class AnimatorTests
         var animator = Figure(new("c", Clip("walk", 4, 36)));
         animator.GameObject.Active = false;
         var late = new GameObject().Add<LateAction>();
+        float drawn = 0;
+        new GameObject("Camera").Add<Camera>().GameObject.Add<AfterRender>().Act = () => drawn = Arm(animator).X;
         late.Once = () => animator.GameObject.Active = true;
         stage.Step();
-        Assert.Equal(4, Arm(animator).X, 3);
+        Assert.Equal(4, drawn, 3);
         late.Once = animator.Rebind;
         stage.Step();
-        Assert.Equal(5, Arm(animator).X, 3);
+        Assert.Equal(5, drawn, 3);
     }
 
     [Fact]
@@ -353,7 +355,7 @@ public partial class AnimatorTests
 
         var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
         stage.Step(4);
-        Assert.Equal((2f, 2), (Arm(figure).X, figure.LayerCount));
+        Assert.Equal((2f, 2, 0.5f), (Arm(figure).X, figure.LayerCount, figure.GetLayerWeight(1)));
     }
 
     internal static Mesh SkinMesh()

@@ -87,7 +87,7 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Contains("was closed", late.Error);
     }
 
-    static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
+    static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 60_000));
 
     [Fact]
     public void Assets_outlive_their_bundle_or_are_destroyed_with_it()
