@@ -37,6 +37,28 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     [Fact]
+    public void An_archive_that_another_program_wrote_is_read()
+    {
+        uint key = CryptTable.HashString(3, Seed);
+        byte[] one = Stored(Text("print 'one'"), key), two = Stored(Text("print 2"), key);
+        var index = new MemoryStream();
+        var writer = new BinaryWriter(index);
+        foreach (var (name, offset, stored, length) in ((string, int, int, int)[])[("one.lua", two.Length, one.Length, 11), ("/two.lua", 0, two.Length, 7)])
+        {
+            writer.Write(name.Length);
+            writer.Write(Encoding.ASCII.GetBytes(name));
+            writer.Write(offset);
+            writer.Write(stored);
+            writer.Write(length);
+        }
+        string path = Path.Combine(folder, "other.pak");
+        File.WriteAllBytes(path, [.. WithIndex(2, index.ToArray(), key)[..^4], .. two, .. one]);
+        SetEncryptSeed(analyser, Seed);
+        Assert.True(ParsePackageFile(analyser, path));
+        Assert.Equal(("print 'one'", "print 2"), (Script("one.lua"), Script("two.lua")));
+    }
+
+    [Fact]
     public void A_later_archive_overrides_an_entry_and_both_files_may_change_after_parsing()
     {
         string first = Archive("first.pak", null, ("a.lua", "old a"), ("b.lua", "old b"));
@@ -140,11 +162,9 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     /// <summary>An archive with 4 bytes of data and the index given, which is stored as the format requires.</summary>
-    static byte[] WithIndex(uint count, byte[] index)
+    static byte[] WithIndex(uint count, byte[] index, uint key = ScriptArchive.DefaultKey)
     {
-        byte[] stored = new byte[Compressor.DeflateBound(index.Length)];
-        Array.Resize(ref stored, Compressor.Deflate(stored, index));
-        new BlockCipher(ScriptArchive.DefaultKey).Encrypt(stored);
+        byte[] stored = Stored(index, key);
         var archive = new MemoryStream();
         var writer = new BinaryWriter(archive);
         writer.Write("ADFS"u8);
@@ -155,6 +175,14 @@ public sealed class ScriptArchiveTests : IDisposable
         writer.Write(stored);
         writer.Write(0);
         return archive.ToArray();
+    }
+
+    static byte[] Stored(byte[] plain, uint key)
+    {
+        byte[] stored = new byte[Compressor.DeflateBound(plain.Length)];
+        Array.Resize(ref stored, Compressor.Deflate(stored, plain));
+        new BlockCipher(key).Encrypt(stored);
+        return stored;
     }
 
     static void Fails(nint analyser, string? path, string cause)

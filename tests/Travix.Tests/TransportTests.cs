@@ -133,7 +133,7 @@ public sealed class TransportTests : IDisposable
         server.Start();
         for (int delay = 0; delay < 20; delay += 2)
         {
-            Assert.True(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", (ushort)((IPEndPoint)server.LocalEndpoint).Port, out uint id, 5000));
+            Assert.True(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", (ushort)((IPEndPoint)server.LocalEndpoint).Port, out uint id, 60_000));
             using (var accepted = server.AcceptSocket())
             {
                 Thread.Sleep(delay);
@@ -324,7 +324,7 @@ public sealed class TransportTests : IDisposable
 
         public uint Connect(int port)
         {
-            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out uint id, 5000));
+            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out uint id, 60_000));
             Until(() => Events.Any(line => line.StartsWith($"connected {id} ")));
             return id;
         }

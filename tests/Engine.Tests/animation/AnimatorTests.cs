@@ -306,6 +306,23 @@ public partial class AnimatorTests
     }
 
     [Fact]
+    public void A_clip_turns_a_bone_the_short_way_and_a_ping_pong_clip_also_plays_backwards()
+    {
+        using var stage = new Stage();
+        var figure = Figure().Add<Animation>();
+        figure.Clip = new("swing", 1, PlayMode.PingPong, [BoneTrack.Of("Body/Arm", BoneParts.All, 2,
+            static at => new(default, Angles.FromEuler(new(0, at < 1 ? 340 : 20, 0)), new(1 + at)))]);
+        figure.Play();
+        var arm = figure.Transform.Find("Body/Arm")!;
+        foreach (var (frames, angle, scale) in ((int, float, float)[])[(24, 10, 1.75f), (16, 10, 1.75f), (16, 350, 1.25f)])
+        {
+            stage.Step(frames);
+            Assert.Equal(angle, arm.LocalEulerAngles.Y, 0.5f);
+            Assert.Equal(scale, arm.LocalScale.X, 0.001f);
+        }
+    }
+
+    [Fact]
     public void Clips_animate_component_fields_material_properties_and_the_active_flag()
     {
         using var stage = new Stage();
