@@ -37,6 +37,28 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     [Fact]
+    public void An_archive_that_another_program_wrote_is_read()
+    {
+        uint key = CryptTable.HashString(3, Seed);
+        byte[] one = Stored(Text("print 'one'"), key), two = Stored(Text("print 2"), key);
+        var index = new MemoryStream();
+        var writer = new BinaryWriter(index);
+        foreach (var (name, offset, stored, length) in ((string, int, int, int)[])[("one.lua", two.Length, one.Length, 11), ("/two.lua", 0, two.Length, 7)])
+        {
+            writer.Write(name.Length);
+            writer.Write(Encoding.ASCII.GetBytes(name));
+            writer.Write(offset);
+            writer.Write(stored);
+            writer.Write(length);
+        }
+        string path = Path.Combine(folder, "other.pak");
+        File.WriteAllBytes(path, [.. WithIndex(2, index.ToArray(), key)[..^4], .. two, .. one]);
+        SetEncryptSeed(analyser, Seed);
+        Assert.True(ParsePackageFile(analyser, path));
+        Assert.Equal(("print 'one'", "print 2"), (Script("one.lua"), Script("two.lua")));
+    }
+
+    [Fact]
     public void A_later_archive_overrides_an_entry_and_both_files_may_change_after_parsing()
     {
         string first = Archive("first.pak", null, ("a.lua", "old a"), ("b.lua", "old b"));
@@ -69,6 +91,8 @@ public sealed class ScriptArchiveTests : IDisposable
         for (int length = 0; length < sound.Length; length++)
             Assert.Throws<InvalidDataException>(() => new ScriptArchive(sound[..length], ScriptArchive.DefaultKey));
 
+        string[] whole = ["a", new('b', 5_000)];
+        int served = 0;
         var random = new Random(5);
         for (int round = 0; round < 3_000; round++)
         {
@@ -79,12 +103,18 @@ public sealed class ScriptArchiveTests : IDisposable
             {
                 var archive = new ScriptArchive(damaged, ScriptArchive.DefaultKey);
                 foreach (var entry in archive.Entries)
-                    archive.Open(entry, new byte[entry.Length]);
+                {
+                    byte[] content = new byte[entry.Length];
+                    if (!archive.Open(entry, content)) continue;
+                    Assert.Contains(Encoding.UTF8.GetString(content), whole);
+                    served++;
+                }
             }
             catch (InvalidDataException)
             {
             }
         }
+        Assert.InRange(served, 1, 5_999);
     }
 
     [Theory]
@@ -115,8 +145,8 @@ public sealed class ScriptArchiveTests : IDisposable
         BinaryPrimitives.WriteUInt32LittleEndian(archive.AsSpan(16), ScriptArchive.MaxEntryLength);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(archive, ScriptArchive.DefaultKey));
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
         Assert.Throws<InvalidDataException>(() => new ScriptArchive(WithIndex(uint.MaxValue, []), ScriptArchive.DefaultKey));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
     }
 
     [Fact]
@@ -132,11 +162,9 @@ public sealed class ScriptArchiveTests : IDisposable
     }
 
     /// <summary>An archive with 4 bytes of data and the index given, which is stored as the format requires.</summary>
-    static byte[] WithIndex(uint count, byte[] index)
+    static byte[] WithIndex(uint count, byte[] index, uint key = ScriptArchive.DefaultKey)
     {
-        byte[] stored = new byte[Compressor.DeflateBound(index.Length)];
-        Array.Resize(ref stored, Compressor.Deflate(stored, index));
-        new BlockCipher(ScriptArchive.DefaultKey).Encrypt(stored);
+        byte[] stored = Stored(index, key);
         var archive = new MemoryStream();
         var writer = new BinaryWriter(archive);
         writer.Write("ADFS"u8);
@@ -147,6 +175,14 @@ public sealed class ScriptArchiveTests : IDisposable
         writer.Write(stored);
         writer.Write(0);
         return archive.ToArray();
+    }
+
+    static byte[] Stored(byte[] plain, uint key)
+    {
+        byte[] stored = new byte[Compressor.DeflateBound(plain.Length)];
+        Array.Resize(ref stored, Compressor.Deflate(stored, plain));
+        new BlockCipher(key).Encrypt(stored);
+        return stored;
     }
 
     static void Fails(nint analyser, string? path, string cause)

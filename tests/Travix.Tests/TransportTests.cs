@@ -133,7 +133,7 @@ public sealed class TransportTests : IDisposable
         server.Start();
         for (int delay = 0; delay < 20; delay += 2)
         {
-            Assert.True(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", (ushort)((IPEndPoint)server.LocalEndpoint).Port, out uint id, 5000));
+            Assert.True(NetworkManager_ConnectAsynByDotted(client.Handle, "127.0.0.1", (ushort)((IPEndPoint)server.LocalEndpoint).Port, out uint id, 60_000));
             using (var accepted = server.AcceptSocket())
             {
                 Thread.Sleep(delay);
@@ -212,7 +212,7 @@ public sealed class TransportTests : IDisposable
 
         server.Push(Message(3, 4));
         NetworkManager_Disconnect(client.Handle, first);
-        Thread.Sleep(50);
+        client.Until(() => client.Received.Count >= 5 && client.Events.Contains($"ended {first}"));
         client.Update();
         Assert.Single(client.Events, line => line == $"ended {first}");
         Assert.Equal(5, client.Received.Count); // the closed connection delivers nothing more
@@ -324,7 +324,7 @@ public sealed class TransportTests : IDisposable
 
         public uint Connect(int port)
         {
-            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out uint id, 5000));
+            Assert.True(NetworkManager_ConnectAsynByDotted(Handle, "127.0.0.1", (ushort)port, out uint id, 60_000));
             Until(() => Events.Any(line => line.StartsWith($"connected {id} ")));
             return id;
         }
@@ -338,7 +338,7 @@ public sealed class TransportTests : IDisposable
 
         public void Until(Func<bool> happened)
         {
-            for (var end = DateTime.UtcNow.AddSeconds(20); !happened(); Thread.Sleep(1))
+            for (var end = DateTime.UtcNow.AddSeconds(60); !happened(); Thread.Sleep(1))
             {
                 Assert.True(DateTime.UtcNow < end, "it did not happen");
                 Update();

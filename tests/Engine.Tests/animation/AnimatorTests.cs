@@ -219,12 +219,14 @@ public partial class AnimatorTests
         var animator = Figure(new("c", Clip("walk", 4, 36)));
         animator.GameObject.Active = false;
         var late = new GameObject().Add<LateAction>();
+        float drawn = 0;
+        new GameObject("Camera").Add<Camera>().GameObject.Add<AfterRender>().Act = () => drawn = Arm(animator).X;
         late.Once = () => animator.GameObject.Active = true;
         stage.Step();
-        Assert.Equal(4, Arm(animator).X, 3);
+        Assert.Equal(4, drawn, 3);
         late.Once = animator.Rebind;
         stage.Step();
-        Assert.Equal(5, Arm(animator).X, 3);
+        Assert.Equal(5, drawn, 3);
     }
 
     [Fact]
@@ -304,6 +306,23 @@ public partial class AnimatorTests
     }
 
     [Fact]
+    public void A_clip_turns_a_bone_the_short_way_and_a_ping_pong_clip_also_plays_backwards()
+    {
+        using var stage = new Stage();
+        var figure = Figure().Add<Animation>();
+        figure.Clip = new("swing", 1, PlayMode.PingPong, [BoneTrack.Of("Body/Arm", BoneParts.All, 2,
+            static at => new(default, Angles.FromEuler(new(0, at < 1 ? 340 : 20, 0)), new(1 + at)))]);
+        figure.Play();
+        var arm = figure.Transform.Find("Body/Arm")!;
+        foreach (var (frames, angle, scale) in ((int, float, float)[])[(24, 10, 1.75f), (16, 10, 1.75f), (16, 350, 1.25f)])
+        {
+            stage.Step(frames);
+            Assert.Equal(angle, arm.LocalEulerAngles.Y, 0.5f);
+            Assert.Equal(scale, arm.LocalScale.X, 0.001f);
+        }
+    }
+
+    [Fact]
     public void Clips_animate_component_fields_material_properties_and_the_active_flag()
     {
         using var stage = new Stage();
@@ -355,7 +374,7 @@ public partial class AnimatorTests
 
         var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
         stage.Step(4);
-        Assert.Equal((2f, 2), (Arm(figure).X, figure.LayerCount));
+        Assert.Equal((2f, 2, 0.5f), (Arm(figure).X, figure.LayerCount, figure.GetLayerWeight(1)));
     }
 
     internal static Mesh SkinMesh()

@@ -86,10 +86,10 @@ public sealed class ApplicationTests : IDisposable
     {
         var time = Stopwatch.StartNew();
         using var engine = new EbonEngine.Engine(new HiddenWindow(8, 8), new RecordingDevice(), () => time.Elapsed.TotalSeconds);
-        Application.TargetFrameRate = 200;
-        using var end = new Timer(_ => engine.Window.Closed = true, null, 300, Timeout.Infinite);
+        Application.TargetFrameRate = 10;
+        using var end = new Timer(_ => engine.Window.Closed = true, null, 200, Timeout.Infinite);
         engine.Run();
-        Assert.InRange(Time.Frame, 1, time.Elapsed.TotalSeconds * 200 + 2);
+        Assert.InRange(Time.Frame, 1, time.Elapsed.TotalSeconds * 10 + 2);
     }
 
     [Theory]

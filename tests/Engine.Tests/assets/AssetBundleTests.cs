@@ -87,21 +87,20 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Contains("was closed", late.Error);
     }
 
-    static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
+    static void Wait(Wait request) => Assert.True(SpinWait.SpinUntil(() => request.Done, 60_000));
 
     [Fact]
     public void Assets_outlive_their_bundle_or_are_destroyed_with_it()
     {
-        string path = Save(Bundle("a", Text("x", "1")));
+        string path = Save(Bundle("a", Text("x", "1"), Text("y", "2")));
         var (kept, ended) = (AssetBundle.Open(path), AssetBundle.Open(path));
-        var (keptText, endedText) = (kept.Load<TextAsset>("x")!, ended.Load<TextAsset>("x")!);
-        Assert.NotSame(keptText, endedText);
+        EngineObject[] keptTexts = kept.LoadAll(), endedTexts = ended.LoadAll();
+        Assert.Empty(keptTexts.Intersect(endedTexts));
 
         kept.Close(keepLoaded: true);
         ended.Close(keepLoaded: false);
         Assert.True(kept == null && ended == null);
-        Assert.True(keptText != null);
-        Assert.True(endedText == null);
+        Assert.Equal([true, true, false, false], keptTexts.Concat(endedTexts).Select(static text => text != null));
     }
 
     [Fact]

@@ -82,6 +82,8 @@ public sealed class AssetKindTests : IDisposable
         material.Keywords.Add("LATE");
         material.Set("_Tint", new Color(0, 1, 0));
         material.Set("_Turn", Matrix4x4.CreateRotationX(1));
+        var textures = Reopened("textures", ("bricks", Checkers()));
+        material.Set("_Wall", textures.Load<Texture>("bricks"));
         var own = Checkers();
         material.Set("_Own", own);
         var bundle = Reopened("paints", ("green", material), ("green", own));
@@ -89,6 +91,7 @@ public sealed class AssetKindTests : IDisposable
         var read = bundle.Load<Material>("green")!;
         Assert.Same(shaders.Load<Shader>("Tinted.shader"), read.Shader);
         Assert.Equal("Game/Tinted Clipped", read.Shader.Name);
+        Assert.Same(textures.Load<Texture>("bricks"), read.GetTexture("_Wall"));
         Assert.Same(bundle.Load<Texture>("green"), read.GetTexture("_Own"));
         Assert.Equal((2500, new Color(0, 1, 0)), (read.RenderQueue, read.GetColor("_Tint")));
         Assert.Equal(Matrix4x4.CreateRotationX(1), read.GetMatrix("_Turn"));
@@ -108,7 +111,7 @@ public sealed class AssetKindTests : IDisposable
         Log.Received += (text, _, _) => told.Add(text);
         var read = paints.Load<Material>("m")!;
         stage.Step();
-        Assert.Equal("Unlit", read.Shader.Name);
+        Assert.Equal(("Unlit", null), (read.Shader.Name, read.MainTexture));
         Assert.Contains(told, text => text.Contains("textures") && text.Contains("not open"));
     }
 

@@ -1,4 +1,5 @@
 using EbonEngine;
+using SkiaSharp;
 
 namespace Engine.Tests;
 
@@ -16,7 +17,9 @@ public class ImageTests
     public void Png_keeps_every_pixel_with_the_first_row_at_the_bottom()
     {
         var image = TwoRows();
-        var read = Image.Decode(image.EncodePng(), "x");
+        byte[] png = image.EncodePng();
+        Assert.Equal(new SKColor(0, 0, 255, 128), SKBitmap.Decode(png).GetPixel(0, 0)); // counts from the top
+        var read = Image.Decode(png, "x");
         Assert.Equal((1, 2), (read.Width, read.Height));
         Assert.Equal(image.Pixels, read.Pixels);
 

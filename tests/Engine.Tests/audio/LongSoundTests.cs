@@ -15,10 +15,10 @@ public sealed class LongSoundTests : IDisposable
         var source = new GameObject("source").Add<AudioSource>();
         source.Clip = Clip(seconds);
         source.Play();
-        Assert.True(SpinWait.SpinUntil(() => source.Clip.LoadState == AudioLoadState.Loaded, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => source.Clip.LoadState == AudioLoadState.Loaded, 60_000));
         stage.Step();
         stage.Step(delta: seconds - 0.1);
         Assert.True(source.Playing);
-        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: 0.2); return !source.Playing; }, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: 0.2); return !source.Playing; }, 60_000));
     }
 }

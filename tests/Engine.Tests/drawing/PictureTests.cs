@@ -72,7 +72,7 @@ public class PictureTests
         using var view = new Viewer(Gallery.Scenes["petals"]);
         int petals = 0;
         for (int x = 0; x < 640; x++)
-            for (int y = 20; y < 80; y++)
+            for (int y = 60; y < 120; y++) // well below where they begin
                 if (view[(x + 0.5) / 640, (y + 0.5) / 360] is var color && color.R > color.G + 25 && color.R > color.B + 10) petals++;
         Assert.InRange(petals, 80, 4000);
         Assert.True(view[0.69, 0.375] is { R: > 245, G: > 235 }, "the sun");

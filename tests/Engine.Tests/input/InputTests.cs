@@ -130,10 +130,13 @@ public sealed class InputTests : IDisposable
     public void Losing_focus_releases_all_keys_and_touches()
     {
         Window.TouchDown(1, 1);
+        Window.TouchDown(50, 1, finger: 5);
         Window.KeyDown(KeyCode.W);
+        Window.KeyDown(KeyCode.A);
         stage.Step();
         Window.SetFocus(false);
-        Assert.Equal(TouchPhase.Cancelled, Next().Phase);
+        stage.Step();
+        Assert.Equal([TouchPhase.Cancelled, TouchPhase.Cancelled], Input.Touches.ToArray().Select(static touch => touch.Phase));
         Assert.False(Input.AnyKey);
     }
 

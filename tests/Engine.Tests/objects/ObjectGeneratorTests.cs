@@ -9,11 +9,13 @@ public class ObjectGeneratorTests
     static readonly MetadataReference[] references =
         [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(':').Select(path => MetadataReference.CreateFromFile(path))];
 
-    static string[] Problems(params string[] files)
+    static string[] Problems(params string[] files) => Problems(files, out _);
+
+    static string[] Problems(string[] files, out Compilation completed)
     {
         var program = CSharpCompilation.Create("Program", files.Select((text, i) => CSharpSyntaxTree.ParseText("using EbonEngine; " + text, path: $"{i}.cs")),
             references, new(OutputKind.DynamicallyLinkedLibrary));
-        CSharpGeneratorDriver.Create(new ObjectGenerator()).RunGeneratorsAndUpdateCompilation(program, out var completed, out var problems);
+        CSharpGeneratorDriver.Create(new ObjectGenerator()).RunGeneratorsAndUpdateCompilation(program, out completed, out var problems);
         return [.. problems.Concat(completed.GetDiagnostics()).Where(d => d.Severity == DiagnosticSeverity.Error)
             .Select(d => $"{d.Location.GetLineSpan().Path}: {d.GetMessage()}")];
     }
@@ -32,7 +34,8 @@ public class ObjectGeneratorTests
     [Fact]
     public void Code_is_generated_for_every_kind_of_type()
     {
-        Assert.Empty(Problems(
+        string[] files =
+        [
             """
             namespace A.B;
             public abstract partial class Base<T> : ScriptBehaviour where T : unmanaged
@@ -56,6 +59,10 @@ public class ObjectGeneratorTests
             partial class Lamp { [Stored] Lamp next; protected override void OnWillRender() { } }
             partial class object_ { [Stored] internal int number; }
             partial class Derived : object_ { [Stored] int another; }
-            """));
+            """,
+        ];
+        Assert.Empty(Problems(files, out var completed));
+        Assert.All((string[])["Base`1", "Base`1+Inner", "Base`1+Value", "Lamp", "Lamp+Hidden", "object_", "Derived"],
+            type => Assert.Single(completed.GetTypeByMetadataName("A.B." + type)!.GetMembers("VisitFields")));
     }
 }

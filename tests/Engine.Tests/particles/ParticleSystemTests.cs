@@ -369,7 +369,9 @@ public sealed class ParticleSystemTests : IDisposable
             {
                 system.Transform.Position += new Vector3(0.2f, 0, 0);
                 stage.Step(1, 0.05);
-                foreach (var place in Places()) Assert.True(system.Bounds.Contains(place), $"{shape}: {place} is outside {system.Bounds}");
+                var places = Places();
+                Assert.NotEmpty(places);
+                foreach (var place in places) Assert.True(system.Bounds.Contains(place), $"{shape}: {place} is outside {system.Bounds}");
             }
             EngineObject.DestroyNow(system.GameObject);
         }

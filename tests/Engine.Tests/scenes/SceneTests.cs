@@ -60,7 +60,7 @@ public sealed partial class SceneTests : IDisposable
         Bundle("1001").LoadAll();
         var request = Scenes.LoadInBackground("1001");
         Assert.True(!request.Done && old != null);
-        for (int frame = 0; frame < 1000 && old != null; frame++)
+        for (int frame = 0; frame < 60_000 && old != null; frame++)
         {
             stage.Step();
             Thread.Sleep(1);

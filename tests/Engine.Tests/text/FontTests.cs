@@ -83,13 +83,14 @@ public sealed class FontTests : IDisposable
     {
         var told = new List<Font>();
         Font.TextureRebuilt += told.Add;
-        font.RequestCharacters("中", 32);
-        byte[] before = PixelsOf(Get('中'));
+        string early = Han(30, from: 1000);
+        font.RequestCharacters(early, 32);
+        byte[][] before = [.. early.Select(character => PixelsOf(Get(character)))];
         Assert.Empty(told);
 
         font.RequestCharacters(Han(400), 32);
         Assert.Equal([font], told);
-        Assert.Equal(before, PixelsOf(Get('中')));
+        Assert.Equal(before, early.Select(character => PixelsOf(Get(character))));
     }
 
     [Fact]

@@ -99,7 +99,8 @@ public sealed class SdfFontTests : IDisposable
     [Fact]
     public void Characters_kerning_and_material_survive_a_bundle()
     {
-        var font = Make("山AV");
+        var made = Make("山AV");
+        var font = new SdfFont(made.Face, [.. made.Characters], [new('A', 'V', -1.5f)], made.Material!);
         var writer = new BundleWriter("fonts");
         writer.Add("f", font);
         writer.Add("f", font.Material!);
@@ -109,7 +110,7 @@ public sealed class SdfFontTests : IDisposable
         Assert.Equal(font.Face, read.Face);
         Assert.Equal(font.Characters, read.Characters);
         Assert.Equal([' ', 'A', 'V', '山'], read.Characters.Select(character => (char)character.Id));
-        Assert.Equal(font.GetKerning('A', 'V'), read.GetKerning('A', 'V'));
+        Assert.Equal(-1.5f, read.GetKerning('A', 'V'));
         Assert.Equal(font.Material.MainTexture!.GetPixels().ToArray(), read.Material!.MainTexture!.GetPixels().ToArray());
         Assert.False(read.TryGetCharacter('水', out SdfCharacter _));
     }
@@ -127,7 +128,8 @@ public sealed class SdfFontTests : IDisposable
         stage.Step();
         var drawn = stage.Draws[0].Call.Mesh;
 
-        changing.Text = string.Concat(Enumerable.Range('一', 400).Select(code => (char)code));
+        string many = string.Concat(Enumerable.Range('一', 400).Select(static code => (char)code));
+        changing.GameObject.Add<DrawingProbe>().WillRender = () => changing.Text = many; // the others are laid out already
         stage.Step();
         Assert.True(font.TryGetCharacter('水', still.PixelSize, FontStyle.Normal, out var info));
         Assert.Equal(info.UvTopRight, drawn.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[2]);

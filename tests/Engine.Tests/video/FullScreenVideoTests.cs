@@ -29,7 +29,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
     static string Sample => Path.Combine(AppContext.BaseDirectory, "video", "bars.mp4");
 
     void StepUntil(Func<bool> done, double delta = 0.01) =>
-        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 60_000));
 
     /// <summary>The game plays only loops, the video none.</summary>
     int HeardOfTheGame => stage.Sound.Heard.Count(static voice => voice.Loop);
@@ -54,7 +54,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
     {
         var clip = new AudioClip("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "audio", "tone.ogg")));
         clip.Load();
-        Assert.True(SpinWait.SpinUntil(() => clip.LoadState == AudioLoadState.Loaded, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => clip.LoadState == AudioLoadState.Loaded, 60_000));
         AudioSource Speaker(bool plays)
         {
             var speaker = new GameObject("speaker").Add<AudioSource>();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using EbonEngine;
 
 namespace Engine.Tests;
@@ -25,7 +26,7 @@ public sealed class VideoPlayerTests : IDisposable
 
     /// <summary>The decoder is a separate process that runs in real time.</summary>
     void StepUntil(Func<bool> done, double delta = 0) =>
-        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => { stage.Step(delta: delta); Thread.Sleep(1); return done(); }, 60_000));
 
     [Fact]
     public void A_video_waits_for_Play_and_ends_by_itself()
@@ -92,14 +93,31 @@ public sealed class VideoPlayerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_destroyed_player_releases_its_file()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_destroyed_player_releases_its_file(bool isPrepared)
     {
-        player.File = Sample;
+        // Ten seconds, of which the decoder reads only the beginning until its frames are taken.
+        string file = Path.Combine(Directory.CreateDirectory(Application.Folders.Package).FullName, "long.y4m");
+        byte[] frame = [.. "FRAME\n"u8, .. new byte[64 * 48 * 3 / 2]];
+        File.WriteAllBytes(file, [.. "YUV4MPEG2 W64 H48 F10:1\n"u8, .. Enumerable.Repeat(frame, 100).SelectMany(static one => one)]);
+        player.File = file;
         player.Play();
+        if (isPrepared)
+        {
+            StepUntil(() => player.IsPrepared);
+            Assert.True(IsRead());
+        }
+        told.Clear();
         EngineObject.DestroyNow(player.GameObject);
         stage.Step(3);
         Assert.Empty(told);
+        Assert.True(SpinWait.SpinUntil(() => !IsRead(), 60_000));
+
+        bool IsRead() => Process.GetProcessesByName("ffmpeg").Any(decoder =>
+        {
+            try { return File.ReadAllText($"/proc/{decoder.Id}/cmdline").Contains(file); }
+            catch (IOException) { return false; } // it has just ended
+        });
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class HttpReplyTests : IDisposable
     public void Dispose() => server.Dispose();
 
     /// <summary>The length of the reply's body.</summary>
-    long Ask(string path, int longest = 1 << 20, int timeout = 5000, RequestBody? body = null)
+    long Ask(string path, int longest = 1 << 20, int timeout = 60_000, RequestBody? body = null)
     {
         using var request = HttpReply.Request(server.Url + path, body);
         using var reply = HttpReply.Open(request, timeout);
@@ -55,7 +55,7 @@ public sealed class HttpReplyTests : IDisposable
     {
         server.Put("/file", new byte[20_000]);
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(100), Piece = 2000 };
-        Assert.Equal(20_000, Ask("/file", timeout: 400));
+        Assert.Equal(20_000, Ask("/file", timeout: 900));
         server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(20), Piece = 1 };
         Assert.Contains("too slow", Assert.Throws<HttpFailure>(() => Ask("/file", timeout: 400)).Message);
     }

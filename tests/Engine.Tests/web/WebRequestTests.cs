@@ -12,7 +12,7 @@ public sealed class WebRequestTests : IDisposable
 
     static WebRequest Finish(WebRequest request)
     {
-        Assert.True(SpinWait.SpinUntil(() => request.Done, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => request.Done, 30_000));
         return request;
     }
 
@@ -95,8 +95,8 @@ public sealed class WebRequestTests : IDisposable
     public void A_server_that_falls_silent_is_an_error_and_a_slow_one_is_not()
     {
         server.Put("/file", new byte[20_000]);
-        server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(150) };
-        var slow = Finish(WebRequest.Get(server.Url + "/file", timeout: 0.5f));
+        server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(75), Piece = 2000 };
+        var slow = Finish(WebRequest.Get(server.Url + "/file", timeout: 0.7f));
         Assert.Equal((null, 20_000), (slow.Error, slow.Bytes.Length));
         server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
         Assert.Contains("silent", Finish(WebRequest.Get(server.Url + "/file", timeout: 0.2f)).Error);

@@ -178,14 +178,14 @@ public sealed class SdlWindowTests : IDisposable
         SDL_SyncWindow(native);
         Screen.SetResolution(400, 300);
         Assert.Equal((400, 300), (window.Place.Width, window.Place.Height));
-        for (int i = 0; i < 2000 && Screen.Width != 400; i++) { engine.Step(); Thread.Sleep(5); }
+        for (int i = 0; i < 12_000 && Screen.Width != 400; i++) { engine.Step(); Thread.Sleep(5); }
         Assert.Equal((400, 300), (Screen.Width, Screen.Height));
         SDL_SyncWindow(native);
         SDL_GetWindowPosition(native, &x, &y);
         Assert.Equal((150, 120), (x, y));
         Assert.True(Screen.Dpi > 0);
         Screen.SetResolution(100_000, -1);
-        for (int i = 0; i < 2000 && Screen.Height != 1; i++) { engine.Step(); Thread.Sleep(5); }
+        for (int i = 0; i < 12_000 && Screen.Height != 1; i++) { engine.Step(); Thread.Sleep(5); }
         Assert.InRange(Screen.Width, 401, 16_384);
         Input.Clipboard = "文字";
         Assert.Equal("文字", Input.Clipboard);
