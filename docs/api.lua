@@ -947,7 +947,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field CollectLaunchRecordUrl string Static. For scripts only.
 ---@field CommonCircleShadowOffsetY number Static. The height of round shadows, relative to the model.
 ---@field CommonModelAnimationFadeTime number Static. Seconds of a cross-fade between two animations.
----@field EffectUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
+---@field EffectUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
 ---@field Enable2DMapPathAnalysis boolean Static. False leaves out the grid of 2D maps, which paths and obstacles need.
 ---@field EnableStatDebugInfo boolean Static. Draws the bones below objects with the component "ViewSkeleton".
 ---@field EngineVersion integer Static. For scripts only.
@@ -974,7 +974,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field ModelResCacheTime number Static. Seconds for which an unused file of a model stays cached.
 ---@field ModelResSubTimeAfterChangeScene number Static. By how many seconds unused files age at a change of scene.
 ---@field ModelUseEmptyDummyGameObject boolean Static. A model that is still loading is an empty object, not a stand-in that can be seen.
----@field ModelUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
+---@field ModelUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
 ---@field ModelWebpScale number Static. Scales textures when they are decoded: 0.5 needs a quarter of the memory.
 ---@field MountResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field OpenAnimationInstance boolean Static. Lets baked models be used. Set it in "main.lua", since HardWareQuality.SupportAnimationInstance keeps its first answer.
@@ -986,7 +986,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field PetResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PlayerResExtraCacheTime number Static. Seconds beyond CommonConst.ModelResCacheTime.
 ---@field PuppetResCacheTime number Static. Seconds for which a puppet stays cached after its last load.
----@field Scene2dUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
+---@field Scene2dUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
 ---@field SceneConfigCacheTime number Static.
 ---@field SceneConfigCheckTime number Static.
 ---@field SceneConfigMinCachecCnt integer Static. While fewer descriptions of scenes are cached, none is released.
@@ -1005,7 +1005,7 @@ function CheckSupportStencil.GetSupportStencilTest() end
 ---@field TerrainEffectHeight_2 integer Static.
 ---@field TerrainHeight integer Static.
 ---@field TextureDecodeInThreadSizeThreshold integer Static. Wider or taller textures are decoded on the decoder threads.
----@field UIUseWebp boolean Static. Has no effect by itself. If all four switches like this one are false, no WebP file is decoded. Read once, when the first one is decoded.
+---@field UIUseWebp boolean Static. No WebP file is decoded if all four such switches are false; one alone has no effect. Read once, at the first decoding.
 ---@field UploadProfilerUrl string Static. For scripts only.
 ---@field Use2DHeadLight boolean Static. Draws the light of ModelData.OpenHeadLight as a glow on the ground of a 2D map. A 3D scene needs false.
 ---@field UseDefaultBackgroundLoadingPriority boolean Static. Loading after a change of scene has its usual priority, not CommonConst.BackgroundLoadingPriority.
@@ -2363,7 +2363,7 @@ EbonEngine.MeshRenderer = {}
 ---@field PlaybackSpeed number A multiplier of the system's time; 0 freezes it.
 ---@field Playing boolean Read-only. Particles are alive or still to be emitted. False while paused and after ParticleSystem.Stop, even if particles are alive.
 ---@field Radius number The radius of the cone's base or of the sphere.
----@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change waits for a start without any.
+---@field Seed integer The same seed gives the same particles. 0 picks a random seed for each run. Set it before the first particle: a later change takes effect when the system next starts with no particles left.
 ---@field Shape EmitterShape
 ---@field SheetColumns integer The texture is a sprite sheet with this many columns and rows, played row by row from the top.
 ---@field SheetCycles number How many times the sheet is played during one lifetime.
@@ -3279,7 +3279,7 @@ function HUDText:stop() end
 ---@field mLowQuality HardWareQuality.QualityInfo Static.
 ---@field mMediumQuality HardWareQuality.QualityInfo Static.
 ---@field processorCount integer Static.
----@field processorFreq number Static. Megahertz, of 1024 kilohertz each.
+---@field processorFreq number Static. Megahertz.
 ---@field processorType string Static.
 ---@field supportImageEffects boolean Static. Always true: the engine requires it.
 ---@field supportRenderTexture boolean Static. Always true: the engine requires it.
@@ -5296,7 +5296,7 @@ function ParticleClipHelper:Clip() end
 ---@class PentoMath : Object
 PentoMath = {}
 
----The height of the screen in UI units with which widgets look as large as at 96 DPI. The result is even.
+---Adapts the screen's height in UI units, so that widgets look as large as at 96 DPI. The result is even.
 ---@param height number
 ---@return integer
 function PentoMath.AdjustByDPI(height) end
@@ -7374,7 +7374,7 @@ function SyncResLoader.LoadTextureFromPng(resName) end
 ---@field SceneEffectRootTransform Transform? For scripts to keep a value in.
 ---@field SceneLoadCompleteTimeTag integer When the last switch ended, in whole seconds since the start.
 ---@field SceneRoot GameObject? For scripts to keep a value in.
----@field SceneRootTransform Transform? For scripts to keep a value in. It is also the parent of a scene's registered objects, but nothing registers any.
+---@field SceneRootTransform Transform? For scripts to keep a value in.
 ---@field TmpResEnsureList List<string> Read-only. What TerrainHelper.AddSceneResInfo has named, as full paths.
 ---@field checkType TerrainHelper.ResCheckType For scene downloads in a mini package.
 ---@field current_load_tips string? For scripts to keep a value in.
@@ -13262,7 +13262,7 @@ end
 ---| 12 # OnSelectTrue
 ---| 13 # OnSelectFalse
 
----How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is as StaticFx, but does not force the effect to loop.
+---How long the effect lasts: until the model's animation changes, until it is removed, or until it has played once. None is like StaticFx, but does not force the effect to loop.
 ---@alias AttachedFX.TAttachedFxType integer
 ---| 0 # AnimFx
 ---| 1 # StaticFx
