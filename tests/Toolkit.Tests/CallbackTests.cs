@@ -68,8 +68,9 @@ public sealed class CallbackTests : IDisposable
         var copy = counter.GameObject.Clone().Get<Counter>()!;
         copy.Step = 5;
         EventDelegate.Execute(copy.Calls);
+        copy.Step = 7;
         EventDelegate.Execute(copy.Calls);
-        Assert.Equal((0, 10), (counter.Sum, copy.Sum));
+        Assert.Equal((0, 12), (counter.Sum, copy.Sum));
 
         EngineObject.DestroyNow(counter);
         Assert.False(call.Execute());

@@ -28,7 +28,7 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("tabs", "show frames hideA B frames A showA", "show")]
     [InlineData("tabs", "show B frames copy", "startB show")]
     [InlineData("tabs", "show frames copy startB", "startB show")]
-    [InlineData("check box", "show A frames copy", "A show")]
+    [InlineData("check box", "show frames A frames copy", "A show")]
     [InlineData("check box", "show frames hide A show", "A show")]
     // A list with the items A and B
     [InlineData("popup", "show frames hide B show", "B show")]

@@ -368,8 +368,13 @@ public sealed class LabelTests : IDisposable
     public void Silent_labels_are_laid_out_when_they_are_drawn()
     {
         var label = CreateSilence(wall.Panel, "quiet", 20, "semibold");
-        label.SilenceSetText("still");
-        Assert.Equal(5, wall.QuadsOf(label).Length);
+        wall.Stage.Step();
+        int width = label.width;
+        label.SilenceSetText("silence");
+        Assert.Equal(width, label.width);
+        label.MarkAsChanged();
+        Assert.Equal(7, wall.QuadsOf(label).Length);
+        Assert.NotEqual(width, label.width);
         label = CreateSilence(wall.Panel, "水", 20, "semibold");
         Assert.Single(wall.QuadsOf(label));
     }

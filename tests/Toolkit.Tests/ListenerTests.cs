@@ -26,28 +26,36 @@ public sealed class ListenerTests : IDisposable
     [Fact]
     public void Scripts_get_each_event_with_its_value_until_the_listener_is_cleared()
     {
+        screen.BindScripts();
         var button = screen.Area("button", 0, 0).GameObject;
-        var listener = UIEventListener.Get(button);
         screen.Scripts.Run("""
-            function click(go) hear('click', go.Name) end
-            function press(go, on) hear('press', on) end
-            function drag(go, delta) hear('drag', delta.x, delta.y) end
-            function key(go, code) hear('key', code) end
+            local listener = UIEventListener.Get(EbonEngine.GameObject.Find('UI Root/button'))
+            for name in ('submit click doubleClick dragStart dragOver dragOut dragEnd hover press select tooltip scroll key'):gmatch('%a+') do
+                listener['on_' .. name] = function(go, value) hear(name, go.Name, value) end
+            end
+            listener.on_drag = function(go, delta) hear('drag', go.Name, delta.x, delta.y) end
+            listener.on_drop = function(go, dropped) hear('drop', go.Name, dropped.Name) end
             """);
-        (listener.on_click, listener.on_press, listener.on_drag, listener.on_key) =
-            (screen.Function("click"), screen.Function("press"), screen.Function("drag"), screen.Function("key"));
         Notify();
-        Assert.Equal(["click,button", "press,true", "drag,3,4", "key,27"], screen.Scripts.Heard);
-        listener.Clear();
+        Assert.Equal(
+        [
+            "submit,button,nil", "click,button,nil", "doubleClick,button,nil", "dragStart,button,nil", "dragOver,button,nil", "dragOut,button,nil",
+            "dragEnd,button,nil", "hover,button,true", "press,button,true", "select,button,true", "tooltip,button,true", "scroll,button,0.5",
+            "drag,button,3,4", "drop,button,UI Root", "key,button,27",
+        ], screen.Scripts.Heard);
+        UIEventListener.Get(button).Clear();
         screen.Take();
         Notify();
         Assert.Equal([], [.. screen.Scripts.Heard, .. screen.Take()]);
 
         void Notify()
         {
-            UICamera.Notify(button, "OnClick", null);
-            UICamera.Notify(button, "OnPress", true);
+            foreach (string name in (string[])["Submit", "Click", "DoubleClick", "DragStart", "DragOver", "DragOut", "DragEnd"])
+                UICamera.Notify(button, "On" + name, null);
+            foreach (string name in (string[])["Hover", "Press", "Select", "Tooltip"]) UICamera.Notify(button, "On" + name, true);
+            UICamera.Notify(button, "OnScroll", 0.5f);
             UICamera.Notify(button, "OnDrag", new System.Numerics.Vector2(3, 4));
+            UICamera.Notify(button, "OnDrop", screen.Panel.GameObject);
             UICamera.Notify(button, "OnKey", KeyCode.Escape);
         }
     }

@@ -383,6 +383,8 @@ public sealed class ScrollViewTests : IDisposable
         screen.Stage.Step(100);
         view.MoveRelative(new(0, 50, 0));
         TapAndExpect("row 6");
+        view.MoveRelative(new(0, 15, 0));
+        TapAndExpect("row 6");
         center.centeredObject!.Active = false;
         view.MoveRelative(new(0, 5, 0));
         TapAndExpect("row 7");
@@ -535,6 +537,9 @@ public sealed class ScrollViewTests : IDisposable
         SpringPanel.Begin(panel.GameObject, new(0, float.NaN, 0), 10);
         screen.Stage.Step(3);
         Assert.Equal((0, 0), (Scrolled, panel.clipOffset.Y));
+        view.Scroll(-1);
+        screen.Stage.Step(3);
+        Assert.True(Scrolled > 1, $"{Scrolled}");
     }
 
     [Fact]

@@ -117,6 +117,22 @@ public sealed class StockComponentTests : IDisposable
         Assert.Equal(["over", "press", "select", "release", "click", "out"], heard.Distinct());
         Assert.Null(UIEventTrigger.current);
 
+        heard.Clear();
+        Notify(trigger.onDeselect, "OnSelect", false);
+        Notify(trigger.onDoubleClick, "OnDoubleClick");
+        Notify(trigger.onDragStart, "OnDragStart");
+        Notify(trigger.onDrag, "OnDrag", Vector2.One);
+        Notify(trigger.onDragOver, "OnDragOver");
+        Notify(trigger.onDragOut, "OnDragOut");
+        Notify(trigger.onDragEnd, "OnDragEnd");
+        Assert.Equal(["OnSelect", "OnDoubleClick", "OnDragStart", "OnDrag", "OnDragOver", "OnDragOut", "OnDragEnd"], heard);
+
+        void Notify(List<EventDelegate> list, string message, object? value = null)
+        {
+            Note(list, message);
+            UICamera.Notify(button, message, value);
+        }
+
         void Note(List<EventDelegate> list, string name) => EventDelegate.Add(list, () => heard.Add(UIEventTrigger.current == trigger ? name : "not current"));
     }
 
@@ -180,11 +196,15 @@ public sealed class StockComponentTests : IDisposable
         label.SetDimensions(200, 40);
         Screen.MouseTo(600, 100);
         UITooltip.Show("A sword");
+        wall.Stage.Step(3);
+        Assert.InRange(label.alpha, 0.1f, 0.9f);
         wall.Stage.Step(60);
         Assert.Equal(("A sword", true), (label.text, UITooltip.isVisible));
         Assert.Equal(1, label.alpha, 0.002f);
         Assert.Equal(new Vector3(640 - 200, 100, 0), tooltip.Transform.LocalPosition);
         UITooltip.Hide();
+        wall.Stage.Step(3);
+        Assert.InRange(label.alpha, 0.1f, 0.9f);
         wall.Stage.Step(60);
         Assert.False(label.isVisible);
     }
@@ -341,9 +361,10 @@ public sealed class StockComponentTests : IDisposable
     [Fact]
     public void A_copied_tween_keeps_its_ends()
     {
-        button.Add<TweenWidth>().to = 30;
+        var tween = button.Add<TweenWidth>();
+        (tween.from, tween.to) = (50, 30);
         var copy = button.Clone().Get<TweenWidth>()!;
-        Assert.Equal((100, 30), (copy.from, copy.to));
+        Assert.Equal((50, 30), (copy.from, copy.to));
     }
 }
 

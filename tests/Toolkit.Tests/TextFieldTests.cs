@@ -284,7 +284,7 @@ public sealed class TextFieldTests : IDisposable
     public void The_caret_stays_beside_its_character_when_a_script_changes_the_label(string setting)
     {
         Select(130, lines: 1);
-        Type(latin);
+        Type(setting == "alignment" ? "abc" : latin);   // only a text that does not fill the field has room
         Press(KeyCode.LeftArrow);
         changes[setting](label);
         screen.Stage.Step(2);

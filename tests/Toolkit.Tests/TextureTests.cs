@@ -173,6 +173,7 @@ public sealed class TextureTests : IDisposable
         shown.Blur = true;
         Assert.Equal((64, 32), (shown.mainTexture!.Width, shown.mainTexture.Height));
         Assert.Single(wall.QuadsOf(shown));
+        Assert.Same(shown.mainTexture, wall.Stage.Draws[0].Target);
     }
 
     [Fact]

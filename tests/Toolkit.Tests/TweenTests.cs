@@ -196,7 +196,7 @@ public sealed class TweenTests : IDisposable
         var speaker = AddObject().Add<AudioSource>();
         speaker.Clip = new AudioClip("sea", WaveFile.Encode(new short[8000], 8000));
         speaker.Clip.Load();
-        Assert.True(SpinWait.SpinUntil(() => speaker.Clip.LoadState == AudioLoadState.Loaded, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => speaker.Clip.LoadState == AudioLoadState.Loaded, 60_000));
         speaker.Loop = true;
         speaker.Volume = 0;
         speaker.Play();

@@ -84,6 +84,7 @@ public sealed class VisibilityTests : IDisposable
         ui.Panel.clipping = UIDrawCall.Clipping.SoftClip;
         var tile = ui.Tile("a", x: 600);
         ui.Step();
+        Assert.Equal("a", ui.Runs());
         tile.Transform.LocalPosition = Vector3.Zero;
         ui.Step(1);
         Assert.Equal("a", ui.Runs());
