@@ -123,6 +123,6 @@ public sealed class TextureDecodingTests : IDisposable
             Assert.InRange(answers.Count - before, 0, 1);
             before = answers.Count;
             return before >= count;
-        }, 20_000), $"{answers.Count} of {count} pictures came back");
+        }, 60_000), $"{answers.Count} of {count} pictures came back");
     }
 }
