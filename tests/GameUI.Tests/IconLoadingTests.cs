@@ -99,13 +99,13 @@ public sealed class IconLoadingTests : IDisposable
     {
         UIHelper.UIUseAsynDecode = decodedByThreads;
         game.PackIcons("items", "sword");
-        Awaited("items", "sword");
+        var first = Awaited("items", "sword");
         game.StepUntil(() => reports.Count == 1);
         var original = Awaited("items", "sword");
         var copy = original.GameObject.Clone(game.Panel.Transform).Get<UITexture>()!;
         game.Step(3);
-        EngineObject.DestroyNow(original.GameObject);
-        game.Step(3);
+        foreach (var other in (UITexture[])[first, original]) EngineObject.DestroyNow(other.GameObject);
+        game.Service.TryUnloadUIResouce(true);
         Assert.NotNull(copy.mainTexture);
     }
 

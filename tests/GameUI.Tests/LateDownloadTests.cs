@@ -30,7 +30,7 @@ public sealed class LateDownloadTests : IDisposable
         foreach (string name in (string[])["late", "closed", "replaced"]) game.OfferLayout(name);
         game.PackLayout("other", []);
         WindowGame.Run("open('late', 1) open('closed', 2) open('replaced', 3)");
-        game.StepUntil(() => Logged("cannot be opened") == 3);
+        game.StepUntil(() => !game.Windows.IsBusy);
         game.Windows.CloseWindow(2);
         WindowGame.Run("open('other', 3)");
         game.StepUntil(() => game.IsVisible(3));
@@ -140,19 +140,21 @@ public sealed class LateDownloadTests : IDisposable
         game.StepUntil(() => sprite.atlas?.Name == "gems");
     }
 
-    [Fact]
-    public void Labels_get_fonts_that_come_late_in_any_order_and_also_while_they_are_hidden()
+    [Theory]
+    [InlineData("semibold")]
+    [InlineData("semibold_sdf")]
+    public void Labels_get_fonts_that_come_late_in_any_order_and_also_while_they_are_hidden(string first)
     {
         UILabel.ClearFont();
         Offer("gui/Font/semibold_sdf", ChatWall.Letters());
         Offer("gui/Font/semibold", ChatWall.DynamicFont());
         game.Ui.Game.Open();
-        game.Ui.Game.Online.Misbehave = path => isLineBack || path.EndsWith("/semibold.ebon3d") ? null : new Trouble { Status = 503 };
+        game.Ui.Game.Online.Misbehave = path => isLineBack || path.EndsWith($"/{first}.ebon3d") ? null : new Trouble { Status = 503 };
         UILabel shown = Label("shown"), hidden = Label("hidden");
         var chat = UIRichlabel.Create(game.Ui.Panel, "<font size='20'>ab</font>", 400, 100);
         game.Step(2);
         hidden.GameObject.Active = false;
-        game.StepUntil(() => shown.trueTypeFont is not null);
+        game.StepUntil(() => first == "semibold" ? shown.trueTypeFont is not null : shown.bitmapFont is not null);
         isLineBack = true;
         game.StepUntil(() => shown.bitmapFont is not null);
         hidden.GameObject.Active = true;

@@ -34,19 +34,19 @@ public sealed class MarkupTests
     }
 
     /// <summary>A backtracking parser takes quadratic or exponential time on each of these.</summary>
-    [Theory]
+    [Theory(Timeout = 20_000)]
     [InlineData("<b>", "")]
     [InlineData("<b><i>x</i>", "")]
     [InlineData("<b><i/>", "</b>")]
     [InlineData("<a b='<a c=\"", "")]
     [InlineData("<b>", "</")]
     [InlineData("<b>", "x", "</")]
-    public void A_long_text_is_parsed_quickly_whatever_it_contains(string start, string end, string middle = "")
+    public async Task A_long_text_is_parsed_quickly_whatever_it_contains(string start, string end, string middle = "")
     {
         const int times = 200_000;
         var text = new StringBuilder().Insert(0, start, times).Append(middle);
         for (int i = 0; i < times; i++) text.Append(end);
-        var pieces = new MiniHtmlParser().Parse(text.ToString());
+        var pieces = await Task.Run(() => new MiniHtmlParser().Parse(text.ToString()), TestContext.Current.CancellationToken);
         Assert.True(pieces.All(static piece => piece.atom_list.size <= 64));
     }
 

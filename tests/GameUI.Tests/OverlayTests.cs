@@ -239,10 +239,14 @@ public sealed class OverlayTests : IDisposable
     [Fact]
     public void Widgets_follow_without_a_follower_component()
     {
+        _ = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        var thing = new GameObject("thing").Transform;
+        thing.Position = new(1, 2, 10);
         var widget = UITexture.Create(game.Windows.GameObject);
-        UIFollowTarget.Create(widget.Transform, new GameObject("thing").Transform, threeDMode: true);
+        UIFollowTarget.Create(widget.Transform, thing, threeDMode: true);
+        game.Step(2);
         Assert.Null(widget.Get<UIFollowTarget>());
-        Assert.True(widget.threeDMode);
+        Assert.Equal(0, Vector3.Distance(thing.Position, widget.Transform.Position), tolerance: 0.01f);
     }
 
     [Theory]

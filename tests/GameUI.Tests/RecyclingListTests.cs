@@ -194,6 +194,9 @@ public sealed class RecyclingListTests : IDisposable
             """);
         window.Step(3);
         Assert.InRange(list.Transform.Children.Count, 5, 20);
+        list.MoveToMax(true);
+        window.Step(2);
+        Assert.Equal(2995, list.GetFirstCellIndex());
     }
 
     [Fact]

@@ -176,10 +176,12 @@ public sealed class WindowTests : IDisposable
     public void A_window_requested_later_does_not_delay_the_earlier_one()
     {
         game.PackLayout("bag", []);
+        game.OfferLayout("slow");
+        game.Ui.Game.Online.Misbehave = static _ => new Trouble { Delay = TimeSpan.FromMinutes(5) };
         game.Open("bag", 1);
         game.Ui.Stage.Wait(0.06);
-        game.Open("bag", 2);
-        Assert.Equal(2, game.Windows.HiddenGroups);
+        game.Open("slow", 2);
+        game.StepUntil(() => game.IsVisible(1));
     }
 
     [Fact]

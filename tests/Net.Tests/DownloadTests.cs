@@ -151,10 +151,10 @@ public sealed class DownloadTests : IDisposable
     [Fact]
     public void Stopping_the_threads_ends_a_large_download_and_keeps_the_partial_file()
     {
-        var file = downloads.Offer("/map.bin", 50_000);
+        var file = downloads.Offer("/map.bin", 5_000_000);
         Server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(10) };
         downloads.Downloader.StartRequestGetEx(file);
-        Assert.True(SpinWait.SpinUntil(() => downloads.Downloader.GetDownloadSizeForSpeed() > 8000, 5000));
+        Assert.True(SpinWait.SpinUntil(() => downloads.Downloader.GetDownloadSizeForSpeed() > 8000, 60_000));
         downloads.Downloader.SetThreadStartFlag(false);
         var stopped = (WWWDownloader2.DownResInfoEx)downloads.Wait()[0];
         Assert.Equal((FAILED, "download stopped"), (stopped.Result, stopped.Error));

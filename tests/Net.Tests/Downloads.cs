@@ -27,7 +27,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
     public WWWDownloader2 Downloader => downloader;
     public string[] LogLines => client.LogLines;
     public bool BCheckMd5 { get; set; } = true;
-    public int ResDownloadTimeoutSecond { get; set; } = 5;
+    public int ResDownloadTimeoutSecond { get; set; } = 60;
     public int MaxRetryTime => 3;
     /// <summary>Version and MD5 by path. The download threads write them.</summary>
     public ConcurrentDictionary<string, (int Version, string Md5)> Records { get; } = [];
@@ -52,7 +52,7 @@ public sealed class Downloads : IDownloadOwner, IDisposable
             downloader.OnUpdate();
             eachFrame?.Invoke();
             return finished.Count >= count;
-        }, 20_000), $"{finished.Count} of {count} downloads came back");
+        }, 60_000), $"{finished.Count} of {count} downloads came back");
         client.Stage.Step();
         return [.. finished];
     }

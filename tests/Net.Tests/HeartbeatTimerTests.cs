@@ -9,10 +9,10 @@ public sealed class HeartbeatTimerTests
     public void A_timers_deadline_is_rounded_to_whole_seconds()
     {
         using var stage = new Stage();
-        var timer = new HeartbeatThread.Timer(1.6f);
+        HeartbeatThread.Timer later = new(1.6f), earlier = new(2.4f);
         stage.Step(delta: 1.9);
-        Assert.False(timer.timesup);
+        Assert.False(later.timesup || earlier.timesup);
         stage.Step(delta: 0.2);
-        Assert.True(timer.timesup);
+        Assert.True(later.timesup && earlier.timesup);
     }
 }

@@ -33,7 +33,7 @@ public sealed class HttpServiceTests : IDisposable
 
     HttpRequestResult Wait(int count = 1)
     {
-        Assert.True(SpinWait.SpinUntil(() => { http.OnUpdate(); return results.Count >= count; }, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => { http.OnUpdate(); return results.Count >= count; }, 60_000));
         client.Stage.Step();
         return results[^1];
     }

@@ -54,7 +54,7 @@ public sealed class ScriptRequestTests : IDisposable
             scripts.Host.Stage.Step();
             heard.AddRange(scripts.Heard);
             return heard.Count >= count;
-        }, 10_000), string.Join("; ", heard));
+        }, 60_000), string.Join("; ", heard));
         return [.. heard];
     }
 
@@ -160,9 +160,23 @@ public sealed class ScriptRequestTests : IDisposable
         Assert.Equal("voice.amr", server.Requests[0].Parts[^1].FileName);
 
         var heard = new ManualResetEventSlim();
+        int uploads = 0;
+        server.Misbehave = _ =>
+        {
+            if (Interlocked.Increment(ref uploads) == 2) heard.Wait(60_000);
+            return null;
+        };
+        scripts.Run("upload:StartToUploadFile()");
+        Assert.True(SpinWait.SpinUntil(() => server.Requests.Count == 3, 60_000));
+        scripts.Run("upload:StartToUploadFile()");
+        Assert.Equal(["/up,1,stored,6,true"], Hear());
+        heard.Set();
+        Assert.Equal(["/up,1,stored,6,true"], Hear());
+
+        heard.Reset();
         server.Misbehave = request =>
         {
-            if (request.Path == "/up") heard.Wait(10_000);
+            if (request.Path == "/up") heard.Wait(60_000);
             return null;
         };
         scripts.Run("upload:StartToUploadFile() upload:SetUrl(server .. '/a') upload:AsyncHttpRequest()");

@@ -38,6 +38,9 @@ public sealed class BundleLoaderTests : IDisposable
     {
         game.Pack("a", "b");
         CommonConst.OpenOBB = true;
+        game.Client.Expansion = game.Client.Writable + "/expansion";
+        Directory.CreateDirectory(game.Client.Expansion);
+        Directory.Move(game.Client.Package + "/assetbundle", game.Client.Expansion + "/assetbundle");
         var layout = game.Load(null, false, AssetPRI.DownloadPRI_Layout, "a");
         var other = game.Load(null, false, "b");
         game.StepUntil(() => other.dependentLoaderQueue[0].isDone);
@@ -54,7 +57,7 @@ public sealed class BundleLoaderTests : IDisposable
         var localsLoaded = new ManualResetEventSlim();
         game.Online.Misbehave = _ =>
         {
-            localsLoaded.Wait(TimeSpan.FromMinutes(1));
+            localsLoaded.Wait(TimeSpan.FromMinutes(5));
             return null;
         };
         CommonConst.MaxConcurrentWWWCnt = 1;

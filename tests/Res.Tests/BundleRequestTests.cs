@@ -62,7 +62,7 @@ public sealed class BundleRequestTests : IDisposable
         game.StepUntil(() => told.Count == 3);
         game.Step(20);
         Assert.Equal([false, false, false], told);
-        Assert.Empty(request.Loaders);
+        Assert.Empty(game.Batches.Loaders);
     }
 
     [Fact]

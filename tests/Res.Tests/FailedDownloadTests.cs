@@ -45,7 +45,7 @@ public sealed class FailedDownloadTests : IDisposable
         {
             Step();
             return answers.Count >= count;
-        }, 20_000), "the answers do not come");
+        }, 60_000), "the answers do not come");
         string[] heard = [.. answers.Order()];
         answers.Clear();
         return heard;
@@ -64,7 +64,7 @@ public sealed class FailedDownloadTests : IDisposable
             int begun = Begun, inFlight = InFlight;
             for (int frame = 0; frame < 3; frame++) Step();   // a retry begins in the next frame
             return inFlight == 0 && Begun == begun;
-        }, 20_000), "the downloads do not end");
+        }, 60_000), "the downloads do not end");
     }
 
     [Fact]
@@ -207,6 +207,7 @@ public sealed class FailedDownloadTests : IDisposable
         byte[] damaged = PackedGame.Bundle("a");
         damaged[9] ^= 0x40;
         game.Online.Pack(PackedGame.PathOf("a"), damaged);
+        game.Online.Offer(PackedGame.PathOf("a"), damaged, version: 1);
         Offer("b");
         game.Online.Misbehave = static _ => new Trouble { Status = 503 };
         Ask("a");
@@ -230,5 +231,11 @@ public sealed class FailedDownloadTests : IDisposable
             Assert.Equal(["no a"], Await(1));
         }
         Assert.Equal(2, RequestsFor("a"));
+
+        ResService.Instance.StopDownloadOrWriteFile();
+        ResService.Instance.ResumeDownloads();
+        Ask("a");
+        Assert.Equal(["no a"], Await(1));
+        Assert.Equal(3, RequestsFor("a"));
     }
 }

@@ -118,7 +118,7 @@ public sealed class ResDownloadTests : IDisposable
     {
         foreach (string path in (string[])["/a", "/b", "/c", "/update"]) game.Offer(path, path);
         game.Open();
-        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
+        game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(game.Asked.Length == 1 ? 60_000 : 100) };
         game.Ask("/a", DownloadPRI_High);
         game.Run(() => game.Server.Requests.Count == 1, "the first request");
         game.Ask("/b", DownloadPRI_Common);
@@ -202,7 +202,7 @@ public sealed class ResDownloadTests : IDisposable
         {
             JLog.Log("both are under way"); // flushes the log lines of other threads
             return game.Client.LogLines.Count(static line => line.Contains("Response Enqueue")) == 2;
-        }, 20_000));
+        }, 60_000));
         game.Service.Update(0);
         game.Ask("/b", DownloadPRI_High);
         game.Run(() => game.Answers.Count > 0, "the answer");

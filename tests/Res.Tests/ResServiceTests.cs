@@ -125,6 +125,11 @@ public sealed class ResServiceTests : IDisposable
     [InlineData("no list"), InlineData("[1"), InlineData("""{"/a.txt": null}"""), InlineData("")]
     public void A_damaged_list_counts_as_an_empty_one(string list)
     {
+        Installation.Put(client.Package, "version/remote/android_remote_file.json", """{"/a.txt": {"size": 8, "md5": "", "version": 2} }""");
+        Installation.Put(client.Package, "version/remote/android_remain_file.json", """["/a.txt"]""");
+        service.ReloadRemoteVersionJson();
+        service.ReloadRemainFileJson();
+        Assert.Equal((2, 1), (service.GetRemoteResVersion("/a.txt"), service.remainFileList.Length));
         foreach (string name in (string[])["pack/rawpack/local_res.json", "version/remote/android_remote_file.json", "version/remote/android_remain_file.json"])
             Installation.Put(client.Package, name, list);
         service.Reset();

@@ -22,13 +22,16 @@ public sealed class ShaderRegistryTests : IDisposable
 
     static Shader Make(string name) => Shader.Parse($"shader \"{name}\"\nfragment\n    void main() {{ outColor = vec4(1.0); }}", name);
 
-    /// <summary>A game with the shader bundle, and an effect whose shader lies in a bundle of its own.</summary>
+    /// <summary>A game with the shader bundle, and an effect "lamp" whose shader lies in a bundle of its own.</summary>
     void PackShaders()
     {
         string[] names = [Plain, Text, "J/Scene/SpriteAlphaOrder5", "J/Scene/SpriteAlphaOrder6", "J/Model/Scene/ToonTransparent", Late];
         var table = new ShaderEXConfig { Name = "ShaderEXConfig", shaderNames = names, shaderPaths = names };
         game.PackAssets(Table, [table, .. names.Select(Make)]);
         game.PackAssets("shader/glow", Make("J/Glow"));
+        var glow = Open("shader/glow");
+        game.PackAssets("effect/lamp", new Material((Shader)glow.Main!) { Name = "lamp" });
+        glow.Close(keepLoaded: false);
         foreach (string list in (string[])["""effect.json {"m_ResourcesInfo": {"Shader": ["glow"]}}""", """model_shader.json {"shader": ["glow"]}"""])
             game.Online.Pack("/misc/android/" + list[..list.IndexOf(' ')], list[list.IndexOf(' ')..]);
         game.Open();
@@ -38,16 +41,14 @@ public sealed class ShaderRegistryTests : IDisposable
 
     AssetBundle Open(string name) => AssetBundle.Open(game.Client.Package + PackedGame.PathOf(name));
 
+    string LampShader => ((Material)Open("effect/lamp").Main!).Shader.Name;
+
     void Load(bool isClear = true) => Shaders.LoadShaderBundle(() => heard.Add("load"), () => heard.Add("update"), isClear);
 
     [Fact]
     public void Every_shader_is_available_once_the_bundle_loads_and_stays_after_it_closes()
     {
         PackShaders();
-        var glow = Open("shader/glow");
-        game.PackAssets("effect/lamp", new Material((Shader)glow.Main!) { Name = "lamp" });
-        glow.Close(keepLoaded: false);
-
         Load();
         Assert.Null(Shaders.FindShader(Plain));
         game.StepUntil(() => heard.Count > 0);
@@ -63,7 +64,7 @@ public sealed class ShaderRegistryTests : IDisposable
         Assert.NotNull(Shaders.FindShaderWithoutDefault("J/Scene/SpriteAlphaOrder6"));
         Assert.Null(Shaders.FindShader("J/Nothing"));
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.Contains("HandleDependencyShaderComplete")));
-        Assert.Equal("J/Glow", ((Material)Open("effect/lamp").Main!).Shader.Name);
+        Assert.Equal("J/Glow", LampShader);
     }
 
     [Fact]
@@ -73,7 +74,11 @@ public sealed class ShaderRegistryTests : IDisposable
         string file = game.Client.Package + PackedGame.PathOf(Table);
         File.Move(file, file + ".away");
         Load();
-        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("asked for again")) == 2);
+        for (int attempt = 0; attempt < 2; attempt++)
+        {
+            game.StepUntil(() => game.Batches.Loaders.Count > 0);
+            game.StepUntil(() => game.Batches.Loaders.Count == 0);
+        }
         File.Move(file + ".away", file);
         game.StepUntil(() => heard.Count > 0);
         Assert.NotNull(Shaders.FindShader(Late));
@@ -86,8 +91,8 @@ public sealed class ShaderRegistryTests : IDisposable
         game.Online.Pack("/misc/android/model_shader.json", """{"shader": ["missing"]}""");
         game.Open();
         Load();
-        game.StepUntil(() => heard.Count > 0 && game.Client.LogLines.Any(static line => line.Contains("asked for again")));
-        Assert.NotNull(Shader.Find("J/Glow"));
+        game.StepUntil(() => heard.Count > 0 && game.Batches.Loaders.Count == 0);
+        Assert.Equal("J/Glow", LampShader);
     }
 
     [Fact]

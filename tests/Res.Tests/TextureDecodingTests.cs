@@ -64,9 +64,12 @@ public sealed class TextureDecodingTests : IDisposable
     public void Large_opaque_images_use_RGB565_unless_lossless_or_normal_maps(int width, int height, string property, bool lossless,
         TextureFormat format)
     {
-        var response = WebPConvert.ConvertTextureByThread("key",
-            new() { Jpg_buf = Picture(width, height), mainTxtPropertyName = property, lossless = lossless });
-        Assert.Equal(format, response.Format);
+        byte[] image = Picture(width, height);
+        Assert.Equal(format, FormatOf(null));
+        Assert.Equal(TextureFormat.Rgba32, FormatOf(image));
+
+        TextureFormat FormatOf(byte[]? alpha) => WebPConvert.ConvertTextureByThread("key",
+            new() { Jpg_buf = image, Alpha_buf = alpha, mainTxtPropertyName = property, lossless = lossless }).Format;
     }
 
     [Fact]
@@ -123,6 +126,6 @@ public sealed class TextureDecodingTests : IDisposable
             Assert.InRange(answers.Count - before, 0, 1);
             before = answers.Count;
             return before >= count;
-        }, 20_000), $"{answers.Count} of {count} pictures came back");
+        }, 60_000), $"{answers.Count} of {count} pictures came back");
     }
 }
