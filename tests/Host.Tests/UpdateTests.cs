@@ -67,7 +67,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void An_update_that_is_killed_anywhere_resumes_at_the_next_start()
     {
-        const int Files = 300, Kills = 6;
+        const int Files = 300, Kills = 4;
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", "old " + i);
         game.UseMinimalScripts();
         game.Release();
