@@ -34,6 +34,7 @@ public sealed class EffectCheckTests
 
         CollectEffectDataManager.instance.CollectEffectInitInfo(server.Url + "/nowhere");
         game.AwaitLog("[keyPath] EffectInitInfo upload profier data failed : 404");
+        Assert.Equal("earlier", (string?)Statistics(server.Requests[2])![0]!["name"]);
     });
 
     [Fact]

@@ -141,7 +141,7 @@ public sealed partial class MistakeTests
             box.Layer = 9
             box:Add("MeshFilter").Mesh = EbonEngine.Mesh.CreateCube()
             box:Add("MeshRenderer").SharedMaterial = EbonEngine.Material.Create(nil)
-            EbonEngine.Camera.Main.LayerDistances = { 5 }
+            EbonEngine.Camera.Main.LayerDistances = { 2 }
             """);
         game.Step(2);
         Assert.NotEmpty(game.Draws);

@@ -99,6 +99,7 @@ public sealed class TimingTests
     [Fact]
     public void Samples_are_summed_by_title_and_old_message_times_are_dropped() => Play(static game =>
     {
+        var clock = Stopwatch.StartNew();
         var outer = UIProfiler.ProfilerInfo.Get("outer");
         for (int i = 0; i < 2; i++)
         {
@@ -109,7 +110,7 @@ public sealed class TimingTests
         }
         Assert.Same(outer, UIProfiler.current);
         Assert.Equal(2, UIProfiler.profilerInfo["inner"].UseCount);
-        Assert.InRange(UIProfiler.profilerInfo["inner"].cpuUsed, 20, 1500);
+        Assert.InRange(UIProfiler.profilerInfo["inner"].cpuUsed, 20, clock.Elapsed.TotalMilliseconds);
 
         ProtocalMarker.Add("old", 1);
         game.Step(301);

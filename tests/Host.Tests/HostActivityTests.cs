@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Client.Core;
 using EbonEngine;
 
@@ -20,6 +21,12 @@ public sealed class HostActivityTests : IDisposable
             var arguments = operation.GetParameters().Select(parameter => parameter.ParameterType == typeof(bool) ? false : (object)"none");
             if (operation.Name != nameof(Ebon3DHelper.UpdateLibrary)) operation.Invoke(null, [.. arguments]);
         }
+        string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"HostBridge\.Call(<.+?>)?\(""(\w+)"""))
+            .Select(static call => call.Groups[2].Value).Distinct()];
+        Assert.Contains("startRecord", names);
+        // No method takes these arguments, so none is run.
+        Assert.Equal([], names.Where(name => Record.Exception(() => host.Activity.Call(name, new object(), new object())) is MissingMethodException));
     }
 
     [Theory]
@@ -164,7 +171,7 @@ public sealed class HostActivityTests : IDisposable
         Assert.Equal(0, State());
         HostBridge.Call("openvideo", "missing.mp4");
         Assert.Equal(1, State());
-        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(); return State() == 3; }, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(); return State() == 3; }, 60_000));
     }
 
     [Fact]

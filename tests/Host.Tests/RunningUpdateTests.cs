@@ -45,7 +45,7 @@ public sealed class RunningUpdateTests : IDisposable
     public void The_game_goes_on_where_it_was_unless_something_is_new_and_then_the_program_starts_again()
     {
         MakeVersions(Counting);
-        Assert.Equal(["start", "goes on", "start again in the same place", "Stop"], game.Play(UpdateTwice));
+        Assert.Equal(["start", "goes on", "start again", "Stop"], game.Play(UpdateTwice));
         Assert.Equal(["start", "scripts 2", "Stop"], game.Play(LookAtNotes));
     }
 
@@ -65,7 +65,8 @@ public sealed class RunningUpdateTests : IDisposable
         Lua("PlatformSDK.Instance:ReStartResourceUpdate()");
         run.StepUntil(() => run.Stage.Window.Closed, "the program ends");
         Assert.True(IsViewOpen);
-        run.Report("start again in the same place");
+        run.Host.Activity.Dispose();
+        run.Report(run.Host.Shown[^1]);
     }
 
     [Fact]

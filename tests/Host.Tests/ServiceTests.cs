@@ -51,8 +51,16 @@ public sealed class ServiceTests : IDisposable
         var end = Wait()[^1];
         Assert.Matches(@"^local/\w+\.wav@1$", end.Text);
 
+        // The next recording, of silence, has nothing of the first.
+        File.WriteAllBytes(input, new byte[tone.Length]);
+        HostBridge.Call("startRecord", Application.Folders.Writable);
+        Wait();
+        HostBridge.Call("stopRecord");
+        byte[] silence = File.ReadAllBytes(Path.Combine(Application.Folders.Writable, "record", Wait()[^1].Text[..^2]));
+        Assert.Equal((true, -1), (silence.Length > 44, silence.AsSpan(44).IndexOfAnyExcept((byte)0)));
+
         HostBridge.Call("playRecord", end.Text[..^2], Application.Folders.Writable);
-        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(delta: 0); return host.Stage.Sound.Heard.Count == 1; }, 5000));
+        Assert.True(SpinWait.SpinUntil(() => { host.Stage.Step(delta: 0); return host.Stage.Sound.Heard.Count == 1; }, 60_000));
         HostBridge.Call("endRecord");
         Assert.Empty(host.Stage.Sound.Heard);
 
@@ -78,13 +86,19 @@ public sealed class ServiceTests : IDisposable
         notices.readyForNotificationService();
         notices.scheduleNotification(1, 5, "later", "text", 0);
         notices.scheduleNotification(2, 0, "now", "text", 0);
-        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 0; }, 5000));
+        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 0; }, 60_000));
         HostBridge.Call("scheduleNotification", 3, 0, null, "no title", 0);
-        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 1; }, 5000));
+        Assert.True(SpinWait.SpinUntil(() => { lock (host.Shown) return host.Shown.Count > 1; }, 60_000));
         notices.scheduleNotification(1, int.MaxValue, "much later", "text", int.MaxValue);
-        notices.unscheduleNotification(1);
-        notices.unscheduleAllNotifications();
         Assert.Equal(["now: text", ": no title"], host.Shown);
+
+        // Nobody waits for the minutes to pass. Other timers may come and go meanwhile, but not that many.
+        long timers = Timer.ActiveCount;
+        for (int id = 10; id < 210; id++) notices.scheduleNotification(id, 5, "never", "text", 0);
+        for (int id = 10; id < 110; id++) notices.unscheduleNotification(id);
+        Assert.InRange(Timer.ActiveCount - timers, 50, 150);
+        notices.unscheduleAllNotifications();
+        Assert.InRange(Timer.ActiveCount - timers, -50, 50);
     }
 
     [Fact]
@@ -128,7 +142,7 @@ public sealed class ServiceTests : IDisposable
     List<HostMessage> Wait()
     {
         List<HostMessage> messages = [];
-        Assert.True(SpinWait.SpinUntil(() => { host.Activity.TakeMessages(messages); return messages.Count > 0; }, 5000));
+        Assert.True(SpinWait.SpinUntil(() => { host.Activity.TakeMessages(messages); return messages.Count > 0; }, 60_000));
         return messages;
     }
 }

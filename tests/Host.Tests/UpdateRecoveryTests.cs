@@ -270,10 +270,8 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     static void DownloadDuringUpdate(GameRun run)
     {
         RunToEnd(run);
-        bool isAsked = false;
-        Log.Received += (text, _, _) => isAsked |= text == "Enter State: ConfigRequest";
         PlatformSDK.Instance.ReStartResourceUpdate();
-        run.StepUntil(() => isAsked, "the server is asked");
+        run.StepUntil(static () => LoadingViewTests.Text("Status").StartsWith("Asking"), "the server is asked");
         ResService.Instance.StartDownLoadResSilence(2);
         run.StepUntil(static () => ClientInfo.IsFullPackage && UpdateControllerEx.Instance.isUpdateFinish, "the package is full");
         run.Report($"version {ClientInfo.localResVersion}");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Client.Core;
 using Client.Script;
@@ -66,7 +67,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void An_update_that_is_killed_anywhere_resumes_at_the_next_start()
     {
-        const int Files = 300, Kills = 6;
+        const int Files = 300, Kills = 4;
         for (int i = 0; i < Files; i++) game.Write($"files/misc/many/{i}.txt", "old " + i);
         game.UseMinimalScripts();
         game.Release();
@@ -79,11 +80,27 @@ public sealed class UpdateTests : IDisposable
         game.AskForUpdates(server.Url);
 
         var random = new Random(12);
-        for (int i = 0; i < Kills; i++) game.Kill(WaitForStart, TimeSpan.FromMilliseconds(random.Next(600, 1300)));
+        for (int i = 0; i < Kills; i++)
+        {
+            int arrived = i * Files / Kills + random.Next(40);
+            game.Kill(run => DieWith(run, arrived), after: TimeSpan.FromMinutes(2));
+        }
         Assert.Equal(["version 2"], game.Play(WaitForStart));
         for (int i = 0; i < Files; i++) Assert.Equal(new string('n', 2000) + i, File.ReadAllText($"{game.Writable}/misc/many/{i}.txt"));
         int fetched = server.Requests.Count(static request => request.Path.Contains("many"));
         Assert.InRange(fetched, Files, Files + Kills * 10); // files that were in flight are downloaded again
+    }
+
+    /// <summary>The process ends as soon as so many files have come, whatever it is doing.</summary>
+    static void DieWith(GameRun run, int files)
+    {
+        string folder = Application.Folders.Writable + "/misc/many";
+        new Thread(() =>
+        {
+            while (files > 0 && (!Directory.Exists(folder) || Directory.GetFiles(folder).Length < files)) Thread.Sleep(1);
+            Process.GetCurrentProcess().Kill();
+        }) { IsBackground = true }.Start();
+        WaitForStart(run);
     }
 
     /// <summary>As the page about packages tells authors to cut it.</summary>

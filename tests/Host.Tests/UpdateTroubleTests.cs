@@ -35,7 +35,11 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
             game.Offer("/misc/new.txt", "new");
             game.Server.Put("/misc/new.txt", Bytes("old"));
         }),
-        ["a file outside the writable folder"] = (22, static game => game.Offer("/../evil.txt", "new")),
+        ["a file outside the writable folder"] = (22, static game =>
+        {
+            game.Offer("/../evil.txt", "new");
+            game.Server.Put("/evil.txt", Bytes("new")); // as web requests shorten its path
+        }),
         ["an entry with another digest"] = (40, static game => game.OfferArchive(("misc/new.txt", "old"))),
         ["an entry outside the writable folder"] = (40, static game => game.OfferArchive(("../evil.txt", "new"), ("misc/new.txt", "new"))),
         ["an archive that is no archive"] = (40, static game =>
@@ -188,6 +192,8 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
 
     static void RequestAfterTheEnd(GameRun run)
     {
+        run.Stage.Step();
+        HttpAccessor.threadNum = 1;
         RunToEnd(run);
         bool isAnswered = false;
         HttpAccessor.Instance.StartRequestGetEx(ClientInfo.ConfigUrl + "/other", _ => isAnswered = true, 0, 0, null, null);
@@ -270,6 +276,22 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
         run.StepUntil(static () => LoadingViewTests.Find("No")?.ActiveInHierarchy == true, "the player is asked");
         run.Stage.Step();
         run.Report(LoadingViewTests.Text("Details"));
+    }
+
+    [Fact]
+    public void The_bar_shows_how_much_of_a_download_has_come()
+    {
+        game.Offer("/misc/first.bin", new byte[3 << 20]);
+        game.Offer("/misc/second.bin", new byte[1 << 20]);
+        game.Server.Misbehave = static request => request.Path == "/misc/second.bin" ? new() { Delay = TimeSpan.FromMinutes(1) } : null;
+        Assert.Equal("55 %", game.Start(ReadBar)); // 10 % for the check, and three quarters of 60 %
+    }
+
+    static void ReadBar(GameRun run)
+    {
+        run.StepUntil(static () => DownloadManager.Instance.ShowDownSize >= 3, "the first file comes");
+        run.Stage.Step(100);
+        run.Report($"{LoadingViewTests.Find("Filling")!.Get<UITexture>()!.width / 7.2:0} %");
     }
 
     static void Decline(GameRun run)

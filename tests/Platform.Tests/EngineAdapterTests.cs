@@ -80,9 +80,10 @@ public sealed class EngineAdapterTests : IDisposable
     [Fact]
     public void A_renderer_keeps_its_own_lightmap_scale_and_offset()
     {
-        var renderer = new GameObject("mesh").Add<MeshRenderer>();
+        Renderer renderer = new GameObject("mesh").Add<MeshRenderer>(), other = new GameObject("other").Add<MeshRenderer>();
         Assert.Equal(new(1, 1, 0, 0), EbonInterfaceAdapter.GetLightmapOffset(renderer));
         EbonInterfaceAdapter.SetLightmapOffset(renderer, 0.5f, 0.25f, 0.1f, 0.2f);
         Assert.Equal(new(0.5f, 0.25f, 0.1f, 0.2f), EbonInterfaceAdapter.GetLightmapOffset(renderer));
+        Assert.Equal(new(1, 1, 0, 0), EbonInterfaceAdapter.GetLightmapOffset(other));
     }
 }

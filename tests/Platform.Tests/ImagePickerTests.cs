@@ -90,6 +90,8 @@ public sealed class ImagePickerTests : IDisposable
 
         picker.ReadFileByWWWCallback("file://" + Picture(7, 4), widget, scripts.Hearing("late"));
         EngineObject.DestroyNow(widget.GameObject);
+        picker.ReadFileByWWW("file://" + Picture(8, 4), other);
+        scripts.StepUntil(() => other.mainTexture?.Width == 8);
         scripts.Host.Stage.Step(50);
         Assert.Empty(scripts.Heard);
     }

@@ -70,6 +70,7 @@ public sealed class KeyboardTests : IDisposable
         var keyboard = JKeyboard.Open("a", 0, true, true, false, true, "b", 2);
         keyboard.text += "c";
         Assert.Equal(("ac", true, 0), (keyboard.text, keyboard.active, keyboard.akeyboardheight));
+        Assert.Equal("ac", HostBridge.Call<string>("hostkeyboardGetText"));
         keyboard.active = false;
         Assert.Equal((false, false), (keyboard.active, keyboard.wasCanceled));
     }

@@ -40,11 +40,16 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_restarts_only_if_it_is_not_playing_and_new_music_replaces_it()
     {
-        sounds.PlayBGMusic("town", true, 0.5f);
+        sounds.PlayBGMusic("town", false, 0.5f);
         StepUntilHeard(1);
         var town = Music.Clip!;
-        sounds.PlayBGMusic("town", true, 0.5f);
+        game.Client.Stage.Step(delta: 0.6);
+        sounds.PlayBGMusic("town", false, 0.5f);
         Assert.Equal((town, 1), (Music.Clip, Device.Heard.Count));
+        game.Client.Stage.Step(delta: 0.6);
+        Assert.Empty(Playing);
+        sounds.PlayBGMusic("town", false, 0.5f);
+        Assert.Equal(["town 0.5"], Playing);
 
         sounds.PlayBGMusic("forest", true, -1);
         Assert.Equal((null, AudioLoadState.Unloaded), (Music.Clip, town.LoadState));
@@ -192,13 +197,18 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Paused_music_resumes_and_stopped_or_disabled_music_restarts()
     {
-        sounds.PlayBGMusic("town", true, 1);
+        sounds.PlayBGMusic("town", false, 1);
         StepUntilHeard(1);
+        game.Client.Stage.Step(delta: 0.6);
         sounds.PauseAllSound();
         Assert.Empty(Device.Heard);
         sounds.ResumeAllSound();
         Assert.Single(Device.Heard);
+        game.Client.Stage.Step(delta: 0.6); // from where it was paused, this is past the end
+        Assert.Empty(Playing);
 
+        sounds.ResumeBGMusic();
+        Assert.Single(Device.Heard);
         sounds.StopBGMusic();
         Assert.Empty(Device.Heard);
         sounds.ResumeBGMusic();
@@ -309,6 +319,11 @@ public sealed class SoundTests : IDisposable
         sounds.PlaySound("empty", false, 1, 0);
         Assert.Contains("[Key-Path] In soundManager.PlaySound clip is null, audioname = empty, can't play in cache!", game.Client.LogLines);
         Assert.Empty(Playing);
+
+        game.PackAssets("sound/empty", Clip("empty"));
+        game.Step(20); // the old bundle closes
+        sounds.PlaySound("empty", true, 1, 0);
+        game.StepUntil(() => Playing is ["empty 1"]);
     }
 
     [Fact]

@@ -30,8 +30,9 @@ public sealed class VoiceTests : IDisposable
         ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("old"), null);
         ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("chat"), scripts.Hearing("chatLevel"));
         SpeechVoiceHelper.Instance.VoiceStart(scripts.Hearing("speech"), scripts.Hearing("speechLevel"));
+        SoundRecorder.Instance.StartRecord(scripts.Hearing("old"), null);
         SoundRecorder.Instance.StartRecord(scripts.Hearing("record"), scripts.Hearing("recordLevel"));
-        Assert.Equal(["VoiceStart", "VoiceStart", "VoiceStart", "startRecord"], asked);
+        Assert.Equal(["VoiceStart", "VoiceStart", "VoiceStart", "startRecord", "startRecord"], asked);
         Assert.True(Directory.Exists(Record("local")));
 
         (string Operation, string Text, string? Heard)[] answers =

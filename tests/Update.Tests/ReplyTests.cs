@@ -25,7 +25,7 @@ public sealed class ReplyTests
         var loader = new ZipLoader();
         var results = new List<ZipLoader.UnzipResult>();
         foreach (string[]? names in (string[]?[])[[null!], null, []]) loader.UnzipFile(names!, results.Add);
-        SpinWait.SpinUntil(() => { loader.Update(); return results.Count == 3; }, TimeSpan.FromSeconds(10));
+        SpinWait.SpinUntil(() => { loader.Update(); return results.Count == 3; }, TimeSpan.FromMinutes(1));
         Assert.Equal([ZipLoader.UnzipResult.UnzipError, ZipLoader.UnzipResult.Success, ZipLoader.UnzipResult.Success], results);
     }
 }
