@@ -332,11 +332,11 @@ public sealed class ButtonTests : IDisposable
     public void A_disabled_button_gets_no_events_and_a_hidden_one_keeps_no_pending_click()
     {
         Down();
+        Up();
         button.GameObject.Active = false;
         screen.Stage.Step(2, Frame);
         button.GameObject.Active = true;
-        Up();
-        _ = Heard;
+        Assert.Equal(["sound", "press", "release"], Heard);
         Down();
         Assert.Equal(["sound", "press"], Heard);
         Up();
@@ -378,11 +378,11 @@ public sealed class ButtonTests : IDisposable
     {
         Down();
         screen.Stage.Step(2, Frame);
-        TweenScale.Begin(button.GameObject, 0.2f, Vector3.One);
+        TweenScale.Begin(button.GameObject, 0.2f, new(1.5f));
         screen.Stage.Step(2, Frame);
         Up();
         screen.Stage.Step(40, Frame);
-        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+        Assert.Equal(new Vector3(1.5f), button.Transform.LocalScale);
         Assert.Contains("click", Heard);
     }
 

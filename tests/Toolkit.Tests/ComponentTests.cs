@@ -520,6 +520,16 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(right.GameObject, left.GetRight());
         Assert.Null(left.GetUp());
 
+        screen.Stage.Step();
+        screen.Tap(-200, 0);
+        screen.Window.Press(KeyCode.RightArrow);
+        screen.Stage.Step();
+        Assert.Same(right.GameObject, UICamera.selectedObject);
+        screen.Window.Press(KeyCode.Tab);
+        screen.Stage.Step();
+        Assert.Equal("far", UICamera.selectedObject!.Name);
+        screen.Take();
+
         right.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
         screen.Stage.Step();
         screen.Window.KeyDown(KeyCode.Space);

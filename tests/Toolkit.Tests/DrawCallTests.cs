@@ -32,7 +32,7 @@ public sealed class DrawCallTests : IDisposable
     }
 
     /// <summary>
-    /// After any sequence of changes, each visible widget is drawn once, in depth order, and adjacent ones with the same key are batched.
+    /// After any sequence of changes, each visible widget is drawn once, in depth order, and with its own material.
     /// </summary>
     [Theory]
     [InlineData(1)]
@@ -82,8 +82,9 @@ public sealed class DrawCallTests : IDisposable
         ui.Panel.RebuildAllDrawCalls();
         ui.Panel.Rebuild();
         ui.Tile("a2", 2);
+        ui.Tile("a3", 3);
         ui.Step();
-        Assert.Equal("a1|b1|a2", ui.Runs());
+        Assert.Equal("a1|b1|a2 a3", ui.Runs());
         Assert.Same(first, a.drawCall);
         Assert.Same(second, b.drawCall);
     }

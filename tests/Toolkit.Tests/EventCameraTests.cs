@@ -168,6 +168,9 @@ public sealed class EventCameraTests : IDisposable
         screen.Stage.Step(delta: 0.25);
         screen.Click();
         Assert.Equal(["button clicked", "button clicked", "button double clicked"], screen.Take("clicked"));
+        screen.Stage.Step(delta: 0.5);
+        screen.Click();
+        Assert.Equal(["button clicked"], screen.Take("clicked"));
     }
 
     [Fact]
@@ -336,8 +339,11 @@ public sealed class EventCameraTests : IDisposable
         screen.Tap(0, 0);
         Assert.Equal([], screen.Take("pressed", "clicked"));
         Assert.Equal(["button", "button"], screen.Scripts.Heard);
+        screen.Stage.Step(delta: 2.5);
+        screen.Tap(0, 0);
+        Assert.Equal([], screen.Take("pressed", "clicked"));
 
-        screen.Stage.Step(delta: 3);
+        screen.Stage.Step(delta: 0.5);
         screen.Tap(0, 0);
         Assert.Equal(["button clicked"], screen.Take("clicked"));
         Assert.Equal(0.0, LuaScriptMgr.Instance.DoString("return BaseUIPanel.__filter_ref")![0]);
@@ -388,8 +394,17 @@ public sealed class EventCameraTests : IDisposable
         for (int i = 0; i < 50; i++) screen.Area("area", i * 10 - 250, 0);
         screen.MouseTo(0, 0);
         screen.Stage.Step(50);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        screen.Stage.Step(50);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Wait();
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(100);   // until the long press is over
+        Wait();
+        Assert.Equal(1, UICamera.touchCount);
+
+        void Wait()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            screen.Stage.Step(50);
+            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
     }
 }

@@ -37,10 +37,14 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void The_thin_space_is_half_a_space()
     {
-        var table = TextWall.Squares(" a").bmFont;
+        var font = TextWall.Squares(" a");
+        var table = font.bmFont;
         Assert.True(table.ExistChar('\u2009'));
         Assert.False(TextWall.Squares("a").bmFont.ExistChar('\u2009'));
         Assert.Null(table.GetGlyph('b'));
+
+        var text = new PentoText { bitmapFont = font, fontSize = 20 };
+        Assert.Equal((10, 5), (text.GetGlyphWidth(' ', 'a'), text.GetGlyphWidth('\u2009', 'a')));
 
         var space = table.GetGlyph(' ')!;
         space.SetKerning('a', -2);

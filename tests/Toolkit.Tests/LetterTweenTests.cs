@@ -55,14 +55,15 @@ public sealed class LetterTweenTests : IDisposable
         {
             wall.Stage.Step(2, 0.25);
             var coming = wall.QuadsOf(label);
-            Assert.True(coming[0].Y < coming[2].Y);
+            Assert.True(Vector4.Distance(at[0], coming[0]) < 0.01f);
+            Assert.Equal(255, ColorOf(label, 0).A);
             Assert.Equal(at[2].Y + 100, (coming[2].Y + coming[2].W) / 2 - (at[2].W - at[2].Y) / 2, 0.1f);
             Assert.Equal((at[2].Z - at[2].X) * 2, coming[2].Z - coming[2].X, 0.1f);
             Assert.Equal(0, ColorOf(label, 2).A);
         }
         wall.Stage.Step(8, 0.25);
         Assert.False(tween.Enabled);
-        Assert.All(at.Zip(wall.QuadsOf(label)), static pair => Assert.True(Vector4.Distance(pair.First, pair.Second) < 0.01f));
+        Assert.Equal(at, wall.QuadsOf(label));
     }
 
     [Theory]

@@ -165,7 +165,7 @@ public sealed class PanelTests : IDisposable
         for (int frame = 1; frame < 6; frame++)
         {
             first.depth = 2 * (frame % 2) + 1;
-            var passing = ui.AddPanel("passing", frame);
+            var passing = ui.AddPanel("passing", 4 - frame);
             ui.Tile("c", parent: passing.GameObject);
             b.Transform.LocalPosition = new(frame, 0, 0);
             // The panel that is updated first removes another in the middle of the update.

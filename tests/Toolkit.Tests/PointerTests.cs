@@ -141,7 +141,7 @@ public sealed class PointerTests : IDisposable
         foreach (bool withMouse in (bool[])[true, false])
             foreach (int way in (int[])[0, 400])
             {
-                if (gem == null) return;
+                if (gem == null) gem = AddGem();
                 if (withMouse) MouseDown(-200); else screen.TouchDown(-200, 0);
                 Step();
                 for (int x = 0; x <= way; x += 50)

@@ -78,6 +78,9 @@ public class RootTests
         Assert.Equal((4, ClearMode.Depth, 1 << 5, true), (camera.Depth, camera.Clear, camera.LayerMask, camera.Orthographic));
         Assert.Equal(0, scene.LayerMask & 1 << 5);
         Assert.Same(panel, PentoTools.CreateUI(false));
+        var other = PentoTools.CreateUI(false, 8);
+        Assert.Equal(8, other.GameObject.Layer);
+        Assert.Same(other, PentoTools.CreateUI(false, 8));
 
         var solid = PentoTools.CreateUI(true);
         Assert.Equal("UI Root (3D)", solid.Name);

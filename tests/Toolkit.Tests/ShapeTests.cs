@@ -25,6 +25,7 @@ public sealed class ShapeTests : IDisposable
     [Fact]
     public void A_polygon_has_its_own_renderer_at_the_draw_order_of_its_widget()
     {
+        wall.Sprite(wall.Atlas(SpriteWall.SpriteData("below", 0, 0, 8, 8)), "below").depth = -1;
         var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(-3, 1), new(5, 2), new(0, -4), new(9, 9)])!;
         Assert.Equal((18, 18), (polygon.width, polygon.height));
         polygon.color = new(1, 0, 0, 0.5f);
@@ -32,7 +33,7 @@ public sealed class ShapeTests : IDisposable
         var renderer = polygon.Get<MeshRenderer>()!;
         Assert.Equal(3, polygon.Get<MeshFilter>()!.Mesh!.Triangles.Length);
         Assert.Equal(new Color(1, 0, 0, 0.5f), renderer.SharedMaterial!.Color);
-        Assert.Equal(polygon.drawCall!.renderQueue, renderer.SharedMaterial.Queue);
+        Assert.Equal((3005, 3005), (polygon.drawCall!.renderQueue, renderer.SharedMaterial.Queue));
         Assert.Contains(wall.Stage.Draws, draw => draw.Material == renderer.SharedMaterial);
 
         polygon.Get<UIWidget>()!.panel!.alpha = 0;
@@ -110,6 +111,6 @@ public sealed class ShapeTests : IDisposable
         wall.Stage.Step(2);
         wall.Screen.Panel.sortingOrder = 7;
         wall.Stage.Step();
-        Assert.Equal(7, polygon.Get<MeshRenderer>()!.SortingOrder);
+        Assert.Equal((7, 7), (polygon.drawCall!.sortingOrder, polygon.Get<MeshRenderer>()!.SortingOrder));
     }
 }

@@ -340,8 +340,11 @@ public sealed class TextInputTests : IDisposable
     [Fact]
     public void Destroyed_fields_are_skipped_when_all_are_refreshed()
     {
-        EngineObject.DestroyNow(input.GameObject);
+        var other = Field("other", 0, 100);
+        input.label!.text = other.label!.text = "";
+        EngineObject.DestroyNow(input);
         UIInput.UpdateAllInput();
+        Assert.Equal(("", "Your name"), (input.label.text, other.label.text));
     }
 
     sealed class Keyboard : IScreenKeyboard

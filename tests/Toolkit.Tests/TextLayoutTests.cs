@@ -47,7 +47,9 @@ public sealed class TextLayoutTests : IDisposable
     {
         Region(40, 1000);
         layout.WrapText("one two 中文中文中文", out string wrapped, keepCharCount: true, wrapLineColors: false);
-        Assert.Equal("one two 中文中文中文".Length, wrapped.Length);
+        Assert.Equal("one two 中文中文中文", wrapped);   // the printer breaks between two letters by itself
+        layout.WrapText("one two threefour", out wrapped, keepCharCount: true, wrapLineColors: false);
+        Assert.Equal("one\ntwo\nthreefour", wrapped);
 
         layout.WrapText("[00ff00]one two[-] six", out wrapped, keepCharCount: false, wrapLineColors: true);
         Assert.Equal("[00ff00]one[-]\n[00ff00]two[-]\nsix", wrapped);

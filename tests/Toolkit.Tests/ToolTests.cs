@@ -19,10 +19,11 @@ public sealed class ToolTests : IDisposable
     public void Children_take_position_and_layer_from_their_parent_and_report_their_path()
     {
         var root = new GameObject("UI Root") { Layer = 5 };
+        root.Transform.Position = new(1, 2, 3);
         var panel = PentoTools.AddChild<UIPanel>(root);
         var label = PentoTools.AddChildComp("UILabel", panel.GameObject)!;
         Assert.Equal("UI Root\\Panel\\UILabel", PentoTools.GetHierarchy(label.GameObject));
-        Assert.Equal(5, label.GameObject.Layer);
+        Assert.Equal((new Vector3(1, 2, 3), 5), (label.Transform.Position, label.GameObject.Layer));
         Assert.Equal("", PentoTools.GetHierarchy(null));
         PentoTools.SetLayer(root, 8);
         Assert.Equal(8, label.GameObject.Layer);
@@ -106,8 +107,8 @@ public sealed class ToolTests : IDisposable
         ui.Orthographic = true;
         var mark = new GameObject().Transform;
         mark.Position = new(0, 0, 1);
-        foreach (float ahead in (float[])[10, 0, 10]) PentoMath.OverlayPosition(mark, new(0, 2, ahead), world, ui);
-        Assert.Equal(ui.ViewportToWorld(world.WorldToViewport(new(0, 2, 10)) with { Z = 1 }), mark.Position);
+        foreach (float ahead in (float[])[10, 0, 20]) PentoMath.OverlayPosition(mark, new(0, 2, ahead), world, ui);
+        Assert.Equal(ui.ViewportToWorld(world.WorldToViewport(new(0, 2, 20)) with { Z = 1 }), mark.Position);
     }
 
     [Fact]
@@ -156,6 +157,7 @@ public sealed class ToolTests : IDisposable
         Assert.Equal([1, 2], PentoTools.Load("notes/one.txt"));
         Assert.False(PentoTools.Save("../one.txt", [1]));
         Assert.False(PentoTools.Save(Path.GetFullPath("one.txt"), [1]));
+        File.WriteAllBytes(Path.Combine(Application.Folders.Writable, "..", "one.txt"), [1]);
         Assert.Null(PentoTools.Load("notes/../../one.txt"));
         Assert.True(PentoTools.Save("notes/one.txt", null));
         Assert.True(PentoTools.Save("no folder/one.txt", null));

@@ -83,7 +83,8 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(-10, hanging.Transform.LocalPosition.X);
         last.GameObject.Active = hanging.GameObject.Active = false;
         ui.Step(1);
-        last.GameObject.Active = hanging.GameObject.Active = true;
+        last.GameObject.Active = true;
+        hanging.GameObject.Active = true;
         ui.Step(3);
         Assert.Equal((90, 90), (hanging.Transform.LocalPosition.X, last.Transform.LocalPosition.X));
 
@@ -157,11 +158,12 @@ public sealed class WidgetTests : IDisposable
         var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         eye.LayerMask = 1;
         var target = new GameObject("thing").Transform;
-        target.Position = new(0, 0, 10);
+        eye.FieldOfView = 90;
+        target.Position = new(2, 1, 10);   // so far ahead, the camera sees 10 up and 10 down
         var tile = ui.Tile("a");
         tile.SetFollowTarget(target, false);
         ui.Step();
-        Assert.Equal(new(-50, -50), PanelStage.Places(ui.Draws[0])[0]);
+        Assert.Equal(new(72 - 50, 36 - 50), PanelStage.Places(ui.Draws[0])[0]);
         target.Position = new(0, 0, -10);
         ui.Step();
         Assert.True(Low(tile).X < -5000);
