@@ -132,7 +132,7 @@ public sealed class PostProcessingTests : IDisposable
         stage.Host.Add<HDRHelper>().openNanCheck = true;
         var frame = stage.Step();
         frame.Expect(64, 32, 0, 0, 0);
-        frame.Expect(68, 32, 64, 64, 64);
+        foreach (int x in (int[])[60, 68]) frame.Expect(x, 32, 64, 64, 64);
     }
 
     [Fact]

@@ -101,6 +101,8 @@ public class WeatherTests
         game.Run($"snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0) {OpenRain} {OpenSnow}");
         Settle(game);
         game.Run("snow:CloseSnow()");
+        game.Step();
+        game.Run("snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0)");
         server.Misbehave = null;
         game.Step(1, delta: 11);
         game.StepUntil(() => Rain == RunState.Update);
