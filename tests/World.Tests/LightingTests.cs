@@ -23,7 +23,9 @@ public class LightingTests
         Expect("_JShadowColor", new(0.1f, 0.1f, 0.1f, 0.5f));
 
         // The meadow's back light stands opposite its main light.
-        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4 lights:Reset()");
+        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4");
+        game.Run("lights.shadowLightEulerAngles = Vector3.New(90, 0, 0) lights:Reset()");
+        Expect("_JSceneShadowLightDir", new(0, 1, 0, 0));
         Expect("_JSceneBackLightDir", new(1, 0, 0, 0));
         Expect("_JSceneBackLightColor", new(0, 0, 0.5f, 0.5f));
         Expect("_JShadowHeight", new(4, 0, 0, 0));

@@ -347,6 +347,7 @@ public class SceneSwitchTests
         Assert.Equal("100", game.Eval<string>("states(8)"));
         Assert.Equal(asked, string.Join(' ', server.Asked()));
         Assert.Equal(isFull, ClientInfo.IsFullPackage);
+        game.Go("cave");   // has nothing left to fetch
     });
 
     [Fact]
