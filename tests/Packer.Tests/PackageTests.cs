@@ -148,6 +148,16 @@ public class PackageTests
     public void The_same_sources_give_the_same_bytes()
     {
         using var folder = Game();
+        folder.Write("bundles/hill.bundle", """
+            texture stones
+              size 32 32
+              specks 20 3 3 808080 varied 0.3
+            mesh rocks
+              ball 1 rough 0.3 1.5 scatter 5 4 1 4 7 color 808080 varied 0.5
+            sound wind
+              noise 0.2
+            """);
+        folder.Write("maps/field.map", "size 8 8\nground\n  noise 20602080 3\nmesh bush\n  ball 0.5\nscatter bush 3");
         folder.Pack("one");
         folder.Pack("two");
         Assert.Equal(folder.All("one"), folder.All("two"));

@@ -46,11 +46,15 @@ public class PlaneShadowTests
             target = new("Target");
             OpenPlaneShadow(new(target));
         });
+        // One unit above the plane on which shadows lie if nothing has set another.
+        foreach (var root in GameObject.FindAll<Transform>().Where(static found => found.Name is "Ground" or "Traveller" or "Target"))
+            root.Position += Vector3.UnitY;
+        view.Step();
         EngineObject.DestroyNow(target);
         Camera.Main!.Transform.Position = new(2, 5, -6);
         Camera.Main.Transform.EulerAngles = new(32, -18, 0);
         view.Step();
-        AssertShadow(view);
+        AssertShadow(view, groundHeight: 1);
     }
 
     [Fact]

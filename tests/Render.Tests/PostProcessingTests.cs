@@ -79,10 +79,10 @@ public sealed class PostProcessingTests : IDisposable
         var fringe = With("hdr.OpenChromaticAberration = true hdr.ca_intensity = 2", "hdr.OpenChromaticAberration = false")[106, 32];
         Assert.True(fringe.R > fringe.B + 100);
 
-        const string Vignette = "hdr.OpenVignette = true hdr:SetVignetteParam(Vector2.New(0.5, 0.5), Color.New(0, 0, 1, 1), ";
+        const string Vignette = "hdr.OpenVignette = true hdr:SetVignetteParam(Vector2.New(0, 0.5), Color.New(0, 0, 1, 1), ";
         var classic = With(Vignette + "0, 0.6, 1, 1, 1, false, nil)", "hdr.Enabled = false hdr.Enabled = true");
-        classic.Expect(0, 0, 0, 0, 64);
-        classic.Expect(64, 32, 64, 64, 64);
+        classic.Expect(127, 32, 0, 0, 64);
+        classic.Expect(0, 32, 64, 64, 64);
 
         stage.Host.Get<HDRHelper>()!.vi_mask = Props.Draw(8, static (x, _) => new(1, 1, 1, x < 0.5f ? 0 : 1));
         var masked = With(Vignette + "1, 0, 0, 0, 0.5, false, hdr.vi_mask)", "hdr.OpenVignette = false");
@@ -132,7 +132,7 @@ public sealed class PostProcessingTests : IDisposable
         stage.Host.Add<HDRHelper>().openNanCheck = true;
         var frame = stage.Step();
         frame.Expect(64, 32, 0, 0, 0);
-        frame.Expect(68, 32, 64, 64, 64);
+        foreach (int x in (int[])[60, 68]) frame.Expect(x, 32, 64, 64, 64);
     }
 
     [Fact]

@@ -146,6 +146,7 @@ public class ReflectionTests
         ResCommon.instance.findShader = findShader;
         stage.Step();
         Assert.Single(ReflectionCameras(stage));
+        Assert.Equal((false, 2), (Drawing.InvertCulling, QualitySettings.PixelLightCount));
     }
 
     [Fact]

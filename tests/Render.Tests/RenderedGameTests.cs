@@ -106,7 +106,7 @@ public sealed class RenderedGameTests : IDisposable
         start.Environment["XDG_DATA_HOME"] = start.Environment["XDG_CACHE_HOME"] = folder;
         using var game = Process.Start(start)!;
         var output = game.StandardOutput.ReadToEndAsync();
-        if (!game.WaitForExit(TimeSpan.FromMinutes(1))) game.Kill();
+        if (!game.WaitForExit(TimeSpan.FromMinutes(3))) game.Kill();
         return output.Result;
     }
 

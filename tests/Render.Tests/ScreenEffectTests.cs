@@ -131,11 +131,13 @@ public sealed class ScreenEffectTests : IDisposable
     [Fact]
     public void The_masked_scene_bloom_takes_bright_materials_only_and_leaves_no_camera_behind()
     {
-        stage.AddBox(Color.White, -0.5f, 0, 0.25f, 0.25f);
+        stage.AddBox(new(1, 1, 0.2f), -0.5f, 0, 0.25f, 0.25f);
         stage.AddBox(new(0.5f, 0.5f, 0.5f), 0.5f, 0, 0.25f, 0.25f);
         var bloom = stage.Host.Add<BloomOptimizedMask>();
         var frame = stage.Step(2);
         Assert.Equal((true, false), (frame[42, 32].R > 20, frame[106, 32].R > 2));
+        bloom.SetArg(0, 0, 0.01f, 2, 2, 1);   // with which it has begun
+        Assert.Equal(0, stage.Step().Difference(frame));
         EngineObject.DestroyNow(bloom);
         Assert.Null(GameObject.Find("BloomMaskCamera"));
     }
@@ -154,6 +156,22 @@ public sealed class ScreenEffectTests : IDisposable
         stage.Lua("camera:Add('SceneBloomOptimized'):SetArg(1, 1, 0.5, 2, 1, 1) ImageEffectManager.clearEffect()");
         frame = stage.Step();
         Assert.Equal((false, true), (frame[84, 32].R > 2, frame[64, 41].R > 20));
+    }
+
+    [Theory]
+    [InlineData("BloomOptimized", "ImageEffectManager.BloomEffect(true, 0, 0, 0.25, 0.75, 1, 1)")]
+    [InlineData("SceneBloomOptimized", "bloom:SetArg(0, 0, 0.25, 0.75, 1, 1)")]
+    [InlineData("HDRHelper", "bloom.intensity, bloom.threshold, bloom.softKnee, bloom.diffusion, bloom.anamorphicRatio = 1, 0.5, 0.5, 7, 0")]
+    [InlineData("LutMapping", "bloom.intensity, bloom.threshold, bloom.softKnee, bloom.diffusion, bloom.anamorphicRatio = 1, 0.5, 0.5, 5, 0")]
+    public void A_bloom_that_no_script_has_set_up_glows_with_its_first_settings(string component, string settings)
+    {
+        stage.AddBox(new(1, 0.8f, 0.6f), 0, 0, 0.5f, 0.25f);
+        var plain = stage.Step();
+        stage.Lua($"bloom = ImageEffectManager.GetMainCameraGameObject():Add('{component}')");
+        var frame = stage.Step(2);
+        Assert.True(frame.Difference(plain) > 5);
+        stage.Lua(settings);
+        Assert.Equal(0, stage.Step().Difference(frame));
     }
 
     [Fact]

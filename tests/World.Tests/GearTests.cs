@@ -342,6 +342,7 @@ public class GearTests
         Assert.True(Passable());
         Do(game, "role:SetPosition(10, 0, 19)", frames: 60);
         Assert.Equal(new(13, 0, -20), leaf.Position);
+        Assert.True(Passable());
         Do(game, Outside, frames: 62);
         Assert.Equal(new(10, 0, -20), leaf.Position);
         Assert.False(Passable());

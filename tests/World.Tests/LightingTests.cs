@@ -23,7 +23,9 @@ public class LightingTests
         Expect("_JShadowColor", new(0.1f, 0.1f, 0.1f, 0.5f));
 
         // The meadow's back light stands opposite its main light.
-        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4 lights:Reset()");
+        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4");
+        game.Run("lights.shadowLightEulerAngles = Vector3.New(90, 0, 0) lights:Reset()");
+        Expect("_JSceneShadowLightDir", new(0, 1, 0, 0));
         Expect("_JSceneBackLightDir", new(1, 0, 0, 0));
         Expect("_JSceneBackLightColor", new(0, 0, 0.5f, 0.5f));
         Expect("_JShadowHeight", new(4, 0, 0, 0));
@@ -32,7 +34,7 @@ public class LightingTests
             lamp = EbonEngine.GameObject.Create('lamp', nil)
             lamp.Transform.Position = Vector3.New(1, 2, 3)
             custom = lamp:Add 'SceneModelLightExt'
-            custom.sceneModelContrast = 3
+            custom.sceneModelContrast, custom.lightIntensity = 3, 2
             custom:Init() custom:OnEnable() custom:Update() custom:OnRenderObject()
             point = lamp:Add 'SceneModelPointLight'
             """);
@@ -41,6 +43,7 @@ public class LightingTests
         Expect("_CustomLightDir", new(0, 0, 1, 0));
         Expect("_ProjDir", new(0, -1, 0, 0));
         Expect("_SceneModelContrast", new(3, 0, 0, 0));
+        Expect("_CustomLightIntensity", new(2, 0, 0, 0));
 
         game.Eval<SceneModelPointLight>("point").pointLightIntensity = new(new(0, 1, 2, 2), new(1, 3, 2, 2));
         game.Run("point:AllReset()");
@@ -83,17 +86,29 @@ public class LightingTests
     [Fact(DisableParallelization = true)]
     public void Model_records_match_their_wire_format()
     {
-        var model = new SceneModelInfoProto { name = "a", pz = 1, lmindex = -1, loffsetw = 2, layer = 4, sceneModelInfoList = [new() { mat = "m" }] };
-        const string ModelBytes = "0A0161" + "2D0000803F" + "70FFFFFFFFFFFFFFFFFF01" + "950100000040" + "9A01036A016D" + "A00104";
-        Assert.Equal(ModelBytes, Convert.ToHexString(model.ToBytes()));
+        // Each number has the value of its field's key. The child leaves out what it does not have.
+        var model = new SceneModelInfoProto
+        {
+            name = "a", type = "b", px = 3, py = 4, pz = 5, rw = 6, rx = 7, ry = 8, rz = 9, sx = 10, sy = 11, sz = 12, mat = "c",
+            lmindex = -1, loffsetx = 15, loffsety = 16, loffsetz = 17, loffsetw = 18, layer = 4, sceneModelInfoList = [new() { mat = "m" }],
+        };
+        string modelBytes = "0A0161" + "120162" + Floats(3, 12) + "6A0163" + "70FFFFFFFFFFFFFFFFFF01" + Floats(15, 18) + "9A01036A016D" + "A00104";
+        Assert.Equal(modelBytes, Convert.ToHexString(model.ToBytes()));
         const string UnknownField = "F80107";
-        Assert.Equal(ModelBytes, Convert.ToHexString(SceneModelInfoProto.Parse(Convert.FromHexString(UnknownField + ModelBytes)).ToBytes()));
+        Assert.Equal(modelBytes, Convert.ToHexString(SceneModelInfoProto.Parse(Convert.FromHexString(UnknownField + modelBytes)).ToBytes()));
         Assert.ThrowsAny<IOException>(static () => SceneModelInfoProto.Parse([0x0A, 0x05, 0x61]));
 
-        var flat = new SceneModelInfo { modelRotation_w = 1, modelScale_z = 2, modelDependType = ["x", "y"] };
-        const string FlatBytes = "2D0000803F" + "5D00000040" + "620178" + "620179";
-        Assert.Equal(FlatBytes, Convert.ToHexString(flat.ToBytes()));
-        Assert.Equal(FlatBytes, Convert.ToHexString(SceneModelInfo.Parse(flat.ToBytes()).ToBytes()));
+        var flat = new SceneModelInfo
+        {
+            modelName = "a", modelPosition_x = 2, modelPosition_y = 3, modelPosition_z = 4, modelRotation_w = 5, modelRotation_x = 6, modelRotation_y = 7,
+            modelRotation_z = 8, modelScale_x = 9, modelScale_y = 10, modelScale_z = 11, modelDependType = ["x", "y"],
+        };
+        string flatBytes = "0A0161" + Floats(2, 11) + "620178" + "620179";
+        Assert.Equal(flatBytes, Convert.ToHexString(flat.ToBytes()));
+        Assert.Equal(flatBytes, Convert.ToHexString(SceneModelInfo.Parse(flat.ToBytes()).ToBytes()));
+
+        static string Floats(int first, int last) => string.Concat(Enumerable.Range(first, last - first + 1).Select(static key =>
+            (key < 16 ? $"{key << 3 | 5:X2}" : $"{key << 3 & 0x7f | 0x85:X2}01") + Convert.ToHexString(BitConverter.GetBytes((float)key))));
     }
 
     [Fact(DisableParallelization = true)]

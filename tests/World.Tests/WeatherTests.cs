@@ -101,6 +101,8 @@ public class WeatherTests
         game.Run($"snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0) {OpenRain} {OpenSnow}");
         Settle(game);
         game.Run("snow:CloseSnow()");
+        game.Step();
+        game.Run("snow:CreateSnowCamera(30, 5, 60, 0, 0, 0, 0)");
         server.Misbehave = null;
         game.Step(1, delta: 11);
         game.StepUntil(() => Rain == RunState.Update);
@@ -172,7 +174,7 @@ public class WeatherTests
         game.TakeOver();
         for (int rain = 0; rain < 4; rain++)
         {
-            StartRain(game, "rain:SetLightScreenArg(true, 2, 2, 1) rain:RegisterLightSoundFunc(function() hear 'thunder' end)");
+            StartRain(game, "rain:SetLightScreenArg(true, 2, 3, 1) rain:RegisterLightSoundFunc(function() hear 'thunder' end)");
             var bolt = All("light")[0].Get<MeshRenderer>()!;
             game.StepUntil("#heard > 0");
             Assert.Equal(["thunder"], game.Heard);
@@ -182,7 +184,7 @@ public class WeatherTests
             for (; flash.Enabled; game.Step(delta: 0.005)) frames.Add((flash.intensity, bolt.Enabled));
             bool triple = frames.Count > 170;
             Assert.InRange(frames.Count, triple ? 195 : 128, triple ? 202 : 136);
-            Assert.Equal(3, frames.Max(static frame => frame.Brightness), 0.05f);
+            Assert.Equal(4, frames.Max(static frame => frame.Brightness), 0.05f);
             Assert.Equal(triple ? 0.5 : 0.65, (double)frames.IndexOf(frames.MaxBy(static frame => frame.Brightness)) / frames.Count, 0.03);
             Assert.True(frames[^5].Bolt && !frames[5].Bolt && !bolt.Enabled);
             Assert.Contains(bolt.SharedMaterial!.MainTextureOffset.X, (float[])[0, 0.25f, 0.5f]);

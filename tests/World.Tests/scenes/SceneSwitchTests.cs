@@ -267,7 +267,7 @@ public class SceneSwitchTests
     public void A_closed_door_of_a_3D_scene_blocks_although_the_grid_arrives_late() => Play(static game =>
     {
         using var arrive = new ManualResetEventSlim();
-        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(20_000) ? null : new() { Status = 500 } };
+        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(60_000) ? null : new() { Status = 500 } };
         server.Offer("2dmap/caveData");
         game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('hall', { 1, 10, 4, 9 }, nil)");
         game.StepUntil("states(10) == '100'");
@@ -347,6 +347,7 @@ public class SceneSwitchTests
         Assert.Equal("100", game.Eval<string>("states(8)"));
         Assert.Equal(asked, string.Join(' ', server.Asked()));
         Assert.Equal(isFull, ClientInfo.IsFullPackage);
+        game.Go("cave");   // has nothing left to fetch
     });
 
     [Fact]

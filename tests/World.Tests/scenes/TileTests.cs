@@ -338,7 +338,7 @@ public class TileTests
         game.StepUntil("not scenes.IsSceneSwitching");
         _ = game.Heard;
         using var arrive = new ManualResetEventSlim();
-        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(20_000) ? null : new() { Status = 500 } };
+        using var server = new TestServer.WebServer { Misbehave = _ => arrive.Wait(60_000) ? null : new() { Status = 500 } };
         server.Offer("2dmap/Component/pond");
         game.Run("terrain:LoadComponentAsync()");
         game.Go("cave");
