@@ -16,6 +16,7 @@ sealed class ClassTable
     readonly string modifiers;
     readonly Location place;
     readonly string[] names;
+    /// <summary>The class whose wrap has neither "__tostring" nor "GetClassType"; null if the table names none.</summary>
     readonly string? bareClass;
     readonly bool isUnlisted;
     readonly ILookup<string, INamedTypeSymbol> sourceTypes;

@@ -80,7 +80,7 @@ sealed class MultiSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool r
     public override GameObject? CombineGameObject(GameObject? root, bool changeElement)
     {
         if (root == null || GroupParts() is not { } combiner) return null;
-        if (root.Get<SkinnedMeshRenderer>() is not { } renderer) return root;
+        if (root.Get<SkinnedMeshRenderer>() is not { } renderer) return root;   // not a failure: the model is used without visible parts
         if (changeElement) MeshCombiner.DestroyCombinedMesh(root, ChangeElemetMeshName);
         try
         {

@@ -11,7 +11,7 @@ public partial class HardWareQuality
     public static int systemMemorySize, graphicsMemorySize;
     /// <summary>Always 0.</summary>
     public static int graphicsPixelFillrate;
-    /// <summary>Megahertz.</summary>
+    /// <summary>The highest frequency in kilohertz / 1024, which the log calls MHz.</summary>
     public static double processorFreq;
     /// <summary>Always true: the engine requires it.</summary>
     public static bool supportImageEffects = true, supportRenderTexture = true;

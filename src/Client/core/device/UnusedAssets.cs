@@ -12,7 +12,7 @@ static class UnusedAssets
     /// <summary>The total weight of the marks so far. <see cref="Threshold"/> is the quality level's limit for it.</summary>
     public static int Weight { get; private set; }
     public static int Threshold { get; set; } = 100000;
-    /// <summary>The time of the last unload, garbage collection or check of the mark, in seconds since start-up.</summary>
+    /// <summary>When the mark was last cleared or checked, in seconds since start-up. Garbage collection alone does not count.</summary>
     public static float mLastGcTime;
 
     /// <summary>Ignored while a scene loads: the load ends with its own unloading.</summary>

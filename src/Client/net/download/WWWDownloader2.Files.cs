@@ -132,6 +132,9 @@ public sealed partial class WWWDownloader2
     static HttpFailure AnotherFile() => new("the server has another file of that name", status: 200);
 
     /// <param name="longest">The most bytes to accept; a longer reply is another file.</param>
+    /// <param name="countsAsProgress">
+    /// For <see cref="FetchToFile"/>: the bytes count as they come, and the copy ends when the workers are told to stop.
+    /// </param>
     void Copy(HttpReply reply, Stream target, long longest, bool countsAsProgress = false)
     {
         if (reply.Headers.ContentLength > longest) throw AnotherFile();

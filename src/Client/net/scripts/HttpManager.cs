@@ -121,7 +121,7 @@ public sealed partial class HttpManager
 
     void AsyncHttpResponse(HttpRequestResult result, LuaFunction? callback, bool needConfuseLink)
     {
-        CancelUpload(); // before the callback, which may begin another one
+        CancelUpload(); // this reply also ends a running upload of the object, but not one that the callback begins
         if (result.Status == 200) CallBack(callback, 1, needConfuseLink ? ConfuseParamUtil.GetResultFromBinaryEncryptData(result.Buffer) : result.Content);
         else
         {

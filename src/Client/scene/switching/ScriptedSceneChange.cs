@@ -37,6 +37,8 @@ sealed class ScriptedSceneChange(SceneResources resources)
 
     static Scene2DLoadManager Maps => Scene2DLoadManager.Instance;
 
+    /// <param name="noNeedHeightInfo">Loads a 3D scene, whatever <paramref name="is2DMap"/> says.</param>
+    /// <param name="configCallback">Called when a scene with <paramref name="noNeedHeightInfo"/> has loaded, and never otherwise.</param>
     public void Start(string? mapName, string? dataName, bool noNeedHeightInfo, bool is2DMap, LuaFunction? configCallback,
         LuaFunction? notifyProgress, LuaFunction? notifyTips)
     {

@@ -54,7 +54,7 @@ public sealed class FileExtractState : UpdateState
 
     static void Finish(ZipLoader.UnzipResult result)
     {
-        Flow.bHasUpdate |= ZipLoader.Instance.GetUnzipBytes(0) > 0;
+        Flow.bHasUpdate |= ZipLoader.Instance.GetUnzipBytes(0) > 0;   // the id is ignored
         if (result != ZipLoader.UnzipResult.Success)
         {
             Flow.ToUpdateError(LoadingError.LS_EXTRACT_ERROR);

@@ -75,7 +75,7 @@ public class UpdateControllerEx : Singleton<UpdateControllerEx>
     {
         m_update_error.m_update_error = code;
         To(m_update_error);
-        YDevice.Instance.PostUploadLog(m_main_sink_name);
+        YDevice.Instance.PostUploadLog(m_main_sink_name);   // sent as the user name
         JLog.Log("[Key-Path] ToUpdateError , upload log");
     }
 

@@ -89,6 +89,7 @@ partial class UIScrollViewContent : ICellView
         mClipMoveCallBack?.Call();
     }
 
+    /// <summary>By one UI screen of 960 x 640 units: their alpha of 0 does not hide models and effects.</summary>
     void MoveFreeItemsOutOfView()
     {
         if (cells.FreeItems.Count == 0) return;

@@ -45,7 +45,7 @@ partial class UIInput
     /// <summary>The content has moved out of the way.</summary>
     bool keyBoardShow;
 
-    /// <summary>Multi-line texts and passwords are always edited in the keyboard's own text box.</summary>
+    /// <summary>Whether the selection stays when the on-screen keyboard opens. The keyboard itself looks the same.</summary>
     public bool inputShouldBeHidden => hideInput && label is { multiLine: false } && inputType != InputType.Password;
 
     /// <summary>The object that moves up when the on-screen keyboard would cover the field, such as the window.</summary>

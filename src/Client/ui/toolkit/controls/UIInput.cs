@@ -52,7 +52,7 @@ public partial class UIInput : ScriptBehaviour
     [Stored] public OnReturnKey onReturnKey;
     /// <summary>Scripts may set it; it has no effect.</summary>
     [Stored] public KeyboardType keyboardType;
-    /// <summary>Hides the on-screen keyboard's own text box.</summary>
+    /// <summary>Keeps the selection when the on-screen keyboard opens, except in multi-line texts and for passwords.</summary>
     [Stored] public bool hideInput;
     /// <summary>On by default.</summary>
     [Stored] public bool selectAllTextOnFocus = true;

@@ -15,7 +15,9 @@ public partial class UITable : UIWidgetContainer
     [Stored] public int columns;
     [Stored] public Direction direction;
     [Stored] public Sorting sorting;
-    /// <summary>The point of the table that lies at the object's origin.</summary>
+    /// <summary>
+    /// The point of the table that lies at the object's origin. With <see cref="Direction.Up"/>, TopLeft puts the lower left corner there.
+    /// </summary>
     [Stored] public UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft;
     /// <summary>The alignment of each child in its cell.</summary>
     [Stored] public UIWidget.Pivot cellAlignment = UIWidget.Pivot.TopLeft;
