@@ -41,7 +41,7 @@ sealed class Connection : Link
     /// <summary>Blocks until the attempt finishes or times out. Returns null on success, otherwise the error.</summary>
     public string? WaitForOutcome()
     {
-        Task.WaitAny(attempt!);
+        Task.WaitAny(attempt!);   // unlike Wait, it does not throw when the attempt has failed
         return CompleteAttempt();
     }
 

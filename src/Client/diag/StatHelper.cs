@@ -103,6 +103,7 @@ public sealed partial class StatHelper : ScriptBehaviour
     public void PrintMemoryDetail() =>
         JLog.Log("PSS Memory:{0}  Allocate/Reserved Memory:{1}/{2} usedManaged / TotalManaged: {3:F1}/{4:F1}",
             YDevice.Instance.GetUsedMemory(), Profiler.TotalAllocatedMemory >> 20, Profiler.TotalReservedMemory >> 20,
+            // Intended: in this line the managed sizes are divided by 1000 and by 1024.
             Profiler.ManagedUsedMemory / 1000.0 / 1024, Profiler.ManagedTotalMemory / 1000.0 / 1024);
 
     /// <summary>Logs the models of the scene.</summary>

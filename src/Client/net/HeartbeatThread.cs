@@ -77,6 +77,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
     /// <summary>A countdown in real time.</summary>
     public class Timer(float seconds)
     {
+        /// <summary>A whole second, so the countdown may end up to half a second early or late.</summary>
         readonly int timeout = (int)MathF.Round(seconds + Time.RealNow);
         public bool timesup => Time.RealNow - timeout > 0.001f;
     }

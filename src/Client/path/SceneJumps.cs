@@ -84,7 +84,8 @@ sealed class SceneJumps
             int to = Node(key);
             float weight = Number(entry["weight"]);
             var legs = new List<FWMovement>();
-            // Edges of the route's start and end nodes are computed per route.
+            // Edges of the route's start and end nodes are computed per route. The others are set before their legs are read: an error
+            // among these leaves the edge with the legs before it.
             if (from != StartNode && from != EndNode && to != EndNode) edges[from][to] = new(weight, legs);
             using var path = Table(entry["path_list"]);
             for (int i = 1, count = path.Length; i <= count; i++)

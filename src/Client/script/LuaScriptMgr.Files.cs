@@ -25,6 +25,7 @@ public sealed unsafe partial class LuaScriptMgr
     readonly HashSet<string> fileList = [];
 
     /// <summary>Runs a script from the archives. A full name that was already loaded is skipped. Null if skipped or on failure.</summary>
+    // The name is compared as it is given: a short one, such as "reload", runs every time.
     public object?[]? DoFile(string fileName) => fileList.Contains(fileName) ? null : RunFile(fileName);
 
     /// <summary>Runs a script from bytes. An encrypted buffer is replaced with its decrypted content.</summary>

@@ -45,7 +45,7 @@ public sealed partial class MainStart : ScriptBehaviour
     {
         string staged = GetWritablePath(LogicModule.Folder + name + ".new");
         var status = DllStatus.Read();
-        bool isActive = status.Replace != status.Update;
+        bool isActive = status.Replace != status.Update;   // exactly one is set: see DllStatus
         if (isActive && File.Exists(staged))
         {
             byte[]? module = LogicModule.Verify(File.ReadAllBytes(staged));

@@ -151,7 +151,10 @@ public sealed partial class yClientProxy
         JLog.Log("[keypath] yClientProxy_Init_end");
     }
 
-    /// <summary>During app store review the client runs from its package alone, with link and log obfuscation switched on.</summary>
+    /// <summary>
+    /// During app store review the client runs from its package alone. It enciphers web requests if <see cref="ClientInfo.IsPrivateCfuLink"/> is
+    /// set too, but never the log.
+    /// </summary>
     static void InitIosShenheInfo()
     {
         if (!CommonConst.IsIosShenhe) return;

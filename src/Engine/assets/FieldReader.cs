@@ -31,7 +31,7 @@ sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : Fi
     }
 
     protected override bool Enter(string name, FieldKind kind, Type type, int size) => Find(name, kind, size, several: false);
-    /// <summary>A null list in the file keeps the field's initial value, which the class may rely on.</summary>
+    /// <summary>A null list or text in the file keeps the field's initial value, which the class may rely on. A null reference does not.</summary>
     protected override bool Enter(string name, FieldKind kind, Type type, int size, ref int count)
     {
         if (!Find(name, kind, size, several: true) || ElementCount(size) is var found && found < 0) return false;

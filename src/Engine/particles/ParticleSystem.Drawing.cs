@@ -83,7 +83,7 @@ partial class ParticleSystem
             }
             Vector3 rising = x + y, falling = x - y;
             positions[count] = new(position - rising, position - falling, position + rising, position + falling);
-            var color = particle.Color * sample.Color;
+            var color = particle.Color * sample.Color;   // not interpolated: the steps are too fine to be seen
             colors[count] = new(color, color, color, color);
             uvs[count++] = isSheet ? SheetFrameAt(part) : wholeTexture;
         }

@@ -181,7 +181,7 @@ partial class ParticleSystem
         {
             double unseen = Math.Floor((since - nextContinuous) / interval);
             nextContinuous += unseen * interval;
-            spawnCount += (int)(long)unseen;
+            spawnCount += (int)(long)unseen;   // by way of long it wraps, as if each had been counted
         }
         long cycles = (long)((since - begun) / CycleLength) - 1;
         if (!loop || bursts.Length == 0 || cycles <= cycle) return;

@@ -29,7 +29,7 @@ public sealed class Stage : IDisposable
     /// <summary>Turn it off in tests that do not care about logged errors.</summary>
     public bool ErrorsFail { get; set; } = true;
 
-    /// <param name="delta">Seconds per frame.</param>
+    /// <param name="delta">Seconds per frame; the default is a power of two, so that the times of frames are exact.</param>
     public void Step(int frames = 1, double delta = 1 / 32.0)
     {
         for (; frames > 0; frames--)

@@ -29,7 +29,7 @@ sealed class FrameClock(Func<double> read)
     public bool SkipsWait;
     public double RealNow => read() - start;
 
-    /// <param name="paused">Discards the elapsed time instead of starting a frame.</param>
+    /// <param name="paused">No frame starts, and <see cref="Now"/> stands still. The unscaled time goes on, so the next frame is short.</param>
     public void BeginFrame(bool paused = false)
     {
         double now = RealNow;

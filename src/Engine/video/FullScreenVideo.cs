@@ -86,7 +86,7 @@ public sealed class FullScreenVideo
 
     void Hold(bool held)
     {
-        if (Ended || held != player.Playing) return;
+        if (Ended || held != player.Playing) return;   // it is already as wanted
         if (held) player.Pause(); else player.Play();
     }
 

@@ -80,7 +80,7 @@ sealed class VideoReader : IDisposable
             }
         }
         if (Width < 1 || Height < 1) throw new InvalidDataException("it has no video frames");
-        if (!(Rate is >= 1 and <= 120)) Rate = 30;
+        if (!(Rate is >= 1 and <= 120)) Rate = 30;   // also for "0/0", which is NaN
         double shrink = Math.Min(1, (double)MaxSide / Math.Max(Width, Height));
         (Width, Height) = (Math.Max((int)(Width * shrink), 1), Math.Max((int)(Height * shrink), 1));
         return sound;
@@ -107,7 +107,7 @@ sealed class VideoReader : IDisposable
     T Run<T>(string program, string[] arguments, Func<Stream, T> read)
     {
         using var process = new Process { StartInfo = new(program, ["-v", "error", "-protocol_whitelist", "file,pipe", .. arguments]) };
-        process.StartInfo.RedirectStandardInput = true;
+        process.StartInfo.RedirectStandardInput = true;   // or ffmpeg would take the keys typed in the terminal
         process.StartInfo.RedirectStandardOutput = true;
         process.StartInfo.RedirectStandardError = true;
         string problem = "";

@@ -29,7 +29,10 @@ readonly struct FileTree(string root)
         return Array.ConvertAll(Directory.GetFiles(fullPath, "*", SearchOption.AllDirectories), file => Path.GetRelativePath(start, file));
     }
 
-    /// <summary>Copies a file atomically. False if the source is missing or the target cannot be written.</summary>
+    /// <summary>
+    /// Copies a file atomically. False if the source is missing or the target cannot be written. A target that is there and may not be
+    /// overwritten counts as copied.
+    /// </summary>
     public bool Copy(string path, FileTree target, string targetPath, bool overwrite)
     {
         if (Find(path) is not { } source || target.Resolve(targetPath) is not { } fullPath) return false;

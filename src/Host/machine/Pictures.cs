@@ -17,6 +17,7 @@ static class Pictures
         try
         {
             Directory.CreateDirectory(cacheFolder);
+            // Not File.Copy: the copy of a write-protected image would be protected too, and the next run could not replace it.
             File.WriteAllBytes(copy, File.ReadAllBytes(file));
             return copy;
         }

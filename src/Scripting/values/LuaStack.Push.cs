@@ -64,7 +64,7 @@ public static unsafe partial class LuaStack
         {
             case null: LuaNative.PushNil(L); break;
             case EngineObject engineObject:
-                if (engineObject == null) LuaNative.PushNil(L);
+                if (engineObject == null) LuaNative.PushNil(L);   // it has been destroyed
                 else ObjectTable.Active.Push(L, value);
                 break;
             case string text: PushText(L, text); break;

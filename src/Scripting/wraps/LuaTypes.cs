@@ -44,6 +44,7 @@ sealed class LuaTypes
     public int MetatableOf(Type type)
     {
         if (nearest.TryGetValue(type, out int found)) return found;
+        // Here, object and ValueType would match before the interfaces below.
         for (var ancestor = type; ancestor != null && found == 0; ancestor = ancestor.BaseType)
             if (ancestor != typeof(object) && ancestor != typeof(ValueType)) registered.TryGetValue(ancestor, out found);
         if (found == 0)

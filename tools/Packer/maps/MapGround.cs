@@ -39,7 +39,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, BuildGraph graph, 
     /// <summary>Ends the recording. The result is in cell units.</summary>
     public SKPicture Finish()
     {
-        _ = Canvas;
+        _ = Canvas;   // begins the recording if nothing has been drawn
         return recorder.EndRecording();
     }
 
@@ -58,7 +58,7 @@ sealed class MapGround(SKSize size, int pixels, MapGrid grid, BuildGraph graph, 
         while (words.More)
             if (words.Option("rough")) roughness = words.Number("the depth");
             else if (words.Option("erase")) paint.BlendMode = SKBlendMode.DstOut;
-            else if (!ShapePaint.TakeOption(words, paint, shape) && !marks.Take(words)) words.End();
+            else if (!ShapePaint.TakeOption(words, paint, shape) && !marks.Take(words)) words.End();   // throws, since a word is left
         grid.Mark(shape, paint, marks);
 
         using var covered = paint.GetFillPath(shape, resScale: pixels) ?? new SKPath();

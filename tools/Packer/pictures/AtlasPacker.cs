@@ -26,7 +26,7 @@ static class AtlasPacker
                 best = (width, height);
         if (best is not { } size) return null;
 
-        PlaceInRows(highestFirst, size.Width);
+        PlaceInRows(highestFirst, size.Width);   // again: the records have the places of the last width tried
         var sheet = new Image(size.Width, size.Height);
         foreach (var (record, picture) in sprites)
         {

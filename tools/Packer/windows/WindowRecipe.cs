@@ -74,7 +74,7 @@ sealed partial class WindowRecipe(BundleRecipe bundle, BuildGraph graph, Palette
                 // A look can refer only to earlier looks, so there are no cycles.
                 string name = words.Text("a name");
                 if (Look.IsOption(name)) throw line.Error($"'{name}' is an option, and cannot be the name of a look");
-                new Look().Read(words, looks, palette);
+                new Look().Read(words, looks, palette);   // only a check: each use reads the line again
                 if (!looks.TryAdd(name, line)) throw line.Error($"there is a look '{name}' already");
                 break;
             default: return false;

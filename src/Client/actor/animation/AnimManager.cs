@@ -228,6 +228,7 @@ sealed class AnimManager
             RestoreCurAnimation();
             return;
         }
+        // A cross-fade counts its start time in seconds, a plain start as a fraction of the clip.
         float start = mCurAnimData.IsCrossFade ? mCurAnimData.StartTime / length : mCurAnimData.StartTime;
         Continue(isPaused ? start : start + (Time.Now - mCurAnimData.RequestTime) * mCurAnimData.AnimationSpeed / length);
     }
@@ -318,6 +319,7 @@ sealed class AnimManager
     /// <param name="removeOld">Drops the earlier callbacks of the same animation.</param>
     public bool RegisterAnimCallback(AnimCBObject anim_cb, bool removeOld)
     {
+        // The empty state can be played, but has no clip whose time could be reached.
         if (!CheckAnimation(anim_cb.anim_name) || !mClipList.ContainsKey(anim_cb.anim_name)) return false;
         if (callbacks.Add(anim_cb, removeOld)) SetCurCallBackList(CurrentAnimName);
         return true;

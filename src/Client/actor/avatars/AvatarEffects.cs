@@ -145,7 +145,7 @@ sealed class AvatarEffects
     {
         if (mMirrorAvatarCam == null || view.Camera is not { } main) return;
         new PlanarMirror(avatar.mObjPos, Vector3.UnitY, mirror.PlaneOffset).Aim(mMirrorAvatarCam, main, mirror.Clip);
-        mMirrorAvatarCam.Transform.EulerAngles = main.Transform.EulerAngles with { X = 0 };
+        mMirrorAvatarCam.Transform.EulerAngles = main.Transform.EulerAngles with { X = 0 };   // not seen in the image: Aim has set the view
     }
 
     // Planar shadow

@@ -9,6 +9,7 @@ namespace Client.Actor;
 sealed class AvatarView(Transform root, AvatarSize size, float lens, bool perspective)
 {
     const int StencilDepthBits = 24;
+    // The tenth of a degree is intended.
     static readonly Vector3 CameraOffset = new(0, 1, 10), CameraAngles = new(5, 180.1f, 0);
 
     Camera? FullAvatarCam;

@@ -222,7 +222,7 @@ public class Instance : IDisposable, IPooledObjSupporter
     {
         if (string.IsNullOrEmpty(name) || Bones is null) return null;
         if (!boneIds.TryGetValue(name, out int id)) return FindAddedBone(name);
-        return id == NoBone ? null : GetBoneByID(id);
+        return id == NoBone ? null : GetBoneByID(id);   // the 256th bone has this id: no name finds it
     }
 
     /// <summary>Looks for a bone that is not among <see cref="Bones"/>.</summary>

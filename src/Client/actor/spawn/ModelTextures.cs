@@ -26,7 +26,7 @@ static class ModelTextures
     static ModelResourceManager Cache => ModelResourceManager.instance;
 
     /// <summary>The name of the asset in the bundle of that path.</summary>
-    public static string NameOf(string texturePath) =>
+    public static string NameOf(string texturePath) =>   // "hero.tga_png.ebon3d" has two extensions
         Path.GetFileNameWithoutExtension(Path.GetFileNameWithoutExtension(texturePath).Replace("_png", "")).Replace("_tga", "");
 
     public static ModelTextureRequest AddLoadMatTextureBatch(Material material, string property, string path, BundleRequest batch)

@@ -10,6 +10,7 @@ sealed class NoSkinObjectSpawn(int id, int sceneKey, EntityType eType, bool rapi
     protected override void LoadLook(VisualPropertyInfo vpi)
     {
         string meshName = vpi.meshName[0], materialName = vpi.materialName[0], boneName = vpi.boneName;
+        // Without a name it goes on: the load then fails, which the waiting models must be told.
         if (meshName.Length == 0)
             JLog.LogWarningOrError("NoSkinObjectSpawn LoadAsset, meshName is null. sceneKey={0}, materialName={1}, type= {2}",
                 mSceneKey, materialName, mEntityType);

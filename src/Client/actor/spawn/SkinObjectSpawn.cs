@@ -86,6 +86,7 @@ abstract partial class SkinObjectSpawn(int id, int sceneKey, EntityType eType, b
             JLog.LogWarningOrError(GetType().Name
                 + " LoadBoneElement, animName is null. sceneKey={0}, boneName={1}, type= {2}", mSceneKey, boneName, mEntityType);
 
+        // A cached animation comes before the skeleton, which takes it. One that has to be loaded comes after, since it needs the skeleton.
         bool animIsCached = Cache.TryGetCacheAnim(animName) is not null;
         if (animIsCached) Assets.SetDependAnimation(CachedAnimation);
         if (!TryLoadCachedBone()) Request(batch, AssetType.BoneAsset, boneName);

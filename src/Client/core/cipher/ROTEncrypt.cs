@@ -35,7 +35,7 @@ public static class ROTEncrypt
 
         public Generator(int seed)
         {
-            int mj = 161803398 - (seed < 0 ? -seed : seed), mk = 1;
+            int mj = 161803398 - (seed < 0 ? -seed : seed), mk = 1;   // Math.Abs would throw for the lowest int
             seeds[55] = mj;
             for (int i = 1; i < 55; i++)
             {

@@ -58,7 +58,10 @@ static class Locations
 
     public static string ReadableBundle(string name) => IsWritten(name, out string path) ? path : PackagedBundle(name);
 
-    /// <summary>The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d".</summary>
+    /// <summary>
+    /// The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d". It ignores
+    /// <see cref="PlatformOverride"/>.
+    /// </summary>
     public static string Bundle(string name) => $"/assetbundle/{ClientInfo.GetOsType()}/{name}";
 
     /// <summary>

@@ -162,7 +162,7 @@ public partial class JLog
         string? line = isMistake ? recurring.Shorten(message) : message;
         var kind = level <= LogLevel.LL_ERROR ? EbonEngine.LogKind.Error : isMistake ? EbonEngine.LogKind.Warning : EbonEngine.LogKind.Info;
         if (line is not null) EbonEngine.Log.Info(line, kind);
-        if (level == LogLevel.LL_ERROR) Alert(source, message);
+        if (level == LogLevel.LL_ERROR) Alert(source, message);   // critical lines raise no alert
         return line is not null && IsRecorded(level, line) ? line : null;
     }
 

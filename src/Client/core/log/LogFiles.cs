@@ -69,7 +69,7 @@ sealed class LogFiles : IDisposable
             ReadOnlySpan<char> line = message;
             if (JLog.m_log_by_stream_write)
             {
-                if (head is not null) line = AddTimestamp(head, level, message);
+                if (head is not null) line = AddTimestamp(head, level, message);   // the agent gets it too, and adds its own head
                 dailyFile ??= new LogFile(m_game_log_path);
                 dailyFile.WriteLine(line);
             }
@@ -79,7 +79,7 @@ sealed class LogFiles : IDisposable
         }
     }
 
-    /// <summary>Formats a timestamped line into the shared buffer. Call with the lock held.</summary>
+    /// <summary>Formats a line into the shared buffer, with the present time, but the date of the run's start. Call with the lock held.</summary>
     ReadOnlySpan<char> AddTimestamp(string head, LogLevel level, string message)
     {
         if (lineBuffer.Length < message.Length + 128) lineBuffer = new char[message.Length * 2 + 128];

@@ -15,7 +15,7 @@ public class CookieManager : Singleton<CookieManager>
     public static nint m_state
     {
         get => field == 0 ? LuaState.Current.L : field;
-        set => field = value == LuaState.Current.L ? 0 : value;
+        set => field = value == LuaState.Current.L ? 0 : value;   // 0 stands for the scripts' state, also for one that replaces it
     }
 
     readonly CookieHandler handler = new(m_state);

@@ -99,7 +99,7 @@ public static partial class SQLTools
 
     internal static object? Read(sqlite3_stmt statement, int column) => (ColType)raw.sqlite3_column_type(statement, column) switch
     {
-        ColType.Integer => raw.sqlite3_column_int(statement, column),
+        ColType.Integer => raw.sqlite3_column_int(statement, column),   // an int, not a long: callers test for that type
         ColType.Float => raw.sqlite3_column_double(statement, column),
         ColType.Text => raw.sqlite3_column_text(statement, column).utf8_to_string(),
         ColType.Blob => raw.sqlite3_column_blob(statement, column).ToArray(),

@@ -108,7 +108,7 @@ sealed class EffectCheckTest : Singleton<EffectCheckTest>
         loading = CSceneFxManager.Instance.CreateSceneFx()!;
         loading.SetEffectName(name);
         loading.Create(info);
-        loading.OnLost = RecordFailure;
+        loading.OnLost = RecordFailure;   // Create would forget an earlier one
         info.Reset();
     }
 

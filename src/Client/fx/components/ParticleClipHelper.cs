@@ -55,6 +55,7 @@ public sealed partial class ParticleClipHelper : ScriptBehaviour
         renderers.Clear();
     }
 
+    /// <summary>For "J/Particles/Additive" that is "J/Particles/AdditiveClip 1".</summary>
     Shader? ClippedVariant(Shader shader)
     {
         if (shader.Name.Contains("Clip", StringComparison.Ordinal)) return null;

@@ -42,6 +42,7 @@ sealed class CinemaEffectsControl
     {
         if (storyPrefab == null) return;
         foreach (var camera in storyPrefab.GetAllInChildren<Camera>(includeInactive: true))
+            // SetDelegate adds a handler: with a second one, each event would take effect twice.
             if (camera.Get<ImageEffectDelegate>() is null) GetOrAdd<ImageEffectDelegate>(camera.GameObject).SetDelegate(ImageEffectTriggerDelegate);
     }
 

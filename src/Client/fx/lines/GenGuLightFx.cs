@@ -97,7 +97,7 @@ sealed partial class GenGuLightFx : ScriptBehaviour
         if (ready.GetGameobject()?.Get<LineRenderer>() is not { } line)
         {
             JLog.LogWarning("InitLineFx ：Can't find LineRender");
-            return;
+            return;   // it stays awaited, so the chain shows no lines at all
         }
         line.InWorld = true;
         line.PointCount = 2;

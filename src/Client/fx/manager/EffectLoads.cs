@@ -45,6 +45,7 @@ sealed class EffectLoads(FxManager manager)
         if (!mLoadingFxMap.Add(name)) return;
         var bundles = new BundleRequest(name, AssetPRI.DownloadPRI_Common);
         bundles.Add(Locations.Bundle($"effect/{name}_prefab.ebon3d"));
+        // Not Locations.Bundle: like the list that names them, these follow the platform that scripts have set.
         foreach (string key in manager.FxdependInfo.BundlesOf(name)) bundles.Add($"assetbundle/{Locations.Platform}/effect/{key}.ebon3d");
         bundles.Start(() =>
         {

@@ -39,7 +39,7 @@ public partial class Protocal
     {
         ClearWritten();
         g_write_msg_type = msg_type;
-        g_read_msg_type = (int)msg_type;
+        g_read_msg_type = (int)msg_type;   // the alignment check and error reports know a written message by it, too
         m_write_align_fmt = "";
         BytesHelper.MoveToBytes(g_write_msg, 0, msg_type);
         g_cur_write_length = TypeLength;

@@ -36,6 +36,7 @@ public sealed partial class HttpManager
             Log.Error("url is null, please check your parament");
             return;
         }
+        // Only if both are missing: a file is also sent without a field name.
         if (upload_path.Length == 0 && paramName.Length == 0)
         {
             Log.Error("upload_path is null, please check your parament");

@@ -51,6 +51,7 @@ sealed class BackgroundMusic
         bool isCurrent = name == mCurBgMusicName && !isOutdated && IsLoaded(current.Clip) && !(isSetAside && current == mBackgroundSource);
         if (isCurrent)
         {
+            // It goes on as it was first requested: the new loop flag and volume do not count.
             if (!current.Playing) current.Play();
             return;
         }

@@ -121,7 +121,7 @@ sealed class SoundEffects
     /// <summary>The player's volume; 0 while sounds are switched off.</summary>
     public float HeardVolume => mNormalSourceList[0].Enabled ? mSoundVolume : 0;
 
-    /// <summary>Also applies to sounds that are already playing or loading.</summary>
+    /// <summary>Also applies to sounds that are already playing or loading, even to those that were played with a volume of their own.</summary>
     public void SetVolume(float volume)
     {
         mSoundVolume = volume;

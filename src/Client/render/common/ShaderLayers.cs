@@ -33,7 +33,7 @@ sealed class ShaderLayers
     {
         material.Shader = shader!;
         if (!covered.TryGetValue(material, out var found)) return;
-        found.own = material.Shader;
+        found.own = material.Shader;   // not the argument: the material replaces null
         found.Compose(material);
     }
 

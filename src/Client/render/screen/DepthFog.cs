@@ -26,6 +26,7 @@ public sealed partial class DepthFog : ScriptBehaviour
     {
         get
         {
+            // "Hiden" is the shader's name.
             if (!searchedShader) _mat = EffectShaders.NewMaterial(ResCommon.FindShader("Hiden/J/Scene/DepthFog"));
             searchedShader = true;
             return _mat;

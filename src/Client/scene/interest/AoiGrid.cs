@@ -51,6 +51,7 @@ sealed class AoiGrid
             foreach (var head in heads.Values) AddCell(head, found);
             return;
         }
+        // Far away, both ends are int.MaxValue, which an int would never pass.
         for (long x = first.X; x <= last.X; x++)
             for (long y = first.Y; y <= last.Y; y++) AddCell(heads.GetValueOrDefault(((int)x, (int)y)), found);
     }

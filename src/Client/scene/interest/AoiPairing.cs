@@ -52,7 +52,7 @@ sealed class AoiPairing
     {
         entity.curPos = position;
         GridOf(entity).Update(entity);
-        if (!(Vector2.DistanceSquared(position, entity.lastPos) > radii.mMoveRadis2)) return;
+        if (!(Vector2.DistanceSquared(position, entity.lastPos) > radii.mMoveRadis2)) return;   // also for NaN
         entity.lastPos = position;
         MarkMoved(entity);
     }

@@ -4,6 +4,7 @@ namespace Client.World;
 sealed class AoiRadii
 {
     public const int TypeCount = 15;
+    // The two factors apply to squared radii.
     const float mDefaultEnterRadis = 20, mDefaultLeaveRadis = 24, mHotFactor = 2.5f, mMoveFactor = 0.25f;
 
     /// <summary>Squared radii.</summary>

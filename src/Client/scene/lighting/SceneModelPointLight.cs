@@ -24,6 +24,7 @@ public sealed partial class SceneModelPointLight : SceneLightRig
     /// <summary>The angles of the last <see cref="SetMainLight"/>, for scripts.</summary>
     public Vector3 lastLocalEulerAngles;
 
+    // Not AllReset: until a script calls that or sets lastTime, the curve runs from the start of the client.
     protected override void OnCreated() => ApplyAll();
 
     protected override void OnUpdate()

@@ -20,6 +20,7 @@ sealed class SceneSwitchSteps(SceneLoadHelper helper, SceneChange change)
         JLog.Log("[CSKeyPath] [SwitchScene] Load Empty Scene Begin.");
         SceneCaches.Release();
         SceneCaches.PrintLeakWarnings();
+        // With the default type, 1, a text field stays selected across the switch.
         if (UIInput.akeyboardtype == 0)
         {
             UIInput.selection = null;

@@ -260,7 +260,7 @@ public sealed partial class TerrainHelper : ScriptBehaviour
 
     internal bool ParseObstacleInfo(byte[] bytes)
     {
-        mTerrainLoader = new TerrainLoader();
+        mTerrainLoader = new TerrainLoader();   // not Instance: here a cell always has 32 units, whatever SetGridSize has set
         return InstallMap(bytes);
     }
 

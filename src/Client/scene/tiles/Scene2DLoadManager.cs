@@ -114,6 +114,7 @@ sealed class Scene2DLoadManager : Singleton<Scene2DLoadManager>
         {
             if (--waiting == 0) complete();
         };
+        // An int would never pass a bottom or right of int.MaxValue.
         for (long j = top; j <= bottom; j++)
             for (long i = left; i <= right; i++)
             {

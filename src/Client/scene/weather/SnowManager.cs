@@ -70,7 +70,7 @@ public sealed partial class SnowManager : WeatherManager
 
     private protected override void InitInfo(WWWLoader loader, Transform mainCamera)
     {
-        Falling.SetPieces(new(loader, "snow", "J/Scene/Rain"));
+        Falling.SetPieces(new(loader, "snow", "J/Scene/Rain"));   // it draws flakes as well as drops
         Ground.SetPieces(new(loader, "snowlie", "J/Scene/SnowLie"));
     }
 }

@@ -7,7 +7,7 @@ namespace Client.World;
 /// <summary>The wet floor: while it rains, the materials of the visible map tiles get shaders with flowing water.</summary>
 sealed class TileMapInfo
 {
-    /// <summary>Fractions of the full strength per frame.</summary>
+    /// <summary>Fractions of the full strength per frame: the floor is wet after 500 frames, and dry again after 5.</summary>
     const float WettingRate = 0.002f, DryingRate = 0.2f;
 
     readonly Dictionary<string, Material> matDic = [];

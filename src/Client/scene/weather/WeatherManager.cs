@@ -63,7 +63,7 @@ public abstract partial class WeatherManager : ScriptBehaviour
     /// <summary>Drops or flakes in the air finish their fall.</summary>
     private protected void Close()
     {
-        CancelLoad();
+        CancelLoad();   // whatever the state, which is None while the bundle loads
         m_state = RunState.Release;
     }
 

@@ -63,7 +63,7 @@ public sealed class FirstTimeGameState : UpdateState
         LuaLoader.Instance.ExportLuaPak("");
         VideoManager.Instance.InitVideo(mustExport: true);
         Resources.SetInstallNumber(installed);
-        Resources.Installed.StartFrom(version, level, temporary: -1);
+        Resources.Installed.StartFrom(version, level, temporary: -1);   // last: if this is cut short, the next start does it again
         return installed;
     }
 }

@@ -48,7 +48,7 @@ public partial class UILoadPanel : ScriptBehaviour
         var view = holder.Add<UILoadPanel>();
         byte[]? script = FileHelperEx.ReadAllBytesInStreamingAsset("platform/PlatformLoadingView.lua");
         LuaScriptMgr.Instance.DoFile(ref script, "PlatformLoadingView");
-        LuaScriptMgr.Instance.DoString("application_platform = 'Android'");
+        LuaScriptMgr.Instance.DoString("application_platform = 'Android'");   // on a desktop too: see YDevice.getTargetPlatform
         using var setting = LuaScriptMgr.Instance.GetLuaTable("platform_update_setting", beLogMiss: true);
         ReadStep(setting, "platform_time_step", ref view._timeStep);
         ReadStep(setting, "platform_slider_step", ref view._sliderStep);

@@ -153,7 +153,7 @@ sealed unsafe class OpenAlDevice : SoundDevice
     {
         lock (gate)
         {
-            al.GetError();
+            al.GetError();   // forgets an earlier error, which would look like one of the next call
             uint voice = al.GenSource();
             if (al.GetError() != AudioError.NoError) return 0;
             var played = voices[voice] = new Voice(sounds[buffer]) { Start = start };

@@ -347,7 +347,7 @@ sealed class DrawList
     /// <summary>Maps a float to an unsigned key with the same order.</summary>
     static uint Ascending(float number)
     {
-        int bits = BitConverter.SingleToInt32Bits(number + 0f);
+        int bits = BitConverter.SingleToInt32Bits(number + 0f);   // + 0f turns -0 into 0, with which it must tie
         return (uint)(bits < 0 ? ~bits : bits ^ int.MinValue);
     }
 

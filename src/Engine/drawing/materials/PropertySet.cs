@@ -60,7 +60,7 @@ public sealed class PropertySet
         for (int i = 0; i < other.Count; i++)
         {
             var value = other.values[i];
-            if (value.Reference is MatrixBox box) Set(new PropertyId(other.ids[i]), box.Value);
+            if (value.Reference is MatrixBox box) Set(new PropertyId(other.ids[i]), box.Value);   // each set has boxes of its own
             else Slot(new PropertyId(other.ids[i])) = value;
         }
     }

@@ -218,7 +218,7 @@ public sealed partial class Mesh : EngineObject
     {
         ThrowIfDropped();
         foreach (ref var stream in Streams.AsSpan()) stream.Count = stream.ChangedFirst = stream.ChangedEnd = 0;
-        if (!IsQuads) SetSubMeshCount(1);
+        if (!IsQuads) SetSubMeshCount(1);   // which would replace the shared indices of quads by a copy
         subMeshSizes[0] = 0;
         highestIndices[0] = 0;
         bounds = default;

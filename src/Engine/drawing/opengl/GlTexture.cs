@@ -16,7 +16,7 @@ class GlTexture(GL gl, GlResource.DeletionQueue deletions) : GlResource(deletion
     public static Layout LayoutOf(TextureFormat format) => format switch
     {
         TextureFormat.Rgb24 => new(InternalFormat.Rgb8, PixelFormat.Rgb, PixelType.UnsignedByte),
-        TextureFormat.Rgb565 => new(InternalFormat.Rgb, PixelFormat.Rgb, PixelType.UnsignedShort565),
+        TextureFormat.Rgb565 => new(InternalFormat.Rgb, PixelFormat.Rgb, PixelType.UnsignedShort565),   // storage as Rgb565 needs OpenGL 4.1
         TextureFormat.Alpha8 => new(InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         TextureFormat.RgbaHalf or TextureFormat.DefaultHdr => new(InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat, true),
         TextureFormat.RgbaFloat => new(InternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, true),

@@ -240,6 +240,7 @@ public sealed unsafe partial class SdlWindow : Window
         get
         {
             if (!soughtAccelerometer) SeekAccelerometer();
+            // At rest SDL's vector points up, and that of scripts down.
             const float Earth = 9.80665f;
             float* values = stackalloc float[3];
             return accelerometer is not null && SDL_GetSensorData(accelerometer, values, 3)

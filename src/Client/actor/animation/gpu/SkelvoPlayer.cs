@@ -220,7 +220,7 @@ public sealed class SkelvoPlayer
 
     void Advance(float seconds)
     {
-        res!.AdvanceClock(seconds);
+        res!.AdvanceClock(seconds);   // moves once per frame, for whichever player comes first
         time = Math.Min(time + seconds, playingClip!.length);
         if (!IsCrossFading) return;
         crossFadeProgress += seconds;

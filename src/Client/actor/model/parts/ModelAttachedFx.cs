@@ -28,6 +28,7 @@ sealed class ModelAttachedFx(ModelData model)
             case FxType.AnimFx: mAttachedFXListForCurrentAnim.Add(fx); break;
             case FxType.PlayOnceFx: mPlayOnceFx.Add(fx); break;
             case FxType.StaticFx or FxType.None: mStaticFx.Add(fx); break;
+            // The caller gets it nevertheless. The model neither steps nor removes it.
             default: JLog.LogWarning("Unknown FxType to Attach, fxName={0}", buildInfo.PSName); break;
         }
         return fx;

@@ -29,6 +29,7 @@ sealed class ModelBody(ModelData model)
         if (model.IsWing()) EngineObject.DestroyNow(Instance.Boxcollider);
         else AddBoxColliderComponent(go, real);
         foreach (var skin in go.GetAllInChildren<SkinnedMeshRenderer>(includeInactive: true)) skin.Quality = model.GetSkinQuality();
+        // A rigid object of several renderers keeps its shadows.
         if (Instance.SingleRenderer is { } main)
         {
             main.Enabled = true;
@@ -117,6 +118,7 @@ sealed class ModelBody(ModelData model)
         if (Instance.Renderer is { LocalBounds: var skin })
         {
             bool exact = model.IsItem() || model.IsWeapon();
+            // The box stands on the model's origin, wherever the bounds begin.
             return new(skin.Center with { Y = skin.Extents.Y }, exact ? skin.Size : skin.Extents * CharacterBoxScale);
         }
         if (Instance.MeshRenders is not [var first, ..] renderers) return null;

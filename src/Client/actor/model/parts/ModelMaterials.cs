@@ -244,6 +244,7 @@ sealed class ModelMaterials(ModelData model)
     public Material?[] GetMaterials()
     {
         if (model.GetInstanceObj() is not { } go) return [];
+        // Not Skin, which may be below the object: the script then gets the materials of all renderers.
         if (go.Get<SkinnedMeshRenderer>() is null)
         {
             model.KeepOutOfPool();

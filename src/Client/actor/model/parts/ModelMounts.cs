@@ -45,7 +45,7 @@ sealed class ModelMounts(ModelData model)
             return false;
         }
         if (WouldFormCycle(mount, "BindMount")) return false;
-        UnBindMount();
+        UnBindMount();   // also when the new mount turns out to lack the bone
         if (mount.GetBoneByName(boneName) is not { } bone)
         {
             JLog.LogWarning("BindMount : Can't Find bone socket, boneName = {0}, model = {1}, mount = {2}", boneName,

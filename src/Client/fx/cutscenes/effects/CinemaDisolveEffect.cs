@@ -12,6 +12,7 @@ sealed partial class CinemaDisolveEffect : ScriptBehaviour
     const float StepSeconds = 0.033f, StepsPerSecond = 30;
     static readonly PropertyId ThresholdId = "_DissolveThreshold";
 
+    /// <summary>Has no effect by itself: <see cref="SetArg"/> also sets the pace.</summary>
     [Stored] public float dissolveTime = 1;
     /// <summary>Seconds until the next step. By default the first one waits ten times as long as the others.</summary>
     [Stored] public float timer = 0.33f;

@@ -33,7 +33,7 @@ sealed class ShotCameras
         shot = new(camera, camera.GameObject.Active, camera.Enabled);
         bool filmsForTexture = camera.Target != null;
         if (!filmsForTexture) shots.Add(camera);
-        camera.Enabled = filmsForTexture;
+        camera.Enabled = filmsForTexture;   // any other need not render: the game's camera shows its view
         camera.GameObject.Active = true;
     }
 

@@ -18,7 +18,7 @@ sealed class RectanglePacker
     public static void PackTextures(out Texture? texture, List<Texture> textures, ref int width, ref int height, int padding, int maxSize, List<Rect> rectList)
     {
         texture = null;
-        if (width > maxSize && height > maxSize) return;
+        if (width > maxSize && height > maxSize) return;   // one side alone may be longer
         var places = Place(textures, ref width, ref height, padding, maxSize);
 
         texture = new Texture(width, height);

@@ -26,6 +26,7 @@ partial class UIScrollViewContent
     public void MoveToMax(bool force)
     {
         LayOut();
+        // A list that is shorter than the viewport glides back to its start, even if forced.
         if (cells.Count > 0) SpringTo(cells.TotalLength, force && cells.TotalLength >= ViewLength ? Jump : Glide, cells.Count);
     }
 

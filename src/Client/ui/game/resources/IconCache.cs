@@ -208,6 +208,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
         if (!DropOtherDefault(path)) return;
         Load(path, AssetPRI.DownloadPRI_High, loader =>
         {
+            // Asked again, because another call may have loaded a default meanwhile.
             if (!DropOtherDefault(path) || !loader.loadedSuccess || loader.Load(iconName, typeof(TextAsset)) is not TextAsset image) return;
             mDefaultIconTexture = UITextures.DecodeNow(image, lossless: true);
             DestroyNow(image);

@@ -64,6 +64,7 @@ public sealed partial class UIResourceManager : Behaviour
         get => cacheTime;
         set
         {
+            // Not Math.Clamp, which throws when a game's minimum is above its maximum.
             cacheTime = Math.Min(Math.Max(value, MinResCacheTime), MaxResCacheTime);
             JLog.Log("Set Atlas Cache Time={0}", cacheTime);
         }

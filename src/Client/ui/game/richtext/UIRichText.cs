@@ -138,7 +138,7 @@ sealed partial class UIRichText : UIRichNode
         foreach (var (key, value) in attributes)
             switch (key)
             {
-                case "druation": tweenColorDuration = ParseFloat(value, tweenColorDuration); break;
+                case "druation": tweenColorDuration = ParseFloat(value, tweenColorDuration); break;   // spelled so in the markup of games
                 case "type": tweenColorType = ParseInt(value, tweenColorType); break;
                 case "color": tweenColorList.Add(GetColorFromString(value)); break;
             }
@@ -151,7 +151,7 @@ sealed partial class UIRichText : UIRichNode
         foreach (var (key, value) in attributes)
             switch (key)
             {
-                case "druation": tweenLettersDuration = ParseFloat(value, tweenLettersDuration); break;
+                case "druation": tweenLettersDuration = ParseFloat(value, tweenLettersDuration); break;   // spelled so in the markup of games
                 case "overlap": tweenLettersOverlap = ParseFloat(value, tweenLettersOverlap); break;
                 case "randomx": tweenLettersRandomness.X = ParseFloat(value, tweenLettersRandomness.X); break;
                 case "randomy": tweenLettersRandomness.Y = ParseFloat(value, tweenLettersRandomness.Y); break;

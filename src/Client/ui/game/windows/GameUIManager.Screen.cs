@@ -62,7 +62,7 @@ public sealed partial class GameUIManager
             bool isSmall = Screen.Dpi == 0 || HardWareQuality.ScreenDiagonal < MinTabletDiagonal;
             float aspect = (float)width / height;
             if (aspect > rate) return isSmall ? mHeight : Math.Max(Math.Min(height, mWidth), mHeight);
-            float widest = rate * mWidth;
+            float widest = rate * mWidth;   // of the width, not the height: scripts may rely on the result
             return (int)((width < mWidth ? mWidth : isSmall ? widest : Math.Min(width, widest)) / aspect);
         }
     }

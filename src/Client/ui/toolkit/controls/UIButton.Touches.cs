@@ -37,13 +37,14 @@ partial class UIButton
     void EndPress()
     {
         bool isHeldByAnother = press?.End() == false;
+        // The click inside End may have destroyed the button.
         if (!isHeldByAnother && this != null) onRelease?.Call(GameObject);
     }
 
     /// <summary>The move that starts a drag is not sent as <see cref="OnDrag"/>.</summary>
     void OnDragStart() => OnDrag(UICamera.currentTouch?.delta ?? Vector2.Zero);
 
-    /// <summary>Small moves are finger jitter and do not cancel the click.</summary>
+    /// <summary>Each move counts alone, not their sum: small ones are finger jitter and do not cancel the click.</summary>
     void OnDrag(Vector2 delta)
     {
         if (delta.Length() > DragPixels * UICamera.ThresholdScale) press?.CancelClick();

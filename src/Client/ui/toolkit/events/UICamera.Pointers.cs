@@ -199,7 +199,7 @@ partial class UICamera
     int GetID(int number)
     {
         bool isFinger = number >= 0 || number == -1 && !useMouse;
-        return !isFinger ? number : allowMultiTouch ? Math.Max(number, 0) : 1;
+        return !isFinger ? number : allowMultiTouch ? Math.Max(number, 0) : 1;   // scripts know the only finger as 1, not 0
     }
 
     /// <summary>Processes a pointer that has neither gone down nor up in this frame. If it is gone, its press was cut off.</summary>

@@ -70,6 +70,7 @@ partial class UICamera
             Listeners.Notify(onPress, target, true);
             Notify(target, "OnPress", true);
         }
+        // Not by setting the property, which would cancel the click of this press.
         if (selectedObject != touch.pressed) Select(touch.pressed);
     }
 

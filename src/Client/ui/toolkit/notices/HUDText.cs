@@ -114,7 +114,7 @@ public sealed partial class HUDText : ScriptBehaviour
         stoped = callBack = false;
         if (!cached) return;   // a new copy plays from its start, where the script has put it by then
         Transform.LocalPosition = oriPos;
-        Transform.LocalScale = oriScale;
+        Transform.LocalScale = oriScale;   // but not the rotation, which only its curves reset
         if (widget != null) widget.alpha = oriAlpha;
         if (sceneCam != null) sceneCam.OrthographicSize = oriCamScale;
         Advance();

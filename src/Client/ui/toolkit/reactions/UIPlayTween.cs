@@ -43,7 +43,7 @@ public sealed partial class UIPlayTween : EventPlayer
             bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
             EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
             if (playDirection == Direction.Toggle) tween.Toggle(); else tween.Play(forward);
-            if (resets) tween.ResetToBeginning();
+            if (resets) tween.ResetToBeginning();   // last: the direction decides where it begins
         }
     }
 

@@ -150,6 +150,7 @@ partial class UIScrollView
         mIgnoreCallbacks = true;
         try
         {
+            // An axis without a bar goes to its beginning.
             SetDragAmount(horizontalScrollBar != null ? horizontalScrollBar.value : 0,
                 verticalScrollBar != null ? verticalScrollBar.value : 0, false);
         }

@@ -54,6 +54,7 @@ partial class UITexture
         RebindPanel();
     }
 
+    /// <summary>Does not destroy the source, which may be the shown texture itself.</summary>
     Texture? Process(Texture source) =>
         !mBlur ? source : ResCommon.FindShader("Hidden/J/Blur") is { } shader ? Blurred(source, shader) : null;
 

@@ -133,6 +133,7 @@ public partial struct PentoText
         (uiCamera?.cachedCamera is { Orthographic: false } ? perspectiveScale : 1) * fontSize / face.PointSize * face.Scale;
 
     /// <summary>The distance from the top of the line to an SDF font's baseline.</summary>
+    /// <remarks>The square is intended: packages set the correction as a factor of this sum.</remarks>
     static float BaseLine(float scale) => (scale + scale * scale) * UILabelSDFExt.baselineCorrection;
 
     /// <summary>The offset that puts the current SDF font's baseline on a whole pixel.</summary>

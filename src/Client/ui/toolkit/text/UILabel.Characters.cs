@@ -97,6 +97,7 @@ public partial class UILabel
     {
         string printed = processedText;
         if (characterIndex < 0 || characterIndex >= printed.Length) return null;
+        // A comma or full stop ends a word, but none begins after it: at the 5 of "3,500" the word is "3,500".
         int start = printed.AsSpan(0, characterIndex).LastIndexOfAny(' ', '\n') + 1;
         int length = printed.AsSpan(characterIndex).IndexOfAny(" \n,.") is >= 0 and var left ? characterIndex - start + left : -1;
         string word = length < 0 ? printed[start..] : printed.Substring(start, length);

@@ -43,7 +43,7 @@ public partial class UILabel
             bool isSdf = UseSdfMaterial(ref layout);
             bool hasAlphaCode = layout.Print(printed, verts, uvs, cols, uv2s, uv3s, normals);
             ApplyOffset(verts, start, layout.BaseLineShift());
-            // The colours of a packed font encode its channels.
+            // The colours of a packed font encode its channels: effects and letter animations would overwrite them.
             mHasOwnAlphas = true;
             if (mFont != null && mFont.packedFontShader) return;
 

@@ -274,6 +274,7 @@ public partial class UILabel
         // Without a dynamic font a missing character is left out; the rest of the text stays.
         bool usesSdf = HasAllCharacters(sdfFont, mText) || typeFont == null;
         bUseBitmapFont = usesSdf;
+        // Any font of that kind will do: one that a script has given the label stays.
         bool isInUse = usesSdf ? mFont != null : mTrueTypeFont != null;
         if (isInUse) return false;
         mFont = usesSdf ? sdfFont : null;

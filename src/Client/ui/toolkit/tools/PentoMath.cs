@@ -58,7 +58,7 @@ public static partial class PentoMath
         static int FullSize(int stored, float scale)
         {
             int full = (int)(stored / scale);
-            return full + (full & 1);
+            return full + (full & 1);   // authored sides are usually even, and the division may fall short by one
         }
     }
 

@@ -14,7 +14,7 @@ public static partial class PentoTools
         {
             int? highest = at.Get<UIWidget>()?.depth;
             foreach (var child in at.Children)
-                if (Highest(child) is { } depth && !(highest >= depth)) highest = depth;
+                if (Highest(child) is { } depth && !(highest >= depth)) highest = depth;   // "highest < depth" is false for null
             return highest;
         }
     }

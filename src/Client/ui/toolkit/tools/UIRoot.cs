@@ -68,6 +68,7 @@ public partial class UIRoot : ScriptBehaviour
     int FlexibleHeight(Vector2 screen)
     {
         float aspect = screen.X / screen.Y;
+        // Not Math.Clamp, which throws when a script sets a minimum above the maximum.
         float height = screen.Y < minimumHeight ? minimumHeight : Math.Min(screen.Y, maximumHeight), width = aspect * height;
         int rounded = (int)MathF.Round(shrinkPortraitUI && height > width ? height / aspect : height);
         return adjustByDPI ? PentoMath.AdjustByDPI(rounded) : rounded;

@@ -43,7 +43,10 @@ partial class UIRect
         }
     }
 
-    /// <summary>The rect's distance from its camera, along the view direction.</summary>
+    /// <summary>
+    /// The rect's distance from its camera, along the view direction. Halfway between the clip planes if the camera is orthographic or the
+    /// rect's plane is not ahead of it.
+    /// </summary>
     internal float cameraRayDistance
     {
         get

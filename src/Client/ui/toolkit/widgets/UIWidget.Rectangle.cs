@@ -17,6 +17,7 @@ partial class UIWidget
     public virtual int height { get => mHeight; set => SetDimensions(mWidth, value); }
 
     bool KeepsAspect => keepAspectRatio != AspectRatioSource.Free && aspectRatio != 0;
+    /// <summary>Halves go to the even number. The sizes in <see cref="SetRect"/> and <see cref="OnAnchor"/> round them up instead.</summary>
     static int Nearest(float value) => (int)MathF.Round(value);
 
     /// <summary>Texts and images get even sizes, so that they lie on whole pixels when they are centred.</summary>
