@@ -15,10 +15,10 @@ public class SceneCacheTests
         game.Arrive("stays", "hero");
         game.Run("gone = create('slime', says 'slime', 2)");
         game.StepUntilHeard();
-        game.Run("models:RemoveModelData(gone:GetId())");
-        game.Step(52, delta: 1);   // a factory lasts 60 seconds, and a change ages it by 10
         game.Run("attach(stays, 2, says 'spark')");
         game.StepUntilHeard();
+        game.Run("models:RemoveModelData(gone:GetId())");
+        game.Step(52, delta: 1);   // a factory lasts 60 seconds, and a change ages it by 10
         var factories = TemplateFactoryManager.GetInstance().GetAllTemplateFactory();
         Assert.Equal(2, factories.Count);
         Assert.NotNull(FxManager.Instance.Templates.Find("spark"));

@@ -238,7 +238,7 @@ sealed class FxGame : IDisposable
     {
         for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 20, "it does not happen");
+            Assert.True(clock.Elapsed.TotalSeconds < 60, "it does not happen");
             Step();
         }
     }

@@ -96,7 +96,7 @@ public class SkinningPictureTests
         Assert.Equal("ROOTOFF_BLENDON_CROSSFADEROOTOFF", player.GetCurrentMaterial()!.material!.Name);
         Assert.InRange(Differing(old, between), 500, int.MaxValue);
         game.Step(6);
-        Assert.Equal("ROOTOFF_BLENDOFF", player.GetCurrentMaterial()!.material!.Name);
+        Assert.Equal(("ROOTOFF_BLENDOFF", "run"), (player.GetCurrentMaterial()!.material!.Name, player.PlayingClipName));
     }, openGl: true);
 
     [Fact]

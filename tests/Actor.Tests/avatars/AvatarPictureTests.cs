@@ -25,8 +25,8 @@ public class AvatarPictureTests
         Assert.All(model, static pixel => Assert.InRange(pixel.X, 0, ModelGame.Width / 2));
         // Upright: skin at the top, blue cloth below.
         int top = model.Max(static pixel => pixel.Y);
-        Assert.All(model.Where(pixel => pixel.Y == top - 4 && pixel.X == (int)game.OnScreen("left").X),
-            static pixel => Assert.True(pixel.After.R > pixel.After.B));
+        var face = Assert.Single(model, pixel => pixel.Y == top - 4 && pixel.X == (int)game.OnScreen("left").X);
+        Assert.True(face.After.R > face.After.B);
         Assert.Contains(model, static pixel => pixel.After.B > 2 * pixel.After.R);
 
         // Only colours above white are filtered differently.
@@ -216,14 +216,18 @@ public class AvatarPictureTests
     public void A_clipping_panel_clips_the_avatar_in_each_display_mode() => ModelGame.Play(static game =>
     {
         Stage(game);
-        var whole = After(game, "effects.outline(a, true, GREEN)");
         var panel = game.Eval<UISprite>("left").panel!;
-        panel.clipping = UIDrawCall.Clipping.SoftClip;
         panel.baseClipRegion = new(0, 300, 1440, 600);
-        var clipped = Changes(Empty, After(game, ""));
-        Assert.All(clipped, static pixel => Assert.InRange(pixel.Y, ModelGame.Height / 2, ModelGame.Height));
-        Assert.Contains(clipped, static pixel => pixel.After == new Color32(0, 255, 0));
-        Assert.Contains(Changes(Empty, whole), static pixel => pixel.Y < ModelGame.Height / 2);
+        foreach (string mode in (string[])["", "effects.outline(a, true, GREEN)", "effects.border(a, true)", "a.ShowSingleColor = true"])
+        {
+            panel.clipping = UIDrawCall.Clipping.None;
+            var whole = After(game, mode);
+            panel.clipping = UIDrawCall.Clipping.SoftClip;
+            var clipped = After(game, "");
+            Assert.All(Changes(Empty, clipped), static pixel => Assert.InRange(pixel.Y, ModelGame.Height / 2, ModelGame.Height));
+            Assert.All(Changes(whole, clipped), static pixel => Assert.InRange(pixel.Y, 0, ModelGame.Height / 2 + 10));
+            Assert.Contains(Changes(Empty, whole), static pixel => pixel.Y < ModelGame.Height / 2);
+        }
     }, openGl: true);
 
     [Fact]

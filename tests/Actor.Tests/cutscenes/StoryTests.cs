@@ -401,8 +401,7 @@ public sealed class StoryTests
             change('guest', { { 'body', 'hero_robe', '' } })
             director:Play() director:Pause()
             """);
-        game.StepUntil(() => game.Logged("Download Resource Failed") == 1);
-        game.Step(5);
+        game.AwaitLoads();
         server.Fails = false;
         game.StepUntil("table.concat(heard, ' '):find 'guest,changed'");
         Assert.Equal((actors, actor), (game.ObjectOf("guest").Transform.Parent, game.ObjectOf("hero")));
@@ -460,7 +459,7 @@ public sealed class StoryTests
             director:LoadCinema('crossing', function() hear 'fourth' director:Play() end)
             director:Stop()
             """);
-        game.Step(40);
+        game.AwaitLoads();
         Assert.Equal(["complete"], game.Heard);
         Assert.Empty(GameObject.FindAll<Cutscene>(includeInactive: true));
     });
@@ -510,6 +509,8 @@ public sealed class StoryTests
         game.Step(frame);
         EngineObject.Destroy(root.GameObject);
         game.Step();
+        // One that has not begun ends when it is to play.
+        Assert.Equal(frame >= 0, game.Eval<bool>("heard[#heard] == 'complete'"));
         game.Run("director:Play()");
         game.Step(Frames);
         Assert.Single(game.Heard, "complete");

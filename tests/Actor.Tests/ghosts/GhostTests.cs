@@ -68,6 +68,7 @@ public class GhostTests
         game.StepUntilHeard();
         game.Run("m:SetBlinkEffect(5, 3)");
         game.Step(30);
+        Assert.NotEmpty(Copies);
         Assert.Empty(reused.Intersect(Copies));
         Assert.Contains(model.GetInstanceObj()!.GetAllInChildren<Transform>(), static part => part.Name == "glint");
         Assert.All(Copies, copy =>
@@ -110,6 +111,7 @@ public class GhostTests
         }
         Assert.Equal([0.75f, 0.75f, 0.75f], Alphas);
         game.Step(32);
+        Assert.Equal(3, Alphas.Length);
         Assert.All(Alphas, static alpha => Assert.InRange(alpha, 0.24f, 0.29f));
         game.Step(17);
         Assert.Empty(Shown);

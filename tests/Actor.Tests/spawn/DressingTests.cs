@@ -111,6 +111,7 @@ public class DressingTests
 
         // A new part without a mesh cannot be combined.
         game.Run($"change('{model}', {{ {{ 'cape', '', 'hero_skin' }} }})");
+        game.AwaitLoads();
         game.Expect();
         game.Run($"change('{model}', {{ {{ 'body', 'hero_robe', '' }} }})");
         game.Expect($"{model},changed");

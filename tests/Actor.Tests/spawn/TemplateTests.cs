@@ -53,11 +53,7 @@ public class TemplateTests
         for (int frames = 0; ; frames++)
         {
             game.Run($"spawn('a', '{kind}') spawn('b', '{kind}')");
-            for (int i = 0; i < frames; i++)
-            {
-                game.Step();
-                Thread.Sleep(2);
-            }
+            StepSlowly(game, frames);
             if (game.Heard.Length > 0) break;
             game.Run("a:Destroy()");
             game.Expect("b,ready");
@@ -70,14 +66,24 @@ public class TemplateTests
         Assert.Equal(0, game.CountLogged("emplate"));
     });
 
+    /// <summary>The loaders get some time in each frame.</summary>
+    static void StepSlowly(ModelGame game, int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            game.Step();
+            Thread.Sleep(2);
+        }
+    }
+
     [Fact]
     public void A_load_that_nobody_waits_for_any_more_leaves_nothing_behind() => ModelGame.Play(static game =>
     {
         game.UseSpawning();
-        for (int frames = 0; frames < 14; frames++)
+        for (int frames = 0; game.Heard.Length == 0; frames++)
         {
             game.Run("spawn('a', 'hero')");
-            game.Step(frames);
+            StepSlowly(game, frames);
             game.Run("a:Destroy()");
             ReleaseEverything(game);
         }
