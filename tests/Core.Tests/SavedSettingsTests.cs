@@ -255,7 +255,7 @@ public sealed class SavedSettingsTests : IDisposable
     [Fact]
     public void Saves_of_one_file_complete_in_request_order()
     {
-        lua.DoString("Cookies.common = {}");
+        lua.DoString("Cookies.common = { text = ('text'):rep(20000) }"); // so that a save takes longer than the next request
         for (int i = 1; i <= 50; i++)
         {
             lua.DoString($"Cookies.common.n = {i}");
@@ -263,6 +263,8 @@ public sealed class SavedSettingsTests : IDisposable
         }
         store.CreateCookie("common", null);
         Assert.Equal(50.0, Get("Cookies.common.n"));
+        client.Stage.Step(); // flushes the workers' log lines
+        Assert.Empty(client.LogLines); // saves at the same time would be in each other's way
     }
 
     [Fact]
