@@ -89,8 +89,9 @@ public sealed class KilledProcessTests : IDisposable
         Kill(StageModules, static (folder, staged) =>
         {
             using var client = new Installation();
-            File.Copy(folder + "/" + LogicModule.Folder + LogicModule.KeyName, Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
-            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(folder + "/" + LogicModule.Folder + LogicModule.StagedName)))!;
+            string modules = folder + "/" + LogicModule.Folder;
+            Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, File.ReadAllText(modules + LogicModule.KeyName));
+            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(modules + LogicModule.StagedName)))!;
             Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
             Assert.True(JsonHelper.ToObjectByPath<DllStatus>(folder + "/dll_status.txt") is { Replace: true, Update: false });
         });
@@ -106,8 +107,9 @@ public sealed class KilledProcessTests : IDisposable
         using var publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         string modules = folder + "/" + LogicModule.Folder;
         Directory.CreateDirectory(modules);
-        File.WriteAllText(modules + LogicModule.KeyName, publisher.ExportSubjectPublicKeyInfoPem());
-        File.Copy(modules + LogicModule.KeyName, Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
+        string key = publisher.ExportSubjectPublicKeyInfoPem();
+        File.WriteAllText(modules + LogicModule.KeyName, key);
+        Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, key);
         for (int i = 1; ; i++)
         {
             File.WriteAllBytes(folder + "/download", LogicModule.Sign(LogicModule.Encode(Encoding.UTF8.GetBytes(i.ToString())), publisher));

@@ -246,7 +246,7 @@ public sealed class SavedSettingsTests : IDisposable
     {
         Directory.CreateDirectory(Folder);
         byte[] text =
-            "Cookies.common = { found = tostring, n = 1 } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
+            "Cookies.common = { found = tostring, n = 1 } print = nil ---------------------------------------------------------------------------"u8.ToArray();
         File.WriteAllBytes(Folder + "/common.cfg", CookieFile.Encode(text)!);
         store.CreateCookie("common", null);
         Assert.Equal(true, Get("print ~= nil and Cookies.common.found == nil and Cookies.common.n == 1"));
