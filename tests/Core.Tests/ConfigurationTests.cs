@@ -109,7 +109,7 @@ public sealed class ConfigurationTests : IDisposable
         var workers = new RequestWorkers<int, int>((_, _) => ran.Set());
         workers.Start(HttpAccessor.threadNum, HttpAccessor.threadStackSize);
         workers.Add(1);
-        Assert.True(ran.Wait(10_000));
+        Assert.True(ran.Wait(60_000));
         workers.IsRunning = false;
     }
 

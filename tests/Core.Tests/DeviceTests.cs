@@ -19,10 +19,15 @@ public sealed class DeviceTests : IDisposable
     {
         CommonConst.initLayers();
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
-        HardWareQuality.SetHighQualityInfo(new() { mCameraClipFar = 200, mTerrainLayerCullDistance = 99 });
+        HardWareQuality.SetHighQualityInfo(new()
+        {
+            mCameraClipFar = 200, mTerrainLayerCullDistance = 99, mObjectLayerClipDistance = 98, mMonsterLayerCullDistance = 97,
+            mNPCLayerCullDistance = 96, mStaticEffectLayerCullDistance = 95,
+        });
         HardWareQuality.SetPlayerQualityLevel(7);
         Assert.Equal((3, 3, 2), (HardWareQuality.GetPlayerQualityLevel(), QualitySettings.Level, QualitySettings.PixelLightCount));
-        Assert.Equal((200, 99, 35), (camera.Far, camera.LayerDistances![CommonConst.TerrainLayer], camera.LayerDistances[CommonConst.ItemLayer]));
+        int[] layers = [CommonConst.TerrainLayer, CommonConst.ItemLayer, CommonConst.MonsterLayer, CommonConst.NpcLayer, CommonConst.EffectLayer];
+        Assert.Equal([200, 99, 98, 97, 96, 95], [camera.Far, .. layers.Select(layer => camera.LayerDistances![layer])]);
         HardWareQuality.SetPlayerQualityLevel(-2);
         Assert.Equal((0, 1, 120), (HardWareQuality.GetPlayerQualityLevel(), HardWareQuality.GetParseSceneMatCntPerFrame(), camera.Far));
         HardWareQuality.SetHighQualityInfo(new());

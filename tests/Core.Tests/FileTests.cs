@@ -31,7 +31,9 @@ public sealed class FileTests : IDisposable
         Assert.False(FileHelperEx.WriteFile(new FailingStream(), file));
         Assert.Equal("before", File.ReadAllText(file));
         Assert.Equal([file], Directory.GetFiles(client.Writable + "/a"));
+        Assert.Equal(2, client.LogLines.Length);
         Assert.All(client.LogLines, line => Assert.StartsWith($"WriteFile error   file[{file}]   error[", line));
+        Assert.EndsWith("error[the line is cut]", client.LogLines[1]);
 
         Assert.False(FileHelperEx.WriteFile([1], file + "/below a file", false));
         Assert.StartsWith("CreateParentDirectory error   file[", client.LogLines[^1]);
@@ -40,9 +42,10 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void A_stream_is_copied_in_chunks_of_the_buffer_and_a_path_is_trimmed()
     {
-        Assert.True(FileHelperEx.WriteFile(new MemoryStream(new byte[20]), client.Writable + "/x/y/copy", new byte[8]));
+        byte[] content = [.. Enumerable.Range(1, 20).Select(static i => (byte)i)];
+        Assert.True(FileHelperEx.WriteFile(new MemoryStream(content), client.Writable + "/x/y/copy", new byte[8]));
         Assert.True(FileHelperEx.WriteFile([1, 2], $" {client.Writable}/x/z/plain ", needEncrypt: true));
-        Assert.Equal(20, new FileInfo(client.Writable + "/x/y/copy").Length);
+        Assert.Equal(content, File.ReadAllBytes(client.Writable + "/x/y/copy"));
         Assert.Equal([1, 2], File.ReadAllBytes(client.Writable + "/x/z/plain"));
     }
 

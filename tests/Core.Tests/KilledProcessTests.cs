@@ -1,7 +1,9 @@
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using Client.Core;
 using Client.Toolbox;
+using Client.Update;
 using EbonEngine;
 
 namespace Core.Tests;
@@ -87,24 +89,32 @@ public sealed class KilledProcessTests : IDisposable
         Kill(StageModules, static (folder, staged) =>
         {
             using var client = new Installation();
-            File.Copy(folder + "/public.pem", Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, ""), overwrite: true);
-            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(folder + "/" + LogicModule.StagedName)))!;
+            string modules = folder + "/" + LogicModule.Folder;
+            Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, File.ReadAllText(modules + LogicModule.KeyName));
+            byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(modules + LogicModule.StagedName)))!;
             Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
-            Assert.True(JsonHelper.ToObjectByPath<DllStatus>(folder + "/dll_status.txt") is { Replace: true } or { Update: true });
+            Assert.True(JsonHelper.ToObjectByPath<DllStatus>(folder + "/dll_status.txt") is { Replace: true, Update: false });
         });
     }
 
     static void StageModules(string folder, Action<int> report)
     {
-        using var stage = new Stage();
-        Application.Folders = new(folder, folder, folder, folder);
+        using var client = new Installation();
+        Application.Folders = Application.Folders with { Writable = folder };
+        Util.Initpath();
+        ClientInfo.IsOpenDllUpdate = true;
+        var stageModule = typeof(UpdateFinishState).GetMethod("StageModule", BindingFlags.NonPublic | BindingFlags.Static)!.CreateDelegate<Action>();
         using var publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        File.WriteAllText(folder + "/public.pem", publisher.ExportSubjectPublicKeyInfoPem());
+        string modules = folder + "/" + LogicModule.Folder;
+        Directory.CreateDirectory(modules);
+        string key = publisher.ExportSubjectPublicKeyInfoPem();
+        File.WriteAllText(modules + LogicModule.KeyName, key);
+        Installation.Put(client.Package, LogicModule.Folder + LogicModule.KeyName, key);
         for (int i = 1; ; i++)
         {
             File.WriteAllBytes(folder + "/download", LogicModule.Sign(LogicModule.Encode(Encoding.UTF8.GetBytes(i.ToString())), publisher));
-            File.Move(folder + "/download", folder + "/" + LogicModule.StagedName, overwrite: true);
-            DllStatus.SetDllStatus(i % 2 == 0, i % 2 == 1);
+            File.Move(folder + "/download", modules + LogicModule.DownloadedName, overwrite: true);
+            stageModule();
             report(i);
         }
     }

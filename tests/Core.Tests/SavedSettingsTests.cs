@@ -246,16 +246,16 @@ public sealed class SavedSettingsTests : IDisposable
     {
         Directory.CreateDirectory(Folder);
         byte[] text =
-            "Cookies.common = { found = tostring } print = nil -----------------------------------------------------------------------------------"u8.ToArray();
+            "Cookies.common = { found = tostring, n = 1 } print = nil ---------------------------------------------------------------------------"u8.ToArray();
         File.WriteAllBytes(Folder + "/common.cfg", CookieFile.Encode(text)!);
         store.CreateCookie("common", null);
-        Assert.Equal(true, Get("print ~= nil and Cookies.common.found == nil"));
+        Assert.Equal(true, Get("print ~= nil and Cookies.common.found == nil and Cookies.common.n == 1"));
     }
 
     [Fact]
     public void Saves_of_one_file_complete_in_request_order()
     {
-        lua.DoString("Cookies.common = {}");
+        lua.DoString("Cookies.common = { text = ('text'):rep(20000) }"); // so that a save takes longer than the next request
         for (int i = 1; i <= 50; i++)
         {
             lua.DoString($"Cookies.common.n = {i}");
@@ -263,6 +263,8 @@ public sealed class SavedSettingsTests : IDisposable
         }
         store.CreateCookie("common", null);
         Assert.Equal(50.0, Get("Cookies.common.n"));
+        client.Stage.Step(); // flushes the workers' log lines
+        Assert.Empty(client.LogLines); // saves at the same time would be in each other's way
     }
 
     [Fact]

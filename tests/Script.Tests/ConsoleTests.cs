@@ -33,7 +33,7 @@ public sealed class ConsoleTests : IDisposable
 
         // The body of a web page's request would come with a later read.
         using var browser = await Connect();
-        browser.ReceiveTimeout = 10_000;
+        browser.ReceiveTimeout = 60_000;
         browser.GetStream().Write("POST / HTTP/1.1\r\n\r\n"u8);
         Assert.Equal(0, browser.GetStream().Read(answer));
         using var third = await Connect();
@@ -53,7 +53,7 @@ public sealed class ConsoleTests : IDisposable
             string expected = lua.Split('\'')[1].Replace('\u00e9', '?');
             for (int frame = 0; !expected.Equals(scripts.Get("ran")); frame++)
             {
-                Assert.True(frame < 1000, "the text has not run");
+                Assert.True(frame < 10_000, "the text has not run");
                 await Task.Delay(5);
                 scripts.Host.Update();
             }

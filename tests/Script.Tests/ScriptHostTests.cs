@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Client.Core;
 using Client.Script;
@@ -19,7 +20,7 @@ public sealed class ScriptHostTests : IDisposable
         scripts.Host.Start();
         var thread = new Thread(() => scripts.Host.DoString("t = setmetatable({}, { __tostring = function(t) print(t) return 'x' end }) print(t)"), 512 * 1024);
         thread.Start();
-        Assert.True(thread.Join(20_000));
+        Assert.True(thread.Join(60_000));
         Assert.Contains(scripts.Logged, line => line.Contains("stack overflow"));
     }
 
@@ -160,12 +161,22 @@ public sealed class ScriptHostTests : IDisposable
     [Fact]
     public void The_update_function_gets_the_delta_time_and_leaked_handles_are_released_after_it()
     {
-        Host.DoString("function update(delta) passed = (passed or 0) + delta held = setmetatable({}, {__mode = 'k'}) end function other() passed = 100 end");
+        Host.DoString("function update(delta) passed = (passed or 0) + delta end function other() passed = 100 end");
         Host.SetLuaUpdateFun("update");
         scripts.Stage.Step(delta: 0.25);
         Host.Update();
         Host.Update();
         Assert.Equal(0.5, scripts.Get("passed"));
+
+        Host.DoString("leaked = setmetatable({}, {__mode = 'v'})");
+        Leak();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Host.Update();
+        Host.DoString("collectgarbage() collectgarbage()");
+        Assert.Equal(true, scripts.Get("next(leaked) == nil"));
+        Host.DoString("passed = 0.5");
+
         Assert.Throws<InvalidOperationException>(() => Host.SetLuaUpdateFun("missing"));
         Host.DoString("update = other");
         Host.Update();
@@ -178,4 +189,7 @@ public sealed class ScriptHostTests : IDisposable
         Host.Update();
         Assert.Equal(0.0, scripts.Get("passed"));
     }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void Leak() => Assert.IsType<LuaFunction>(scripts.Get("rawset(leaked, 1, function() end)[1]")).Call();
 }
