@@ -48,7 +48,7 @@ public static class PackageAnalyser
             var to = analysers.GetValueOrDefault(analyser) ?? throw new ArgumentException("there is no such analyser");
             var archive = ScriptArchive.Read(path ?? throw new FileNotFoundException("no file was given"), to.Key, md5);
             foreach (var entry in archive.Entries)
-                to.Entries[ScriptArchive.Stripped(entry.Name)] = (archive, entry);
+                to.Entries[ScriptArchive.WithoutSlash(entry.Name)] = (archive, entry);
             return true;
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
@@ -66,7 +66,7 @@ public static class PackageAnalyser
     {
         buffer = 0;
         length = 0;
-        if (!analysers.TryGetValue(analyser, out var from) || !from.Entries.TryGetValue(ScriptArchive.Stripped(path), out var found))
+        if (!analysers.TryGetValue(analyser, out var from) || !from.Entries.TryGetValue(ScriptArchive.WithoutSlash(path), out var found))
             return false;
         nint content = Marshal.AllocHGlobal((nint)found.Entry.Length);
         if (!found.Archive.Open(found.Entry, new Span<byte>((void*)content, (int)found.Entry.Length)))
@@ -80,7 +80,7 @@ public static class PackageAnalyser
     }
 
     public static bool IsFileExist(nint analyser, string path) =>
-        analysers.TryGetValue(analyser, out var of) && of.Entries.ContainsKey(ScriptArchive.Stripped(path));
+        analysers.TryGetValue(analyser, out var of) && of.Entries.ContainsKey(ScriptArchive.WithoutSlash(path));
 
     /// <summary>Removes all archives. The key is kept.</summary>
     public static bool ClearLuaPak(nint analyser)

@@ -104,9 +104,9 @@ public sealed class ScriptArchive
         var record = new BinaryWriter(index);
         foreach (var (name, content) in files)
         {
-            if (Stripped(name) is "" || !Ascii.IsValid(name))
+            if (WithoutSlash(name) is "" || !Ascii.IsValid(name))
                 throw new ArgumentException($"'{name}' cannot be the name of an archive entry: it must have ASCII characters only");
-            if (!names.Add(Stripped(name))) throw new ArgumentException($"'{name}' is in the archive twice");
+            if (!names.Add(WithoutSlash(name))) throw new ArgumentException($"'{name}' is in the archive twice");
             byte[] stored = Encode(name, content, key);
             record.Write(name.Length);
             record.Write(Encoding.ASCII.GetBytes(name));
@@ -134,7 +134,7 @@ public sealed class ScriptArchive
     public bool Open(Entry entry, Span<byte> content) => Decode(Data.Slice((int)entry.Offset, (int)entry.StoredLength), content);
 
     /// <summary>The lookup key of an entry: its name without one leading slash.</summary>
-    internal static string Stripped(string name) => name.StartsWith('/') ? name[1..] : name;
+    internal static string WithoutSlash(string name) => name.StartsWith('/') ? name[1..] : name;
 
     List<Entry> ReadIndex(ReadOnlySpan<byte> index, uint count)
     {
@@ -154,7 +154,7 @@ public sealed class ScriptArchive
             if ((long)entry.Offset + entry.StoredLength > archive.Length - dataStart) throw Fault($"ends within '{entry.Name}'");
             if (entry.Length > MaxEntryLength || !IsPlausibleLength(entry.StoredLength, entry.Length))
                 throw Fault($"gives '{entry.Name}' an impossible length, {entry.Length}");
-            if (!names.Add(Stripped(entry.Name))) throw Fault($"holds '{entry.Name}' twice");
+            if (!names.Add(WithoutSlash(entry.Name))) throw Fault($"holds '{entry.Name}' twice");
             entries.Add(entry);
             index = numbers[12..];
         }

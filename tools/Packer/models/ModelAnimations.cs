@@ -68,6 +68,7 @@ sealed class ModelAnimations
     {
         if (!isSplit) return [new(folder.BundleOf(Name), line, [Skeleton, .. Clips], recipe => WithController(Build(recipe)))];
         var clips = Clips.Select(clip => new ModelBundle(BundleOf(clip), clip, [Skeleton, clip], recipe => [Build(recipe, clip)]));
+        // The controller is built without the clips' lines, but must be built again when a borrowed one changes.
         return [new(folder.BundleOf(Name), line, [.. Clips], _ => SplitController()), .. clips];
     }
 

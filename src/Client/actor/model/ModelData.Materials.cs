@@ -106,7 +106,7 @@ partial class ModelData
     /// <summary>Brightens the model for a moment, if its material has "_intensity".</summary>
     /// <param name="duration">Seconds, also in a pause.</param>
     /// <param name="toIntensity">
-    /// 1 is the normal brightness. This one is reached after 1.6 seconds; a blink of 0.3 seconds ends at a third of the way.
+    /// 1 is the normal brightness. The way to this one follows a sine: it is reached after 1.6 seconds, and 0.3 of the way after 0.3 seconds.
     /// </param>
     public void SetBlinkEffect(float duration, float toIntensity) => MaterialEffects.Blink(duration, toIntensity);
     /// <summary>A blink with the keys of <see cref="BlinkObjectCustomFrame.SetCustomeFrameList"/>; nothing without them.</summary>

@@ -195,7 +195,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         bool wasReal = IsInstanceObjValid();
         var playing = wasReal ? Animation.Driver.Playing : null;
         int layer = mInstance.GetLayer();
-        var parts = mInstance.InitialState;
+        var oldSnapshot = mInstance.InitialState;
         Materials.Release();
         Registry.UnLinkGameObject2Model(mInstance.BoundObject);
         var old = mInstance.UnCast();
@@ -206,9 +206,9 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
         Registry.LinkGameObject2Model(go, who.Id);
         SetUpObject(go, real: look == LookState.Real);
         if (wasReal) go.Layer = layer;
-        AttachedFx.FollowObject(parts);
+        AttachedFx.FollowObject(oldSnapshot);
         Accessories.FollowObject();
-        parts?.HandOver(mInstance);
+        oldSnapshot?.HandOver(mInstance);
         Mounts.FollowBones();
         if (look == LookState.Real) Animation.Start(playing);
         if (old is null) return;

@@ -48,6 +48,7 @@ sealed class EffectObjects
         return stored;
     }
 
+    /// <summary>An empty placeholder, for an effect that is not ready or that is not shown because there are too many particles.</summary>
     public GameObject RentFakeGameObject(string name) => mFxObjectPool.TryHitCache(name) ?? new GameObject(name, SceneRoot) { Active = false };
 
     /// <summary>Moves an object that is now in use into the scene.</summary>

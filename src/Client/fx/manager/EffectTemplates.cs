@@ -79,7 +79,7 @@ sealed class EffectTemplates(FxManager manager)
             if (!expired || !CanClearTemplate(name, evenLasting: false)) continue;
             mFxTemplateMap.Remove(name);
             EngineObject.Destroy(template.Object);
-            UnusedAssets.Mark(1);
+            UnusedAssets.Mark(weight: 1);
         }
     }
 

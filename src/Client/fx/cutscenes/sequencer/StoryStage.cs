@@ -115,6 +115,7 @@ sealed class StoryStage
         if (actor.Model is { } model)
         {
             int id = model.GetId();
+            // A story's clip moves even a model that the game has paused: it is frozen again when its own animation returns.
             bool isPausedByGame = model.Animation.Driver.IsPaused;
             model.PauseAnimation();
             // By its id: with another skeleton it has another object, which is paused too.
