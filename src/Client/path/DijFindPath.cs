@@ -113,7 +113,7 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<A
     {
         takeMap(finder);
         float distance = Vector2.Distance(start, end);
-        if (finder.WalkStraight(start, end - start, distance, filterJump: true, out _))
+        if (finder.WalkStraight(start, end - start, distance, filterJump: true, out _))   // jump areas do not block a walk
             return [new() { start_point = start, end_point = range >= distance ? start : start + (end - start) * ((distance - range) / distance) }];
 
         var legs = new List<FWMovement>();

@@ -159,7 +159,7 @@ public sealed partial class yClientProxy
     {
         if (!CommonConst.IsIosShenhe) return;
         ClientInfo.IsCheckServer = ClientInfo.IsTimeCfuLink = true;
-        JLog.m_log_isConfusion = true;
+        JLog.m_log_isConfusion = true;   // only reported: log lines are never obfuscated
         ClientInfo.upLoad_last_clientLog_flag = false;
         PlatformMsgHandler.WebLog("init_loading", 0);
         LuaScriptMgr.Instance.DoString("MobileTable = {}");

@@ -93,7 +93,7 @@ sealed class FieldFiller(BundleRecipe bundle, Palette palette, GameObject? owner
         return Curve.Through(points);
     }
 
-    bool HasItems => fieldLine.SearchedChildren is [{ Key: "item" }, ..];
+    bool HasItems => fieldLine.SearchedChildren is [{ Key: "item" }, ..];   // Children would count as reading them, and unread lines are reported
 
     /// <summary>Finds an object or component in the owner's hierarchy. If the name is ambiguous, the owner's child wins.</summary>
     EngineObject? FindInHierarchy(string word)

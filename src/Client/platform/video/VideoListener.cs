@@ -5,7 +5,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// Polls the host's video state every frame and calls the scripts: once at the start, once at the end, and in every frame after an error.
+/// Polls the host's video state and calls the scripts in every frame after an error. <see cref="VideoManager"/> has the start and end
+/// functions called before the video opens; they are not called again.
 /// </summary>
 public sealed partial class VideoListener : ScriptBehaviour
 {

@@ -8,7 +8,7 @@ partial class CameraPass
     void RunCommands(CameraEvent when)
     {
         RunCommands(when, camera.Commands);
-        if (camera.Shot is { } shot) RunCommands(when, shot.Commands);
+        if (camera.Shot is { } shot) RunCommands(when, shot.Commands);   // the camera whose view this one shows
     }
 
     void RunCommands(CameraEvent when, List<(CameraEvent When, CommandBuffer Buffer)> buffers)

@@ -195,7 +195,7 @@ public sealed partial class UIDepthHelper : UIWidget
         renderQueue = -1;
         if (drawCall is null) return;
         followed = drawCall;
-        if (!isPuppet) drawCall.DisableMeshRenderer();
+        if (!isPuppet) drawCall.DisableMeshRenderer();   // a skeletal animation learns its clip region when the draw call renders
         drawCall.onClipChanged = ClipPuppet;
         drawCall.onRenderQueueChanged = SetContentRenderQueue;
         SetContentRenderQueue(drawCall.renderQueue);

@@ -42,8 +42,8 @@ partial class UICamera
     public static void Notify(GameObject? go, string funcName, object? obj)
     {
         if (mNotifying >= MaxNested) return;
-        bool isRowOfOpenList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
-        if (isRowOfOpenList) go = UIPopupList.current!.GameObject;
+        bool hasOpenedList = currentScheme == ControlScheme.Controller && UIPopupList.isOpen && go != null && UIPopupList.current!.source == go;
+        if (hasOpenedList) go = UIPopupList.current!.GameObject;
         // What has begun on an object also ends there after it was hidden.
         bool ends = obj is false || funcName is "OnDragEnd" or "OnDragOut";
         if (go == null || !ends && !go.ActiveInHierarchy) return;

@@ -61,7 +61,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if ((NextPage() ?? Nearest(rolling)) is { } child) CenterOn(child);
     }
 
-    /// <summary>After a press that was no drag, or the wheel. The child that was centred already is not reported again.</summary>
+    /// <summary>After a press that was no drag, or the wheel. <see cref="onCenter"/> is not called again for the same child.</summary>
     /// <param name="hasStopped">The content was stopped on its way. A script may also have moved it.</param>
     internal void Resume(bool hasStopped)
     {

@@ -167,7 +167,7 @@ partial class UIWidget
     public override void FieldsChanged()
     {
         base.FieldsChanged();
-        waitsForOthers = false;   // the colour may be among the fields
+        waitsForOthers = false;   // writing the colour shows a label that still waits, and it may be among the fields
         MarkAsChanged();
     }
 
