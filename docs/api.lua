@@ -3279,7 +3279,7 @@ function HUDText:stop() end
 ---@field mLowQuality HardWareQuality.QualityInfo Static.
 ---@field mMediumQuality HardWareQuality.QualityInfo Static.
 ---@field processorCount integer Static.
----@field processorFreq number Static. Megahertz.
+---@field processorFreq number Static. The highest frequency in kilohertz / 1024, which the log calls MHz.
 ---@field processorType string Static.
 ---@field supportImageEffects boolean Static. Always true: the engine requires it.
 ---@field supportRenderTexture boolean Static. Always true: the engine requires it.
@@ -4647,7 +4647,7 @@ function ModelData:SetAnimationSpeed(speed) end
 
 ---Brightens the model for a moment, if its material has "_intensity".
 ---@param duration number Seconds, also in a pause.
----@param toIntensity number 1 is the normal brightness. This one is reached after 1.6 seconds; a blink of 0.3 seconds ends at a third of the way.
+---@param toIntensity number 1 is the normal brightness. The way to this one follows a sine: it is reached after 1.6 seconds, and 0.3 of the way after 0.3 seconds.
 function ModelData:SetBlinkEffect(duration, toIntensity) end
 
 ---Lets the model's edges glow once.
@@ -8909,9 +8909,9 @@ function UIImageButton:UpdateImage() end
 ---@field cursorPosition integer The caret position, which is also the end of the selection: to select nothing, set UIInput.selectionStart too.
 ---@field defaultText string The placeholder shown while the field is empty.
 ---@field editBoxAlign UIInput.EditboxAlign Scripts may set it; it has no effect.
----@field hideInput boolean Hides the on-screen keyboard's own text box.
+---@field hideInput boolean Keeps the selection when the on-screen keyboard opens, except in multi-line texts and for passwords.
 ---@field inputList List<UIInput> Static. Read-only. Every input that has started.
----@field inputShouldBeHidden boolean Read-only. Multi-line texts and passwords are always edited in the keyboard's own text box.
+---@field inputShouldBeHidden boolean Read-only. Whether the selection stays when the on-screen keyboard opens. The keyboard itself looks the same.
 ---@field inputType UIInput.InputType To show or hide a password that is there already, call UIInput.UpdateLabel after the change. The button for it takes the caret from the field: to give it back, set UIInput.selectAllTextOnFocus to false and then UIInput.isSelected to true.
 ---@field isSelected boolean Whether it takes what the player types. Setting it selects or leaves the field.
 ---@field keyboardType UIInput.KeyboardType Scripts may set it; it has no effect.
@@ -10576,7 +10576,7 @@ UIStretch = {}
 ---@field onCustomSort nil|fun(x: Transform, y: Transform): integer For the sorting Custom. Returns a number below 0 if the first child comes first, above 0 if the second does.
 ---@field onReposition nil|fun() Called at the end of each Reposition, not when a single child is added or removed.
 ---@field padding Vector2 On each side of a child.
----@field pivot UIWidget.Pivot The point of the table that lies at the object's origin.
+---@field pivot UIWidget.Pivot The point of the table that lies at the object's origin. With Direction.Up, TopLeft puts the lower left corner there.
 ---@field repositionNow boolean Write-only. Schedules one UITable.Reposition for the late update, after the children's sizes have changed. Remove children with PentoTools.Destroy, or a gap may stay.
 ---@field sorting UITable.Sorting
 UITable = {}
@@ -11164,7 +11164,7 @@ function Util.DoUnloadUnusedAssets() end
 ---For developers: opens port 9096 to programs on the same computer. Lua text that they send runs in the next frame.
 function Util.EnableRemoteDebug() end
 
----The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d".
+---The resource name of a bundle: "/assetbundle/android/gui/UI/bag.ebon3d" for "gui/UI/bag.ebon3d". It ignores Locations.PlatformOverride.
 ---@param resName string
 ---@return string
 function Util.GetAssetPath(resName) end
