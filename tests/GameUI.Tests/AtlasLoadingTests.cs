@@ -268,7 +268,7 @@ public sealed class AtlasLoadingTests : IDisposable
     static string Heard => (string)Run("return table.concat(heard, ',')")![0]!;
 
     [Fact]
-    public void Widgets_created_in_one_frame_appear_together()
+    public void Widgets_created_in_one_frame_wait_for_their_bundles_together()
     {
         game.PackAtlas("shapes", "gem");
         game.PackIcons("items", "sword");

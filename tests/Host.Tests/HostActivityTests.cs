@@ -93,7 +93,7 @@ public sealed class HostActivityTests : IDisposable
 
         Assert.Null(Ebon3DHelper.readBytesFromAssets("none"));
         Assert.Null(Ebon3DHelper.GetPakFiles("none"));
-        Assert.Null(Ebon3DHelper.readBytesFromAssets("../data/secret"));
+        Assert.Null(Ebon3DHelper.readBytesFromAssets("../secret"));
         Assert.Null(Ebon3DHelper.readBytesFromAssets(Path.Combine(Application.Folders.Data, "secret")));
         Assert.False(Ebon3DHelper.ExportResourceFile2OtherPath("scriptspak/android/a.pak", "../data/secret", true));
     }
@@ -107,9 +107,10 @@ public sealed class HostActivityTests : IDisposable
     [InlineData("example.com; ls", false)]
     public void Only_web_addresses_are_opened(string link, bool opened)
     {
+        Ebon3DHelper.OpenBowser(link);
         Ebon3DHelper.jumpToLink(link);
         Ebon3DHelper.popUpdateAlertView("Update", "Now?", "Yes", "No", link);
-        Assert.Equal(opened ? [$"open {link}", "Now? [Yes|No]", $"open {link}"] : ["Now? [Yes|No]"], host.Shown);
+        Assert.Equal(opened ? [$"open {link}", $"open {link}", "Now? [Yes|No]", $"open {link}"] : ["Now? [Yes|No]"], host.Shown);
     }
 
     [Fact]
@@ -151,6 +152,7 @@ public sealed class HostActivityTests : IDisposable
         var messages = new List<HostMessage>();
         activity.TakeMessages(messages);
         Assert.Equal(hasDialog ? [new("QuitGame", "")] : [], messages);
+        Assert.Equal(hasDialog ? ["Leave the game? [Leave|Stay]"] : [], host.Shown);
     }
 
     [Fact]

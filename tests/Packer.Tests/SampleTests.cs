@@ -32,8 +32,8 @@ public sealed class SampleTests : IDisposable
             Assert.Equal(name, shader.Name);
             Assert.True(shader.Supported, name);
         }
-        var place = AssetBundle.Open(Path.Combine(output, "package/assetbundle/android/map/scene/ferry_prefab.ebon3d"));
-        Assert.All(place.LoadAll().OfType<Shader>(), static shader => Assert.True(shader.Supported, shader.Name));
+        foreach (string file in Directory.GetFiles(Path.Combine(output, "package/assetbundle/android/map/scene")))
+            Assert.All(AssetBundle.Open(file).LoadAll().OfType<Shader>(), static shader => Assert.True(shader.Supported, shader.Name));
         engine.Step();
         Assert.Empty(refused);
     }

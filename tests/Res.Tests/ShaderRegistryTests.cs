@@ -74,11 +74,7 @@ public sealed class ShaderRegistryTests : IDisposable
         string file = game.Client.Package + PackedGame.PathOf(Table);
         File.Move(file, file + ".away");
         Load();
-        for (int attempt = 0; attempt < 2; attempt++)
-        {
-            game.StepUntil(() => game.Batches.Loaders.Count > 0);
-            game.StepUntil(() => game.Batches.Loaders.Count == 0);
-        }
+        game.StepUntil(() => game.Client.LogLines.Count(static line => line.Contains("asked for again")) == 2);
         File.Move(file + ".away", file);
         game.StepUntil(() => heard.Count > 0);
         Assert.NotNull(Shaders.FindShader(Late));

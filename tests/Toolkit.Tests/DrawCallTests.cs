@@ -25,10 +25,13 @@ public sealed class DrawCallTests : IDisposable
         var tiles = names.Select((name, i) => ui.Tile(name, i * 2)).ToDictionary(static tile => tile.Name);
         ui.Step(3);
 
+        var first = tiles.Values.FirstOrDefault(tile => tile.Name != change[1..]);
+        var kept = first?.drawCall;
         if (change[0] == '-') tiles[change[1..]].GameObject.Active = false;
         else ui.Tile(change[1..3], (int)(float.Parse(change[4..], System.Globalization.CultureInfo.InvariantCulture) * 2));
         ui.Step();
         Assert.Equal(runs, ui.Runs());
+        Assert.Same(kept, first?.drawCall);
     }
 
     /// <summary>

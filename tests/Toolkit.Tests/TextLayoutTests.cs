@@ -67,7 +67,7 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(9 * 4, verts.size);
         Assert.Equal(new Vector3(left, -20, 0), verts[0]);
         Assert.Equal(new Vector3(left + 28, 0, 0), verts[2 * 4 + 2]);
-        Assert.Equal(-40, verts[3 * 4].Y);
+        Assert.Equal(new Vector3(left * 4 / 7, -40, 0), verts[3 * 4]);
     }
 
     [Fact]

@@ -16,9 +16,10 @@ public sealed class InertGearTests
     {
         using var client = new Installation();
         var holder = new GameObject("gear");
+        holder.Transform.Position = System.Numerics.Vector3.One;
         var gear = (GearParent)Client.Core.EbonInterfaceAdapter.AddChildComp(component, holder)!;
         client.Stage.Step(5, delta: 1);
         Assert.Equal(gearType, gear.gearType);
-        Assert.Equal(default, holder.Transform.Position);
+        Assert.Equal(System.Numerics.Vector3.One, holder.Transform.Position);
     }
 }

@@ -195,7 +195,7 @@ public sealed class GpuSkinningTests : IDisposable
             if (destroys) EngineObject.DestroyNow(scout.GameObject);
             else player.Stop();
         };
-        stage.Step(10, 0.3);
+        stage.Step(5, 0.6);
         Assert.Equal([1], events);
     }
 

@@ -60,7 +60,8 @@ public sealed class SdlWindowTests : IDisposable
         for (int frame = 0; frame < 3; frame++)
         {
             engine.Step();
-            Assert.Equal((false, false, "", frame == 0), (Input.AnyKey, Input.GetMouseButtonDown(0), Input.Typed, Input.WasCutOff));
+            Assert.Equal((false, false, ""), (Input.AnyKey, Input.GetMouseButtonDown(0), Input.Typed));
+            if (frame == 0) Assert.True(Input.WasCutOff);   // later, another program's window may take the focus
         }
         Assert.Equal(0, Input.TouchCount);
     }
