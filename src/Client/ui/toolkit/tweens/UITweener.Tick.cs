@@ -56,7 +56,7 @@ partial class UITweener
             OnFinishExcute();
             return;
         }
-        if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);
+        if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);   // in reverse, a loop stops at the start value
         else if (style == Style.PingPong && mFactor is > 1 or < 0) Reflect();
         Sample(mFactor, false);
     }
