@@ -62,16 +62,16 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void Nothing_outside_the_writable_folder_is_read_or_moved()
     {
-        string outside = Put(client.Writable + "/..", "other.db", "not ours");
+        string outside = Put(client.Writable + "/..", "other.db", "not ours"), log = Put(client.Writable + "/..", "other.log", "not ours either");
         Assert.Null(FileHelperEx.ReadAllBytes("../other.db"));
         Assert.False(SQLTools.OpenOrCreateDB(out _, "../other.db", allowDeleteDB: true));
-        foreach (string named in (string[])["../other.db", "preferences.json"])
+        foreach (string named in (string[])["../other.db", "log_/../../other.log", "preferences.json"])
         {
             Put(client.Writable, "preferences.json", "kept");
             Put(client.Writable, "log.in", named);
-            using var log = new LogFiles(client.Writable, DateTime.Now);
+            using var files = new LogFiles(client.Writable, DateTime.Now);
         }
-        Assert.Equal("not ours", File.ReadAllText(outside));
+        Assert.Equal(("not ours", "not ours either"), (File.ReadAllText(outside), File.ReadAllText(log)));
         Assert.Equal("kept", File.ReadAllText(client.Writable + "/preferences.json"));
     }
 

@@ -137,6 +137,7 @@ public sealed class DownloadTests : IDisposable
         {
             (WebReply.Text("<html>please log in</html>"), FAILED, 30_000),
             (new WebReply(206, content) { Headers = { ["Content-Range"] = "bytes 0-49999/50000" } }, FAILED, 30_000),
+            (new WebReply(206, content[10_000..30_000]) { Headers = { ["Content-Range"] = "bytes 10000-29999/50000" } }, FAILED, 30_000),
             (WebReply.Text("too far", 416), FAILED, 0),
             (new WebReply(200, content), SUCCESS, 50_000),
         })

@@ -275,6 +275,7 @@ public sealed class BundleRecipeTests : IDisposable
         Mesh[] meshes = [.. Enumerable.Range(0, 3).Select(i => bundle.Load<Mesh>($"drops{i}")!)];
         Assert.Equal(3, meshes.Select(static mesh => mesh.Vertices[0]).Distinct().Count());
         Assert.All(meshes, static mesh => Assert.Equal(40 * 4, mesh.VertexCount));
+        Assert.Equal(40, meshes[0].Vertices.Chunk(4).Select(static card => card[0]).Distinct().Count());
         Assert.All(meshes[0].Vertices, static at => Assert.True(Math.Abs(at.X) < 10.1f && Math.Abs(at.Y + 25) < 5.7f && Math.Abs(at.Z) <= 2));
         Assert.All(meshes[0].Vertices.Chunk(4), static card => Assert.True(card[0].X == card[2].X && card[0].Z == card[3].Z));
         Assert.Same(meshes[2], bundle.Load<GameObject>("cloud")!.Get<MeshFilter>()!.Mesh);
