@@ -43,7 +43,9 @@ public sealed class FileTests : IDisposable
     public void A_stream_is_copied_in_chunks_of_the_buffer_and_a_path_is_trimmed()
     {
         byte[] content = [.. Enumerable.Range(1, 20).Select(static i => (byte)i)];
-        Assert.True(FileHelperEx.WriteFile(new MemoryStream(content), client.Writable + "/x/y/copy", new byte[8]));
+        byte[] buffer = new byte[8];
+        Assert.True(FileHelperEx.WriteFile(new MemoryStream(content), client.Writable + "/x/y/copy", buffer));
+        Assert.Equal([17, 18, 19, 20, 13, 14, 15, 16], buffer);
         Assert.True(FileHelperEx.WriteFile([1, 2], $" {client.Writable}/x/z/plain ", needEncrypt: true));
         Assert.Equal(content, File.ReadAllBytes(client.Writable + "/x/y/copy"));
         Assert.Equal([1, 2], File.ReadAllBytes(client.Writable + "/x/z/plain"));

@@ -23,7 +23,9 @@ public sealed class MainComponentTests : IDisposable
         main.HandleLog("loaded", "trace", LogKind.Info);
         main.HandleLog("", "trace", LogKind.Error);
         main.HandleLog("a {0} is missing", "at Load()", LogKind.Exception);
-        Assert.Equal(["type: Exception\nmessage: a {0} is missing\ntrace: at Load()"], client.LogLines[before..]);
+        main.HandleLog("no sound", "at Play()", LogKind.Error);
+        Assert.Equal(["type: Exception\nmessage: a {0} is missing\ntrace: at Load()", "type: Error\nmessage: no sound\ntrace: at Play()"],
+            client.LogLines[before..]);
     }
 
     [Fact]

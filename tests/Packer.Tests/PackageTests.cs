@@ -92,6 +92,7 @@ public class PackageTests
         folder.Remove("scripts/main.lua");
         Assert.Equal(["files    1 of 2 written", "scripts  1 of 1 written"], folder.Pack().Take(2));
         Assert.Equal("PlatformTable = nil", folder.PackedText("platform/platform.lua"));
+        Assert.Equal(folder.All("output/package"), folder.All("output/update"));
 
         folder.Remove("files/platform/platform.lua");
         folder.Pack();
