@@ -73,8 +73,7 @@ public sealed class DeviceTests : IDisposable
         sleeper.StartSleepManager(10, 30, 5, 3);
         Tick(4);
         client.Stage.Window.Press(KeyCode.W); // the idle time begins anew
-        Tick(2);
-        Tick(6);
+        Tick(8);
         Assert.True(sleeper.IsWakeUp);
         Tick(2);
         Assert.Equal((false, 5), (sleeper.IsWakeUp, Application.TargetFrameRate));
