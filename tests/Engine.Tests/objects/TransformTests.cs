@@ -127,8 +127,8 @@ public sealed class TransformTests : IDisposable
         transform.Rotate(Vector3.UnitX, 90, Space.Own);
         Near(-Vector3.UnitY, transform.Forward);
         transform.EulerAngles = new(0, 90, 0);
-        transform.Rotate(Vector3.UnitY, 90, Space.World);
-        Near(-Vector3.UnitZ, transform.Forward);
+        transform.Rotate(Vector3.UnitZ, 90, Space.World);
+        Near(Vector3.UnitY, transform.Forward);
 
         transform.LookAt(new(2, 10, 2));
         Near(Vector3.UnitY, transform.Forward);
