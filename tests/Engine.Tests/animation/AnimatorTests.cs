@@ -363,7 +363,8 @@ public partial class AnimatorTests
     {
         using var stage = new Stage();
         var template = Figure();
-        var walk = new AnimationClip("walk", 1, PlayMode.PingPong, [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))],
+        var walk = new AnimationClip("walk", 1, PlayMode.PingPong,
+            [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))],
             [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0)) }]);
         template.Add<Animator>().Controller = new AnimatorController("moves",
             [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);

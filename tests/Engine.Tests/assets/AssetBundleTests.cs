@@ -185,7 +185,7 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void Damage_anywhere_is_one_error_that_names_the_file()
+    public void A_truncated_bundle_fails_and_other_damage_causes_at_most_an_error_that_names_the_file()
     {
         byte[] whole = Bundle("a", Text("x", Long), Text("y", "short"), Text("z", ""));
         for (int length = 0; length < whole.Length; length++) TryToRead(whole[..length], mustFail: true);

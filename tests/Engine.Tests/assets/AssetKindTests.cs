@@ -196,7 +196,8 @@ public sealed class AssetKindTests : IDisposable
         template.Add<MeshRenderer>().SharedMaterial = material;
         new GameObject("Bulb", template.Transform).Add<TextMesh>().Text = "light";
         var letters = new SdfFont(new(32, 1, 4, 64, 64), [new('a', 1, 2, 3, 4, 5, 6, 7, 1, 1)], [new('a', 'b', -1)], material);
-        var walk = new AnimationClip("walk", 1, PlayMode.Loop, [BoneTrack.Of("Bulb", BoneParts.Position, 2, static at => new(new(at, 0, 0), Quaternion.Identity))],
+        var walk = new AnimationClip("walk", 1, PlayMode.Loop,
+            [BoneTrack.Of("Bulb", BoneParts.Position, 2, static at => new(new(at, 0, 0), Quaternion.Identity))],
             [new() { Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1)) }]);
         var moves = new AnimatorController("moves", walk);
         var manifest = new BundleManifest(new Dictionary<string, string[]> { ["a"] = ["b"], ["b"] = [] });

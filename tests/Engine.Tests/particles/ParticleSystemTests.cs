@@ -286,7 +286,7 @@ public sealed class ParticleSystemTests : IDisposable
             stage.Step(1, 0.25);
             system.Transform.Position = new(4, 0, 0);
             stage.Step(1, 0.5);
-            // Those of the second step are spread evenly over the emitter's way.
+            // Those of the second step are spread evenly along the emitter's path.
             double[] expected = inWorld ? [0, 0, 0, 0.4, 1.2, 2, 2.8, 3.6] : [4, 4, 4, 4, 4, 4, 4, 4];
             Assert.Equal(expected, Places().Select(static place => Math.Round(place.X, 3)));
             EngineObject.DestroyNow(system.GameObject);
@@ -338,7 +338,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.SheetRows = 2;
         });
         stage.Step(1, 0.625);
-        // The way is the integral of the speed: 4 * 0.625² / 2 ahead, and 6.4 * 0.625² / 2 down.
+        // The distance is the integral of the speed: 4 * 0.625² / 2 ahead, and 6.4 * 0.625² / 2 down.
         Assert.True(Vector3.Distance(new(0, -1.25f, 0.78125f), Assert.Single(Places())) < 0.001f, $"{Places()[0]}");
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
