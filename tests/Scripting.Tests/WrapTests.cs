@@ -59,6 +59,8 @@ public sealed class WrapTests : IDisposable
         Assert.Equal("cellar!", script.Run("return late:Shout()"));
         script.Run("function Fixture:Shout() return 'quiet' end");
         Assert.Equal("quiet", script.Run("return late:Shout()"));
+        script.Run("function Lamp:Shout() return 'loud' end");
+        Assert.Equal("loud", script.Run("return late:Shout()"));
         Assert.Equal(true, script.Run("Fixture.Last = nil; return LateLamp.Last == nil"));
     }
 
