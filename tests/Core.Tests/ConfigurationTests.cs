@@ -76,7 +76,9 @@ public sealed class ConfigurationTests : IDisposable
         int number = 9;
         bool flag = true;
         float real = 9;
+        double exact = 9;
         string text = "kept";
+        var size = Vector4.One;
         ClientInfo.ReadConfigNumber("M.zero", ref number);
         ClientInfo.ReadConfigNumber("M.missing", ref number);
         Assert.Equal((9, 2, 3, 1), (number, ClientInfo.ReadConfigNumber("M.n"), ClientInfo.ReadConfigNumber("M.t"), ClientInfo.ReadConfigNumber("M.yes")));
@@ -85,7 +87,9 @@ public sealed class ConfigurationTests : IDisposable
         ClientInfo.ReadConfigBool("M.missing", ref flag);
         ClientInfo.ReadConfigFloat("M.missing", ref real);
         ClientInfo.ReadConfigString("M.missing", ref text);
-        Assert.Equal((false, 0, "kept"), (flag, real, text));
+        ClientInfo.ReadConfigDouble("M.missing", ref exact);
+        ClientInfo.ReadConfigVector4("M.missing", ref size);
+        Assert.Equal((false, 0, 0, "kept", Vector4.One), (flag, real, exact, text, size));
         ClientInfo.ReadConfigNumber("M.word", ref number);
         ClientInfo.ReadConfigNumber("Nowhere.n", ref number);
         Assert.Equal(9, number);

@@ -71,7 +71,9 @@ public sealed class DeviceTests : IDisposable
         var sleeper = new CSSleepManager();
         sleeper.RegisterLuaFun(lua.Function("wake"), lua.Function("sleep"));
         sleeper.StartSleepManager(10, 30, 5, 3);
-        Tick(6);
+        Tick(4);
+        client.Stage.Window.Press(KeyCode.W); // the idle time begins anew
+        Tick(8);
         Assert.True(sleeper.IsWakeUp);
         Tick(2);
         Assert.Equal((false, 5), (sleeper.IsWakeUp, Application.TargetFrameRate));

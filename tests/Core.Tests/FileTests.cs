@@ -43,7 +43,9 @@ public sealed class FileTests : IDisposable
     public void A_stream_is_copied_in_chunks_of_the_buffer_and_a_path_is_trimmed()
     {
         byte[] content = [.. Enumerable.Range(1, 20).Select(static i => (byte)i)];
-        Assert.True(FileHelperEx.WriteFile(new MemoryStream(content), client.Writable + "/x/y/copy", new byte[8]));
+        byte[] buffer = new byte[8];
+        Assert.True(FileHelperEx.WriteFile(new MemoryStream(content), client.Writable + "/x/y/copy", buffer));
+        Assert.Equal([17, 18, 19, 20, 13, 14, 15, 16], buffer);
         Assert.True(FileHelperEx.WriteFile([1, 2], $" {client.Writable}/x/z/plain ", needEncrypt: true));
         Assert.Equal(content, File.ReadAllBytes(client.Writable + "/x/y/copy"));
         Assert.Equal([1, 2], File.ReadAllBytes(client.Writable + "/x/z/plain"));
@@ -62,16 +64,16 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void Nothing_outside_the_writable_folder_is_read_or_moved()
     {
-        string outside = Put(client.Writable + "/..", "other.db", "not ours");
+        string outside = Put(client.Writable + "/..", "other.db", "not ours"), log = Put(client.Writable + "/..", "other.log", "not ours either");
         Assert.Null(FileHelperEx.ReadAllBytes("../other.db"));
         Assert.False(SQLTools.OpenOrCreateDB(out _, "../other.db", allowDeleteDB: true));
-        foreach (string named in (string[])["../other.db", "preferences.json"])
+        foreach (string named in (string[])["../other.db", "log_/../../other.log", "preferences.json"])
         {
             Put(client.Writable, "preferences.json", "kept");
             Put(client.Writable, "log.in", named);
-            using var log = new LogFiles(client.Writable, DateTime.Now);
+            using var files = new LogFiles(client.Writable, DateTime.Now);
         }
-        Assert.Equal("not ours", File.ReadAllText(outside));
+        Assert.Equal(("not ours", "not ours either"), (File.ReadAllText(outside), File.ReadAllText(log)));
         Assert.Equal("kept", File.ReadAllText(client.Writable + "/preferences.json"));
     }
 

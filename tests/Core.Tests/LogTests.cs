@@ -96,8 +96,11 @@ public sealed class LogTests : IDisposable
     [InlineData(2048, 1), InlineData(2049, 2), InlineData(4097, 3)]
     public void Long_lines_reach_an_agent_in_chunks(int length, int pieces)
     {
-        JLog.Log(new string('x', length));
-        Assert.Equal(pieces, Daily.Count(c => c == '\n'));
+        string line = string.Concat(Enumerable.Range(1000, 2000))[..length];
+        JLog.Log(line);
+        string[] written = File.ReadAllLines(Folder + "/log_2024_03_09.log");
+        Assert.Equal(pieces, written.Length);
+        Assert.Equal(line, string.Concat(written.Select(static piece => piece.Split("): ")[1])));
     }
 
     [Fact]
@@ -159,7 +162,7 @@ public sealed class LogTests : IDisposable
     [Fact]
     public void Obfuscated_text_keeps_its_order_and_uses_one_marker()
     {
-        string text = new('a', 40), scrambled = JLog.Confusion(text);
+        string text = "The lantern is lit when the boat comes home.", scrambled = JLog.Confusion(text);
         string marker = System.Text.RegularExpressions.Regex.Match(scrambled, "xxx\\{[0-9a-zA-Z]{15}\\}xxx").Value;
         Assert.Equal(text, scrambled.Replace(marker, ""));
     }

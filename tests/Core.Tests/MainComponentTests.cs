@@ -19,11 +19,13 @@ public sealed class MainComponentTests : IDisposable
     public void Only_engine_errors_are_forwarded_to_the_log_with_their_stack_traces()
     {
         var main = new GameObject("main").Add<yClientProxy>();
+        int before = client.LogLines.Length;
         main.HandleLog("loaded", "trace", LogKind.Info);
         main.HandleLog("", "trace", LogKind.Error);
-        int before = client.LogLines.Length;
         main.HandleLog("a {0} is missing", "at Load()", LogKind.Exception);
-        Assert.Equal(["type: Exception\nmessage: a {0} is missing\ntrace: at Load()"], client.LogLines[before..]);
+        main.HandleLog("no sound", "at Play()", LogKind.Error);
+        Assert.Equal(["type: Exception\nmessage: a {0} is missing\ntrace: at Load()", "type: Error\nmessage: no sound\ntrace: at Play()"],
+            client.LogLines[before..]);
     }
 
     [Fact]

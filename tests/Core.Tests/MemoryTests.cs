@@ -38,7 +38,7 @@ public sealed class MemoryTests : IDisposable
     int Unloads => client.LogLines.Count(line => line == "KeyPath: Do UnloadUnusedAssets!");
 
     [Fact]
-    public void Low_memory_empties_the_caches_at_most_once_in_its_interval()
+    public void Low_memory_unloads_assets_and_shortens_the_lifetimes_of_caches_at_most_once_in_its_interval()
     {
         CommonConst.TemplateFactoryCacheTime = 20;
         client.Stage.Step(delta: 100);
@@ -69,6 +69,7 @@ public sealed class MemoryTests : IDisposable
         client.Stage.Step(delta: 2);
         yClientProxy.CheckUnloadUnusedAssets();
         Assert.Equal(1, Unloads);
+        client.Stage.Step(); // the unloading ends
         client.Stage.Step(delta: 3001);
         yClientProxy.CheckUnloadUnusedAssets();
         Assert.Equal(1, Unloads);

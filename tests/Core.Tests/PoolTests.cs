@@ -88,6 +88,7 @@ public sealed class PoolTests : IDisposable
         var pool = new BehaviourPool<Camera>();
         pool.Initialize(typeof(Camera), 1, 1, parent, "loader");
         pool.Initialize(typeof(Light), 1, 1, parent, "loader"); // only parent and name may change
+        Assert.False(Assert.Single(parent.Transform.Children).GameObject.Active);
         var rented = pool.RentObject()!;
         Assert.True(rented.GameObject is { Active: true, Name: "loader" } && rented.Transform.Parent == parent.Transform);
         var second = pool.RentObject()!;

@@ -268,7 +268,7 @@ public sealed class SavedSettingsTests : IDisposable
     }
 
     [Fact]
-    public void Saves_that_wait_for_another_one_of_their_file_write_its_newest_text_once()
+    public void Saves_that_wait_for_another_one_of_their_file_become_one()
     {
         File.WriteAllText(client.Writable + "/file", ""); // no folder, so each attempt to write into it is logged
         byte[] noise = new byte[5_000_000];
@@ -303,11 +303,13 @@ public sealed class SavedSettingsTests : IDisposable
             store.WriteAutoCookie("t," + i, "t," + i, null);
             store.WriteAutoCookie("T," + i, "common", null);
         }
-        foreach (int expected in (int[])[5, 7, 7])
+        foreach (int expected in (int[])[5, 2, 0])
         {
             for (int frame = 0; frame < 3600; frame++) CookieManager.Update();
             CookieSaves.WaitForAll();
-            Assert.Equal(expected, Directory.GetFiles(Folder).Length);
+            string[] written = Directory.GetFiles(Folder);
+            Assert.Equal(expected, written.Length);
+            foreach (string file in written) File.Delete(file);
         }
     }
 
@@ -349,7 +351,7 @@ public sealed class SavedSettingsTests : IDisposable
     [InlineData(true), InlineData(false)]
     public void A_later_request_for_the_same_file_replaces_the_queued_table(bool isQueued)
     {
-        lua.DoString("Cookies.role = { n = 1 }");
+        lua.DoString("Cookies.role = { n = 1, old = true }");
         store.WriteAutoCookie("role", "role", null);
         lua.DoString("Cookies.role = { n = 2 }");
         if (isQueued) store.WriteAutoCookie("role", "role", null);

@@ -19,6 +19,8 @@ public sealed class ToolboxTests : IDisposable
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", Util.Md5file(Installation.Put(client.Writable, "a", "abc")));
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", Util.MD5Stream(new MemoryStream("abc"u8.ToArray())));
         Assert.StartsWith("md5file() fail, error:", Assert.Throws<IOException>(() => Util.Md5file("missing")).Message);
+        Assert.StartsWith("MD5Buffer() fail, error:", Assert.Throws<ArgumentException>(() => Util.MD5Buffer(null!)).Message);
+        Assert.StartsWith("MD5Stream() fail, error:", Assert.Throws<IOException>(() => Util.MD5Stream(null!)).Message);
     }
 
     [Fact]
@@ -113,6 +115,7 @@ public sealed class ToolboxTests : IDisposable
         File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddDays(-1));
         Assert.Equal("edited", File.ReadAllText(Util.GetPlayableVideo("intro")));
 
+        File.SetLastWriteTimeUtc(Path.Combine(client.Package, bundle), DateTime.UtcNow.AddDays(1));
         ResService.Instance.UpdateResData("/" + bundle, 2, "md5", "updated"u8.ToArray());
         for (int play = 0; play < 2; play++) Assert.Equal("updated", File.ReadAllText(Util.GetPlayableVideo("/" + bundle)));
         Assert.False(File.Exists(Util.GetPlayableVideo("nowhere")));

@@ -137,6 +137,7 @@ public sealed class DownloadTests : IDisposable
         {
             (WebReply.Text("<html>please log in</html>"), FAILED, 30_000),
             (new WebReply(206, content) { Headers = { ["Content-Range"] = "bytes 0-49999/50000" } }, FAILED, 30_000),
+            (new WebReply(206, content[10_000..30_000]) { Headers = { ["Content-Range"] = "bytes 10000-29999/50000" } }, FAILED, 30_000),
             (WebReply.Text("too far", 416), FAILED, 0),
             (new WebReply(200, content), SUCCESS, 50_000),
         })
@@ -162,7 +163,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void With_the_MD5_check_off_only_scripts_and_bundles_need_their_digest()
+    public void With_the_MD5_check_off_only_files_that_decide_what_runs_need_their_digest()
     {
         downloads.BCheckMd5 = false;
         var small = downloads.Offer("/a.bin", 100);
@@ -172,7 +173,8 @@ public sealed class DownloadTests : IDisposable
         var taken = downloads.Fetch(small);
         Assert.Equal((SUCCESS, md5, 100), (taken.Result, taken.md5, taken.Buffer!.Length));
         Assert.Equal(SUCCESS, downloads.Fetch(large).Result);
-        foreach (string path in (string[])["/scriptspak/android/c.pak", "/misc/c.lua", "/assetbundle/android/c.ebon3d"])
+        foreach (string path in (string[])["/scriptspak/android/c.pak", "/misc/c.lua", "/assetbundle/android/c.ebon3d", "/misc/android/kro.bytes",
+            "/pack/dbpack/data_res.jwdb", "/version/remote/android_remote_file.json"])
         {
             var executed = downloads.Offer(path, 100);
             executed.md5 = "";

@@ -88,7 +88,7 @@ public sealed class GameLinkTests : IDisposable
         scripts.Run("OnNetRecv = nil");
         ProtocalAnalyze.RegisterRecvCallback();
         server.Push([7, 0, 0, 0]);
-        Assert.True(SpinWait.SpinUntil(() => { network.Update(); return scripts.Log.Any(static line => line.Contains("OnNetRecv")); }, 60_000));
+        Assert.True(SpinWait.SpinUntil(() => { network.Update(); return scripts.Log.Any(static line => line.StartsWith("message 7 ")); }, 60_000));
     }
 
     [Fact]

@@ -124,6 +124,17 @@ public sealed class MessageTests : IDisposable
         scripts.Run("Protocal.g_read_msg_length = 4 Protocal.ReadFMT('C') Protocal.WriteBegin(1) "
             + "Protocal.WriteFMT('') Protocal.WriteShort(0, 5) Protocal.WriteString(2, 'x')");
         Assert.Equal((254, "05007800"), (Protocal.m_reader_byte, Written));
+        foreach (string[] field in "c Char C Uchar h Short H Ushort i Int I Uint l Long L Ulong f Float d Double".Split(' ').Chunk(2))
+        {
+            Receive("8182838485868788");
+            string read = Call($"Protocal.ReadFMT('{field[0]}'), Protocal.g_read_msg_length");
+            Receive("8182838485868788");
+            Assert.Equal(read, Call($"Protocal.Read{field[1]}(), Protocal.g_read_msg_length"));
+            scripts.Run($"Protocal.WriteBegin(1) Protocal.WriteFMT('{field[0]}', 1e19)");
+            string written = Written;
+            scripts.Run($"Protocal.WriteBegin(1) Protocal.WriteFMT('') Protocal.Write{field[1]}(0, 1e19)");
+            Assert.Equal(written, Written);
+        }
         Assert.Equal("0,1,true",
             Call("Protocal.New():pset_gs_id(1, 2), Protocal.New():pcur_msg_to_hex_string(), Protocal.__tostring == nil and Protocal.GetClassType == nil"));
     }

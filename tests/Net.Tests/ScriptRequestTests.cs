@@ -68,6 +68,7 @@ public sealed class ScriptRequestTests : IDisposable
         Assert.Equal(["/a,1,你好,2,true", "/a,1,你好,2,true", "/none,-1,,0,true"], Hear(3));
         Assert.Equal("/a?a=3&b=x%26y%23z%20%2B", server.Requests[0].Target);
         Assert.Equal(("/a", "3", "x&y#z %2B"), (server.Requests[1].Target, server.Requests[1].Form["a"], server.Requests[1].Form["b"]));
+        Assert.Equal(["a", "b"], server.Requests[1].Form.Keys);
         Assert.DoesNotContain(scripts.Log, line => line.Contains("%26"));
 
         scripts.Run("local it = request('/a?x=1', {'a', '1'}) it:SetParams(nil, 'b') it:AsyncHttpRequest()");
@@ -230,7 +231,9 @@ public sealed class ScriptRequestTests : IDisposable
             $"unwritable,false,{folder}/mine.png/d.jpg could not be written",
         ], Hear(5).Order(StringComparer.Ordinal));
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(folder + "/new/a.jpg")[..2]);
-        Assert.Equal(3, Image.Decode(File.ReadAllBytes(folder + "/new/a.png"), "").Width);
+        byte[] png = File.ReadAllBytes(folder + "/new/a.png");
+        Assert.Equal("\u0089PNG", Encoding.Latin1.GetString(png[..4]));
+        Assert.Equal(3, Image.Decode(png, "").Width);
         Assert.Equal("a&b", server.Requests[1].Query["user"]);
 
         // A relative path is below the writable folder.

@@ -275,6 +275,7 @@ public sealed class BundleRecipeTests : IDisposable
         Mesh[] meshes = [.. Enumerable.Range(0, 3).Select(i => bundle.Load<Mesh>($"drops{i}")!)];
         Assert.Equal(3, meshes.Select(static mesh => mesh.Vertices[0]).Distinct().Count());
         Assert.All(meshes, static mesh => Assert.Equal(40 * 4, mesh.VertexCount));
+        Assert.Equal(40, meshes[0].Vertices.Chunk(4).Select(static card => card[0]).Distinct().Count());
         Assert.All(meshes[0].Vertices, static at => Assert.True(Math.Abs(at.X) < 10.1f && Math.Abs(at.Y + 25) < 5.7f && Math.Abs(at.Z) <= 2));
         Assert.All(meshes[0].Vertices.Chunk(4), static card => Assert.True(card[0].X == card[2].X && card[0].Z == card[3].Z));
         Assert.Same(meshes[2], bundle.Load<GameObject>("cloud")!.Get<MeshFilter>()!.Mesh);
@@ -336,6 +337,7 @@ public sealed class BundleRecipeTests : IDisposable
             """).Main!;
         var house = root.Transform.Children[0].GameObject;
         Assert.Equal((5, false, new Vector3(1, 2, 3)), (house.Layer, house.Active, house.Transform.LocalPosition));
+        Assert.Equal(("MainCamera", 90), (root.Tag, MathF.Round(house.Transform.LocalEulerAngles.Y)));
         Assert.Equal("wall", house.Get<MeshFilter>()!.Mesh!.Name);
         Assert.Null(house.Get<MeshRenderer>()!.SharedMaterial);   // its bundle is not open
 
@@ -346,6 +348,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal((0.5f, Color.White with { R = 0, B = 0 }), (renderer.SharedMaterial.GetFloat("_Gloss"), renderer.SharedMaterial.Color));
         var camera = again.Get<Camera>()!;
         Assert.Equal((true, ClearMode.Depth, new Color(1, 0, 0)), (camera.Orthographic, camera.Clear, camera.Background));
+        Assert.Equal(new Vector4(0, 0, 0.5f, 1), camera.Viewport);
         Assert.False(again.ActiveInHierarchy);
     }
 
@@ -640,6 +643,7 @@ public sealed class BundleRecipeTests : IDisposable
         var page = Part("page").Get<UISprite>()!;
         Assert.Equal(("shapes", "page", 400, 300, UIBasicSprite.Type.Sliced), (page.AtlasName, page.spriteName, page.width, page.height, page.type));
         Assert.Equal(new Color(1, 0, 0), page.color);
+        Assert.Equal(new Vector3(400, 300, 0), page.GameObject.Get<BoxCollider>()!.Size);
         var button = Part("take").Get<UISprite>()!;
         Assert.Equal((30, 24, UIBasicSprite.Type.Simple), (button.width, button.height, button.type));
         Assert.Equal(new Vector3(30, 24, 0), Part("take").Get<BoxCollider>()!.Size);

@@ -38,7 +38,7 @@ public sealed class ImageFileTests
     [Fact]
     public void A_lookup_table_is_raw_half_floats_adjusted_line_by_line()
     {
-        using var folder = new PackingFolder(("bundles/grade.bundle", "lut grade\n  tint ff00ff\n  brightness 2"));
+        using var folder = new PackingFolder(("bundles/grade.bundle", "lut grade\n  tint ff00ff\n  brightness 2\n  contrast 0.5"));
         folder.Pack();
         using var stage = new Stage();
         var bytes = AssetBundle.Open(Path.Combine(folder.Output, "package/assetbundle/android/grade.ebon3d"))!.Load<TextAsset>("grade")!.Bytes;
@@ -46,7 +46,7 @@ public sealed class ImageFileTests
 
         // Red 31, green 10 and blue 8 of 31.
         var texel = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Half>(bytes.Span).Slice((10 * 1024 + 8 * 32 + 31) * 4, 4);
-        Assert.Equal([(Half)2, (Half)0, (Half)(16 / 31f), (Half)1], texel.ToArray());
+        Assert.Equal([(Half)1.25, (Half)0.25, (Half)(0.25f + 8 / 31f), (Half)1], texel.ToArray());
     }
 
     [Fact]

@@ -92,6 +92,7 @@ public class PackageTests
         folder.Remove("scripts/main.lua");
         Assert.Equal(["files    1 of 2 written", "scripts  1 of 1 written"], folder.Pack().Take(2));
         Assert.Equal("PlatformTable = nil", folder.PackedText("platform/platform.lua"));
+        Assert.Equal(folder.All("output/package"), folder.All("output/update"));
 
         folder.Remove("files/platform/platform.lua");
         folder.Pack();
@@ -170,14 +171,15 @@ public class PackageTests
         folder.Pack();
         folder.Write("release-3.json", folder.Packed("pack/rawpack/local_res.json"));
         PackVersion(3);
-        folder.Write("files/misc/new.txt", "new");
-        Assert.Equal("package.txt: 'version' must be higher than 3, the last release: since then misc/new.txt has changed",
+        folder.Write("files/platform/platform.lua", "PlatformTable = nil");
+        Assert.Equal("package.txt: 'version' must be higher than 3, the last release: since then platform/platform.lua has changed",
             Assert.Throws<SourceError>(() => PackVersion(3)).Message);
 
+        folder.Write("files/misc/new.txt", "new");
         PackVersion(4);
         var listed = JsonDocument.Parse(folder.Packed("version/remote/android_remote_file.json")).RootElement;
-        Assert.Equal(3, listed.GetProperty("/platform/platform.lua").GetProperty("version").GetInt32());
-        Assert.Equal(4, listed.GetProperty("/misc/new.txt").GetProperty("version").GetInt32());
+        Assert.Equal([3, 4, 4], new[] { "scriptspak/seed.txt", "platform/platform.lua", "misc/new.txt" }
+            .Select(file => listed.GetProperty("/" + file).GetProperty("version").GetInt32()));
 
         void PackVersion(int version)
         {

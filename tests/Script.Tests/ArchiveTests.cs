@@ -87,6 +87,7 @@ public sealed class ArchiveTests : IDisposable
         Download("b.pak", Archive("b.lua", "return 'b2'"));
         Download("more/c.pak", Archive("ui/bag.lua", "return 'downloaded'"));
         Download("config.pak", Archive("main.lua", "return 'never'"));
+        Put(Application.Folders.Writable, "unrecorded.pak", Archive("main.lua", "return 'never'"));
         ClientInfo.LoginMode = 6;
         Assert.True(loader.ReloadPak());
         LuaScriptMgr.Instance.ClearLuaStack();

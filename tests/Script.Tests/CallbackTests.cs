@@ -75,13 +75,13 @@ public sealed class CallbackTests : IDisposable
     {
         var helper = new GameObject("door").Add<BehaviourHelper>();
         helper.GameObject.Add<BoxCollider>().IsTrigger = true;
-        LuaFunction twice = Hearing("u"), failing = (LuaFunction)scripts.Get("function() nothing() end")!;
+        LuaFunction twice = Hearing("u"), failing = (LuaFunction)scripts.Get("function() nothing() end")!, entering = Hearing("+");
         helper.RigisterStartCall(Hearing("start"));
         helper.RigisterUpdateCall(twice);
         helper.RigisterUpdateCall(failing);
         helper.RigisterUpdateCall(Hearing("v"));
         helper.RigisterUpdateCall(null);
-        helper.RigisterTriggerEnter(Hearing("+"));
+        helper.RigisterTriggerEnter(entering);
         helper.RigisterTriggerStay(Hearing("="));
         helper.RigisterTriggerExit(Hearing("-"));
         helper.RigisterOnDestroy(Hearing("end"));
@@ -97,7 +97,7 @@ public sealed class CallbackTests : IDisposable
         twice.Retain();
         EngineObject.DestroyNow(helper);
         Assert.Equal("end", Heard);
-        Assert.Equal([false, true], [twice == null, failing == null]);
+        Assert.Equal([false, true, true], [twice == null, failing == null, entering == null]);
     }
 
     [Fact]

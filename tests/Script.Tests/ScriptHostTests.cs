@@ -32,8 +32,9 @@ public sealed class ScriptHostTests : IDisposable
         Assert.Equal(["done", 1.0], Host.DoFile("main.lua")!);
         Assert.Null(Host.DoFile("main.lua"));
         Host.DoFile("reload");
+        Host.DoFile("reload");
         Host.ReloadFile("any");
-        Assert.Equal(2.0, scripts.Get("reloads"));
+        Assert.Equal(3.0, scripts.Get("reloads"));
         Assert.Equal(["done", 2.0], Host.DoFile("main.lua")!);
     }
 

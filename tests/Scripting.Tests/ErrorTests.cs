@@ -23,7 +23,11 @@ public sealed class ErrorTests : IDisposable
         int kilobytes = LuaNative.CountKilobytes(script.State.L);
         int objects = script.State.Objects.UsedCount;
         int top = LuaNative.GetTop(script.State.L);
-        for (int i = 0; i < 5; i++) script.Run(failing);
+        for (int i = 0; i < 5; i++)
+        {
+            script.Run(failing);
+            script.Fail("lamp:Break()");
+        }
         Settle();
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
         Assert.Equal(objects, script.State.Objects.UsedCount);

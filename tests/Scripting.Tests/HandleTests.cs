@@ -48,9 +48,15 @@ public sealed class HandleTests : IDisposable
         Forget();
         GC.Collect();
         GC.WaitForPendingFinalizers();
+        Assert.Equal(100.0, CountFunctions());
         script.State.Collect();
-        LuaNative.CollectGarbage(script.State.L);
-        Assert.Equal(0.0, script.Run("local n = 0; for _ in pairs(weak) do n = n + 1 end; return n"));
+        Assert.Equal(0.0, CountFunctions());
+
+        object? CountFunctions()
+        {
+            LuaNative.CollectGarbage(script.State.L);
+            return script.Run("local n = 0; for _ in pairs(weak) do n = n + 1 end; return n");
+        }
 
         [MethodImpl(MethodImplOptions.NoInlining)]
         void Forget()

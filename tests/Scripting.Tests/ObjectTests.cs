@@ -148,19 +148,23 @@ public sealed class ObjectTests : IDisposable
     public void Recording_keeps_the_name_and_trace_of_every_object_until_its_slot_is_free()
     {
         objects.StartRecording(() => "somewhere");
-        var name = new Uri("http://host/lamp");
-        script.State.SetGlobal("a", name);
-        int slot = Enumerable.Range(2, objects.SlotCount - 2).Single(i => ReferenceEquals(objects[i], name));
-        Assert.Equal((name.ToString(), "somewhere"), objects.RecordOf(slot));
-        script.Run("a = nil");
-        Collect();
-        Assert.Null(objects.RecordOf(slot));
+        foreach (object each in (object[])[new Uri("http://host/lamp"), TimeSpan.FromSeconds(3)])
+        {
+            script.State.SetGlobal("a", each);
+            int slot = Enumerable.Range(2, objects.SlotCount - 2).Single(i => Equals(objects[i], each));
+            Assert.Equal((each.ToString()!, "somewhere"), objects.RecordOf(slot));
+            script.Run("a = nil");
+            Collect();
+            Assert.Null(objects.RecordOf(slot));
+        }
     }
 
     [Fact]
     public void Userdata_of_other_libraries_is_not_read_as_an_object()
     {
-        Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata: write object:SetEnable(...) with a colon)", script.Fail("Lamp.SetEnable(newproxy(), true)"));
-        Assert.StartsWith("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got ", script.Fail("Lamp.SetEnable(io.stdout, true)"));
+        script.Run("lamps = {} for i = 1, 9 do lamps[i] = Lamp.New() end");   // a file's userdata holds a small number, as that of a lamp does
+        foreach (string other in (string[])["newproxy()", "io.stdout"])
+            Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata: write object:SetEnable(...) with a colon)",
+                script.Fail($"Lamp.SetEnable({other}, true)"));
     }
 }

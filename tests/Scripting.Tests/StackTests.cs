@@ -54,7 +54,7 @@ public sealed class StackTests : IDisposable
     [Fact]
     public void Arrays_are_read_up_to_the_first_nil()
     {
-        Push("{ 'a', 2, true, nil, 'e' }");
+        Push("{ 'a', 2, true, nil, 'e', 'f', 'g', 'h' }");   // for the operator # it has 8 elements
         Assert.Equal(["a", "2", "True"], LuaArg.Array<string>(L, 1)!);
         var error = Assert.Throws<LuaCallException>(() => LuaArg.Array<float>(L, 1));
         Assert.Equal("invalid arguments to method: {0}, pos 1: a table of number values expected", error.Message);

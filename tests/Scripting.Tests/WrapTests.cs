@@ -59,6 +59,8 @@ public sealed class WrapTests : IDisposable
         Assert.Equal("cellar!", script.Run("return late:Shout()"));
         script.Run("function Fixture:Shout() return 'quiet' end");
         Assert.Equal("quiet", script.Run("return late:Shout()"));
+        script.Run("function Lamp:Shout() return 'loud' end");
+        Assert.Equal("loud", script.Run("return late:Shout()"));
         Assert.Equal(true, script.Run("Fixture.Last = nil; return LateLamp.Last == nil"));
     }
 
@@ -102,11 +104,21 @@ public sealed class WrapTests : IDisposable
     public void Calls_with_plain_values_and_objects_allocate_nothing()
     {
         script.Run("lamp = Lamp.New('a')");
-        script.Run("function work(n) for i = 1, n do lamp:SetEnable(true); lamp.isLit = lamp:Mix(i, 2) > 1 end end");
+        script.Run("""
+            function work(n)
+              for i = 1, n do
+                lamp:SetEnable(true)
+                lamp.isLit = lamp:Mix(i, 2) > 1
+                Fixture.Last = lamp
+                lamp = Fixture.Last
+              end
+            end
+            """);
         var work = script.State.Function("work")!;
         work.Call(200);
         long before = GC.GetAllocatedBytesForCurrentThread();
         work.Call(10_000);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Fixture.Last = null;
     }
 }

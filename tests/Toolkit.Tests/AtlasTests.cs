@@ -106,6 +106,9 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal("", sprite.spriteName);
         Assert.Null(sprite.atlas);
         Assert.Equal(["shapes"], released);
+        Load("others");
+        wall.Stage.Step();
+        Assert.Same(loaded["others"], sprite.atlas);
     }
 
     [Fact]
@@ -161,8 +164,11 @@ public sealed class AtlasTests : IDisposable
     {
         var atlas = Load("shapes");
         atlas.UseAsDefaultAtlas("gem");
-        var stranger = atlas.GetSprite("unknown")!;
-        Assert.Equal(("unknown", 32), (stranger.name, stranger.x));
+        foreach (string name in (string[])["unknown", "coin"])
+        {
+            var sprite = atlas.GetSprite(name)!;
+            Assert.Equal((name, 32), (sprite.name, sprite.x));
+        }
         Assert.Equal("gem", atlas.spriteList[1].name);
     }
 

@@ -285,10 +285,12 @@ public sealed class ButtonTests : IDisposable
             Down();
             if (!keyFirst) screen.Window.KeyDown(KeyCode.Space);
             screen.Stage.Step(2, Frame);
-            if (!keyFirst) screen.Window.KeyUp(KeyCode.Space);
-            Up();
-            if (keyFirst) screen.Window.KeyUp(KeyCode.Space);
-            screen.Stage.Step(20, Frame);
+            foreach (bool isKey in (bool[])[!keyFirst, keyFirst])
+            {
+                if (isKey) screen.Window.KeyUp(KeyCode.Space);
+                else Up();
+                screen.Stage.Step(20, Frame);
+            }
             Assert.Equal(1, Heard.Count(static note => note == "click"));
         }
     }
@@ -456,16 +458,19 @@ public sealed class ButtonTests : IDisposable
         screen.Stage.Step(20, Frame);
         page.Active = button.GameObject.Active = true;
         screen.Stage.Step(20, Frame);
-        Assert.Equal(1, Heard.Count(static note => note == "click"));
+        Assert.Equal(["press", "click"], Heard.Where(static note => note is "press" or "click"));
         Assert.Equal(Vector3.One, button.Transform.LocalScale);
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_button_whose_animation_is_switched_off_while_it_is_held_returns_to_full_size(bool pressedAgain)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_button_whose_animation_is_switched_off_while_it_is_held_returns_to_full_size(bool pressedAgain, bool isHeldByKey)
     {
-        Down();
+        button.GameObject.Add<UIKeyBinding>().keyCode = KeyCode.Space;
+        if (isHeldByKey) screen.Window.KeyDown(KeyCode.Space);
+        else Down();
         screen.Stage.Step(8, Frame);
         button.DisableScale();
         if (pressedAgain)
@@ -474,7 +479,8 @@ public sealed class ButtonTests : IDisposable
             screen.Stage.Step(1, Frame);
             screen.Window.TouchUp(finger: 1);
         }
-        Up();
+        if (isHeldByKey) screen.Window.KeyUp(KeyCode.Space);
+        else Up();
         screen.Stage.Step(20, Frame);
         Assert.Contains("click", Heard);
         Assert.Equal(Vector3.One, button.Transform.LocalScale);

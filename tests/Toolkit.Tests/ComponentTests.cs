@@ -703,7 +703,7 @@ public sealed class ComponentTests : IDisposable
     public void The_typewriter_effect_never_splits_markup(float fadeInTime)
     {
         var label = AddLabel(400, 60);
-        label.text = "ab[b]cd[/b]e";
+        label.text = "ab[b][i]cd[/i][/b]e";
         var writer = label.GameObject.Add<TypewriterEffect>();
         writer.charsPerSecond = 4;
         writer.fadeInTime = fadeInTime;
@@ -714,7 +714,7 @@ public sealed class ComponentTests : IDisposable
             screen.Stage.Step(1, 0.25);
             shown.Add(System.Text.RegularExpressions.Regex.Replace(label.text, @"\[[0-9A-F]{2}\]", ""));
         }
-        Assert.Equal(["a", "ab", "ab[b]c", "ab[b]cd", "ab[b]cd[/b]e"], shown.Take(5));
+        Assert.Equal(["a", "ab", "ab[b][i]c", "ab[b][i]cd", "ab[b][i]cd[/i][/b]e"], shown.Take(5));
         Assert.Equal(["finished"], heard);
     }
 

@@ -65,12 +65,14 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void An_object_follows_the_finger_and_springs_back_into_its_panel(bool hiddenMeanwhile)
+    [InlineData(0, false)]
+    [InlineData(100, false)]
+    [InlineData(0, true)]
+    public void An_object_follows_the_finger_and_springs_back_into_its_panel(int restingFrames, bool hiddenMeanwhile)
     {
         DragWithinPanel();
         PullRight(250);
+        screen.Stage.Step(restingFrames);
         Assert.Equal(250, handle.Transform.LocalPosition.X, 0.1f);
         handle.GameObject.Active = !hiddenMeanwhile;
         Lift();
@@ -80,12 +82,14 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_camera_moves_against_the_finger_and_springs_back_to_its_content(bool hiddenMeanwhile)
+    [InlineData(0, false)]
+    [InlineData(100, false)]
+    [InlineData(100, true)]
+    public void A_camera_moves_against_the_finger_and_springs_back_to_its_content(int restingFrames, bool hiddenMeanwhile)
     {
         var camera = DraggableCamera();
         PullRight(500);
+        screen.Stage.Step(restingFrames);
         Assert.Equal(-490, camera.LocalPosition.X, 0.1f);
         handle.GameObject.Active = !hiddenMeanwhile;
         Lift(200);
@@ -154,7 +158,7 @@ public sealed class DraggingTests : IDisposable
         float holdSeconds = 0)
     {
         var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject);
-        window.depth = 10;
+        window.depth = 10_000;
         window.Transform.LocalScale = new(0.5f);
         var item = screen.Area("item", 0, 0, 200, 200, depth: 1, parent: window.GameObject).GameObject.Add<UIDragDropItem>();
         if (holdSeconds > 0) item.restriction = UIDragDropItem.Restriction.PressAndHold;
@@ -171,7 +175,7 @@ public sealed class DraggingTests : IDisposable
             screen.Stage.Step();
         }
         Assert.Equal(300, screen.Panel.Transform.ToLocalPoint(item.Transform.Position).X, 0.5f);
-        Assert.InRange(item.Get<UIWidget>()!.panel!.depth, 11, int.MaxValue);
+        Assert.InRange(item.Get<UIWidget>()!.panel!.depth, 10_001, int.MaxValue);
         screen.Stage.Step(100);
         Assert.Equal(["item explained", "item explained no more"], screen.Take("explained"));
     }

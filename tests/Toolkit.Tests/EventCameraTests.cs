@@ -195,9 +195,11 @@ public sealed class EventCameraTests : IDisposable
     public void The_mouse_hovers_scrolls_and_shows_tooltips_and_a_finger_does_not()
     {
         screen.Area("button", 0, 0);
-        screen.Tap(0, 0);
+        screen.TouchDown(0, 0);
+        screen.Stage.Step(3, 1.1);
+        screen.Window.TouchUp();
         screen.Stage.Step(3);
-        Assert.Equal([], screen.Take("hovered"));
+        Assert.Equal([], screen.Take("hovered", "explained"));
 
         screen.MouseTo(10, 0);
         screen.Window.Scroll(2);

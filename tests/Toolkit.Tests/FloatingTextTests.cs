@@ -54,11 +54,13 @@ public sealed class FloatingTextTests : IDisposable
     {
         var text = AddText();
         var floating = HUDText.begin(text.GameObject, 0.5f, null, rising, null, null, screen.Function("done"));
+        screen.Stage.Step(1, 0.25);
         floating.stop();
         screen.Stage.Step(10, 0.25);
-        Assert.Equal(20, text.Transform.LocalPosition.Y);
+        Assert.Equal(45, text.Transform.LocalPosition.Y, 0.01f);
         Assert.Empty(screen.Scripts.Heard);
         floating.Restart();
+        Assert.Equal(20, text.Transform.LocalPosition.Y);
         screen.Stage.Step(10, 0.25);
         Assert.Equal(["done"], screen.Scripts.Heard);
     }
@@ -97,12 +99,14 @@ public sealed class FloatingTextTests : IDisposable
     public void A_reused_text_keeps_no_channel_of_its_last_use()
     {
         var text = AddText();
-        Curve two = new(new CurveKey(0, 2)), three = new(new CurveKey(0, 3));
-        HUDText.begin(text.GameObject, 1, three, null, three, null, null);
+        Curve half = new(new CurveKey(0, 0.5f)), two = new(new CurveKey(0, 2)), three = new(new CurveKey(0, 3));
+        HUDText.begin(text.GameObject, 1, three, null, three, three, three, three, three, half, null);
         screen.Stage.Step(2);
-        text.Transform.LocalPosition = Vector3.Zero;
+        text.Transform.LocalPosition = text.Transform.LocalEulerAngles = Vector3.Zero;
+        text.alpha = 1;
         HUDText.begin(text.GameObject, 1, null, two, null, two, null, null, null, null, null, null, null, null);
         screen.Stage.Step();
         Assert.Equal((new Vector3(0, 2, 0), new Vector3(2, 1, 1)), (text.Transform.LocalPosition, text.Transform.LocalScale));
+        Assert.Equal((Vector3.Zero, 1), (text.Transform.LocalEulerAngles, text.alpha));
     }
 }

@@ -19,22 +19,34 @@ public sealed class KeyTests : IDisposable
         screen.Stage.Step();
     }
 
+    UISlider AddSlider(int y)
+    {
+        var track = screen.Area("track", 0, y, 200, 20);
+        var slider = track.GameObject.Add<UISlider>();
+        slider.backgroundWidget = slider.foregroundWidget = track;
+        return slider;
+    }
+
     [Fact]
     public void Only_the_arrow_keys_move_the_slider_that_was_clicked_last()
     {
-        var track = screen.Area("track", 0, 0, 200, 20);
-        var slider = track.GameObject.Add<UISlider>();
-        slider.backgroundWidget = slider.foregroundWidget = track;
+        UISlider other = AddSlider(100), last = AddSlider(0);
         screen.Stage.Step(2);
-        screen.MouseTo(0, 0);
-        screen.Click();
-        screen.MouseTo(-100, 5);
-        foreach (var key in (KeyCode[])[KeyCode.Return, KeyCode.A, KeyCode.D, KeyCode.W]) Press(key);
-        Assert.Equal(0.5f, slider.value);
+        foreach (int y in (int[])[100, 0])
+        {
+            screen.MouseTo(0, y);
+            screen.Click();
+        }
+        screen.MouseTo(-50, 100);
+        foreach (var key in (KeyCode[])[KeyCode.Return, KeyCode.A, KeyCode.D, KeyCode.W])
+        {
+            Press(key);
+            Assert.Equal(0.5f, last.value);
+        }
         Press(KeyCode.RightArrow);
         Window.Press(KeyCode.RightArrow);
         screen.Stage.Step();
-        Assert.Equal(0.75f, slider.value);
+        Assert.Equal((0.5f, 0.75f), (other.value, last.value));
     }
 
     [Theory]
@@ -43,9 +55,7 @@ public sealed class KeyTests : IDisposable
     [InlineData("nothing")]
     public void A_held_arrow_key_does_not_move_the_slider_that_is_clicked_next(string owner)
     {
-        var track = screen.Area("track", 0, 0, 200, 20);
-        var slider = track.GameObject.Add<UISlider>();
-        slider.backgroundWidget = slider.foregroundWidget = track;
+        var slider = AddSlider(0);
         if (owner != "nothing") screen.Area(owner, 0, 200);
         if (owner == "field") GameObject.Find("field")!.Add<UIInput>();
         screen.Stage.Step(2);

@@ -50,7 +50,8 @@ public sealed class LabelRenderingTests : IDisposable
     {
         // The stem of the first large character and its surroundings.
         var colors = Enumerable.Range(0, 110).Select(x => view[(20 + x) / 1280.0, 620 / 720.0]).ToArray();
-        Assert.Contains(colors, static color => color.R > 190 && color.G < 110);
-        Assert.Contains(colors, static color => color is { R: < 60, G: < 60 });
+        int outline = Array.FindIndex(colors, static color => color is { R: < 60, G: < 60 });
+        int letter = Array.FindIndex(colors, static color => color.R > 190 && color.G < 110);
+        Assert.InRange(outline, 0, letter - 1);
     }
 }

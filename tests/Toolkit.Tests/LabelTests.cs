@@ -147,19 +147,21 @@ public sealed class LabelTests : IDisposable
     {
         var open = wall.Sprites.Game.getbundleInStreamingAsset!;
         wall.Sprites.Game.getbundleInStreamingAsset = path => path.Contains("plain") ? null : open(path);
-        UILabel late = wall.Label("a", font: "plain"), numbers = wall.Label("1", font: "plain"), given = wall.Label("a", font: "plain");
+        UILabel late = wall.Label("a", font: "plain"), numbers = wall.Label("1"), given = wall.Label("a", font: "plain"), changed = wall.Label("a");
         var squares = TextWall.Squares();
         numbers.bitmapFont = squares;
         var own = new Font("own", File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
         given.trueTypeFont = own;
         wall.Stage.Step();
         Assert.Equal("semibold", late.trueTypeFont!.Name);
+        changed.trueTypeFont = own;
 
         wall.Sprites.Game.getbundleInStreamingAsset = open;
         LookForMissingFonts();
         Assert.Equal("plain", late.trueTypeFont.Name);
         Assert.Same(squares, numbers.bitmapFont);
         Assert.Same(own, given.trueTypeFont);
+        Assert.Same(own, changed.trueTypeFont);
     }
 
     [Fact]
@@ -375,6 +377,9 @@ public sealed class LabelTests : IDisposable
         label.MarkAsChanged();
         Assert.Equal(7, wall.QuadsOf(label).Length);
         Assert.NotEqual(width, label.width);
+        label.SilenceSetText("水水");
+        label.MarkAsChanged();
+        Assert.Equal(2, wall.QuadsOf(label).Length);
         label = CreateSilence(wall.Panel, "水", 20, "semibold");
         Assert.Single(wall.QuadsOf(label));
     }
@@ -425,8 +430,9 @@ public sealed class LabelTests : IDisposable
         var natural = wall.QuadsOf(label)[0];
         label.overflowMethod = Overflow.ShrinkContent;
         label.SetDimensions(100, 200);
-        var quad = wall.QuadsOf(label)[0];
-        Assert.Equal(natural.W - natural.Y, quad.W - quad.Y, 0.01f);
+        var quads = wall.QuadsOf(label);
+        Assert.Equal(natural.W - natural.Y, quads[0].W - quads[0].Y, 0.01f);
+        Assert.InRange(quads.Max(static quad => quad.Z), 50, 105);
     }
 
     [Fact]
@@ -441,14 +447,16 @@ public sealed class LabelTests : IDisposable
         Assert.Equal<object>(new Vector2(30, 40), label.printedSize);
     }
 
-    [Fact]
-    public void A_label_that_was_empty_during_a_font_switch_draws_its_old_text_again()
+    [Theory]
+    [InlineData("ab")]
+    [InlineData("水水")]   // only the dynamic font has it
+    public void A_label_that_was_empty_during_a_font_switch_draws_its_old_text_again(string text)
     {
-        var label = wall.Label("ab");
+        var label = wall.Label(text);
         wall.Stage.Step();
         label.text = "";
         UILabelSDFExt.SwitchFont();
-        label.text = "ab";
+        label.text = text;
         Assert.Equal(2, wall.QuadsOf(label).Length);
     }
 

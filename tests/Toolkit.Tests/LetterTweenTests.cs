@@ -86,9 +86,11 @@ public sealed class LetterTweenTests : IDisposable
     public void A_letter_tween_that_ran_backward_begins_at_its_start()
     {
         var label = wall.Label("abc");
-        Fall(label).PlayReverse();
-        wall.Stage.Step(4, 0.1);
         var tween = Fall(label);
+        wall.Stage.Step(8, 0.1);
+        tween.PlayReverse();
+        wall.Stage.Step(2, 0.1);
+        Fall(label);
         wall.Stage.Step(4, 0.1);
         Assert.True(tween.Enabled);
         Assert.InRange(tween.tweenFactor, 0.2f, 0.5f);

@@ -18,7 +18,7 @@ public sealed class ListenerTests : IDisposable
     {
         var button = screen.Area("button", 0, 0).GameObject;
         button.Get<BoxCollider>()!.Enabled = false;
-        UICamera.Notify(button, "OnClick", null);
+        foreach (string name in (string[])["OnClick", "OnDoubleClick"]) UICamera.Notify(button, name, null);
         UICamera.Notify(button, "OnPress", true);
         Assert.Equal([], screen.Take());
     }
@@ -112,22 +112,27 @@ public sealed class ListenerTests : IDisposable
             first.target = last.target = map;
             first.onPress = last.onDrag = true;
         }
-        screen.TouchDown(-50, 0, 1);
-        screen.TouchDown(50, 0, 2);
-        screen.Stage.Step();
-        for (int way = 100; way <= 200; way += 50)
+        for (int pinch = 0; pinch < 2; pinch++)
         {
-            screen.TouchMove(-way, 0, 1);
-            screen.TouchMove(way, 0, 2);
+            screen.TouchDown(-50, 0, 1);
+            screen.TouchDown(50, 0, 2);
+            screen.Stage.Step();
+            for (int way = 100; way <= 200; way += 50)
+            {
+                screen.TouchMove(-way, 0, 1);
+                screen.TouchMove(way, 0, 2);
+                screen.Stage.Step();
+            }
+            Assert.Equal(["map scrolled 0.50", "map scrolled 0.50"], screen.Take("0").Where(static note => note.StartsWith("map")));
+
+            screen.Window.TouchUp(1);
+            screen.Stage.Step();
+            screen.TouchMove(210, 0, 2);
+            screen.Stage.Step();
+            Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "map dragged 1"));
+            screen.Window.TouchUp(2);
             screen.Stage.Step();
         }
-        Assert.Equal(["map scrolled 0.50", "map scrolled 0.50"], screen.Take("scrolled", "dragged 0", "dragged 1"));
-
-        screen.Window.TouchUp(1);
-        screen.Stage.Step();
-        screen.TouchMove(210, 0, 2);
-        screen.Stage.Step();
-        Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "map dragged 1"));
     }
 
     [Fact]

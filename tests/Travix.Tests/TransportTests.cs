@@ -99,7 +99,7 @@ public sealed class TransportTests : IDisposable
     }
 
     [Fact]
-    public void A_failed_attempt_is_reported_to_the_connect_callback_and_frees_its_id()
+    public void A_failed_attempt_is_reported_to_the_connect_callback_with_its_cause()
     {
         // Nothing accepts here and the backlog holds one connection, so the next attempt times out.
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp);
@@ -244,7 +244,7 @@ public sealed class TransportTests : IDisposable
         client.OnMessage = _ => NetworkManager_Stop(client.Handle);
         client.Until(() => server.Connections == 1);
         server.Push(Message(4, 4));
-        client.Until(() => client.Received.Count == 3);
+        client.Until(() => client.Received.Count == 3 && server.Connections == 0);
     }
 
     [Fact]

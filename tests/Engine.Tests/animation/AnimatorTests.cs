@@ -362,7 +362,10 @@ public partial class AnimatorTests
     public void Clips_and_controllers_survive_a_bundle_round_trip()
     {
         using var stage = new Stage();
-        var (walk, template) = (Clip("walk", 0, 8), Figure());
+        var template = Figure();
+        var walk = new AnimationClip("walk", 1, PlayMode.PingPong,
+            [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))],
+            [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0)) }]);
         template.Add<Animator>().Controller = new AnimatorController("moves",
             [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
         var writer = new BundleWriter("figure");
@@ -375,6 +378,8 @@ public partial class AnimatorTests
         var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
         stage.Step(4);
         Assert.Equal((2f, 2, 0.5f), (Arm(figure).X, figure.LayerCount, figure.GetLayerWeight(1)));
+        stage.Step(16);   // 1.25 s into the clip, which runs back after 1 s
+        Assert.Equal((6f, false), (Arm(figure).X, figure.Transform.Find("Body/Arm")!.GameObject.Active));
     }
 
     internal static Mesh SkinMesh()

@@ -20,8 +20,10 @@ public sealed class ApplicationTests : IDisposable
         stage.Window.SetFocus(false);
         stage.Window.SetVisible(false);
         Assert.Empty(told);
-        Assert.Single(stage.ErrorsOf(() => stage.Step(3)));
+        Assert.Single(stage.ErrorsOf(() => stage.Step()));
         Assert.Equal(["low memory", "paused True", "focus False"], told);
+        stage.Step(2);
+        Assert.Equal(3, told.Count);
     }
 
     [Fact]

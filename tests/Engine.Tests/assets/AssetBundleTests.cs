@@ -8,6 +8,7 @@ namespace Engine.Tests;
 public sealed partial class ChainLink : DataAsset
 {
     [Stored] public DataAsset? Next;
+    public readonly int Thread = Environment.CurrentManagedThreadId;
 }
 
 public sealed class AssetBundleTests : IDisposable
@@ -23,7 +24,7 @@ public sealed class AssetBundleTests : IDisposable
 
     static TextAsset Text(string name, string text) => new(name, Encoding.UTF8.GetBytes(text));
 
-    static byte[] Bundle(string name, params TextAsset[] assets)
+    static byte[] Bundle(string name, params EngineObject[] assets)
     {
         var writer = new BundleWriter(name);
         foreach (var asset in assets) writer.Add(asset.Name, asset);
@@ -59,16 +60,19 @@ public sealed class AssetBundleTests : IDisposable
     [Fact]
     public void A_background_request_completes_when_the_main_thread_polls_it()
     {
-        var opening = AssetBundle.OpenInBackground(Save(Bundle("a", Text("x", "1"), Text("y", "2"))));
+        var opening = AssetBundle.OpenInBackground(Save(Bundle("a", Text("x", "1"), Text("y", "2"), new ChainLink { Name = "link" })));
         Wait(opening);
         var one = opening.Result!.LoadInBackground("y", typeof(TextAsset));
         var absent = opening.Result.LoadInBackground("z", typeof(TextAsset));
+        var link = opening.Result.LoadInBackground("link", typeof(ChainLink));
         var all = opening.Result.LoadAllInBackground();
         Wait(one);
         Wait(absent);
+        Wait(link);
         Wait(all);
         Assert.Equal("2", ((TextAsset)one.Result!).Text);
         Assert.Null(absent.Result);
+        Assert.Equal(Environment.CurrentManagedThreadId, ((ChainLink)link.Result!).Thread);
         Assert.Same(one.Result, all.Result![1]);
 
         var missing = AssetBundle.OpenInBackground(Path.Combine(folder, "nowhere"));
@@ -125,8 +129,17 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void The_same_assets_give_the_same_bytes() =>
-        Assert.Equal(Bundle("a", Text("x", Long)), Bundle("a", Text("x", Long)));
+    public void The_same_assets_give_the_same_bytes()
+    {
+        Assert.Equal(Bundle("a", Text("x", Long), Paint("GRAY", "CLIPPED")), Bundle("a", Text("x", Long), Paint("CLIPPED", "GRAY")));
+
+        static Material Paint(params string[] keywords)
+        {
+            var paint = new Material(Shader.Find("Unlit")) { Name = "paint" };
+            foreach (string keyword in keywords) paint.Keywords.Add(keyword);
+            return paint;
+        }
+    }
 
     [Fact]
     public void Reference_cycles_and_excessive_nesting_are_rejected_on_writing()
@@ -172,7 +185,7 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
-    public void Damage_anywhere_is_one_error_that_names_the_file()
+    public void A_truncated_bundle_fails_and_other_damage_causes_at_most_an_error_that_names_the_file()
     {
         byte[] whole = Bundle("a", Text("x", Long), Text("y", "short"), Text("z", ""));
         for (int length = 0; length < whole.Length; length++) TryToRead(whole[..length], mustFail: true);

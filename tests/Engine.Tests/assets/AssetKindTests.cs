@@ -59,8 +59,13 @@ public sealed class AssetKindTests : IDisposable
         var mesh = new Mesh();
         mesh.SetStream(VertexStream.Position, [new Vector3(1, 2, 3), new(4, 5, 6), new(7, 8, 9)]);
         mesh.SetStream(VertexStream.Normal, [new Vector3(0, 9, 0), default, default]);
+        mesh.SetStream(VertexStream.Tangent, [new Vector4(5, 6, 7, 8), default, default]);
         mesh.SetStream(VertexStream.Color, [new Color32(1, 2, 3, 4), default, default]);
+        mesh.SetStream(VertexStream.Uv0, [new Vector2(1, 2), default, default]);
+        mesh.SetStream(VertexStream.Uv1, [3f, 0, 0]);
         mesh.SetStream(VertexStream.Uv2, [new Vector4(1, 2, 3, 4), default, default]);
+        mesh.SetStream(VertexStream.BoneWeights, [new Vector2(0.25f, 0.75f), default, default]);
+        mesh.SetStream(VertexStream.BoneIndices, [new Vector2(0, 1), default, default]);
         mesh.SetTriangles([0, 1, 2]);
         mesh.SetTriangles([2, 1, 0], subMesh: 1);
         mesh.Bounds = new Bounds(Vector3.One, Vector3.One * 50);
@@ -68,8 +73,13 @@ public sealed class AssetKindTests : IDisposable
         var read = Reopened("a", ("m", mesh)).Load<Mesh>("m")!;
         Assert.Equal(mesh.Vertices, read.Vertices);
         Assert.Equal(new Vector3(0, 9, 0), read.GetStream<Vector3>(VertexStream.Normal)[0]);
+        Assert.Equal(new Vector4(5, 6, 7, 8), read.GetStream<Vector4>(VertexStream.Tangent)[0]);
         Assert.Equal(new Color32(1, 2, 3, 4), read.GetStream<Color32>(VertexStream.Color)[0]);
+        Assert.Equal((new Vector2(1, 2), 3f), (read.GetStream<Vector2>(VertexStream.Uv0)[0], read.GetStream<float>(VertexStream.Uv1)[0]));
         Assert.Equal(new Vector4(1, 2, 3, 4), read.GetStream<Vector4>(VertexStream.Uv2)[0]);
+        Assert.Equal(0, read.GetStream<Vector2>(VertexStream.Uv3).Length);
+        Assert.Equal(new Vector2(0.25f, 0.75f), read.GetStream<Vector2>(VertexStream.BoneWeights)[0]);
+        Assert.Equal(new Vector2(0, 1), read.GetStream<Vector2>(VertexStream.BoneIndices)[0]);
         Assert.Equal([2, 1, 0], read.GetTriangles(1).ToArray());
         Assert.Equal(mesh.Bounds, read.Bounds);
     }
@@ -138,6 +148,43 @@ public sealed class AssetKindTests : IDisposable
     }
 
     [Fact]
+    public void A_bundle_that_was_packed_earlier_still_has_all_its_contents()
+    {
+        var bundle = AssetBundle.Open(Path.Combine(AppContext.BaseDirectory, "assets", "earlier.ebon3d"));
+        Assert.Equal(("earlier", 11), (bundle.Name, bundle.Entries.Count));
+        var tiles = bundle.Load<Texture>("tiles")!;
+        Assert.Equal((2, 1, TextureFormat.Rgb565, FilterMode.Point, WrapMode.Clamp), (tiles.Width, tiles.Height, tiles.Format, tiles.Filter, tiles.Wrap));
+        Assert.Equal([1, 2, 3, 4], tiles.GetPixels().ToArray());
+        var paint = bundle.Load<Material>("paint")!;
+        Assert.Equal(("Game/Tinted", new Color(0, 1, 0), 2500), (paint.Shader.Name, paint.GetColor("_Tint"), paint.RenderQueue));
+        Assert.Same(tiles, paint.MainTexture);
+        Assert.Equal("文字", bundle.Load<TextAsset>("sign")!.Text);
+        Assert.Equal(["b"], bundle.Load<BundleManifest>("list")!.GetDependencies("a"));
+        var tone = bundle.Load<AudioClip>("tone")!;
+        tone.Load();
+        Assert.True(SpinWait.SpinUntil(() => tone.LoadState != AudioLoadState.Loading, 60_000));
+        Assert.Equal(0.5f, tone.Length);
+
+        var lamp = bundle.Load<GameObject>("lamp")!.Clone();
+        Assert.Equal((5, "street", new Vector3(1, 2, 3)), (lamp.Layer, lamp.Tag, lamp.Transform.Position));
+        Assert.Same(paint, lamp.Get<MeshRenderer>()!.SharedMaterial);
+        var mesh = lamp.Get<MeshFilter>()!.Mesh!;
+        Assert.Same(bundle.Load<Mesh>("triangle"), mesh);
+        Assert.Equal([new(1, 2, 3), new(4, 5, 6), new(7, 8, 9)], mesh.Vertices);
+        Assert.Equal([0, 2, 1], mesh.Triangles);
+        Assert.Equal(new Color32(1, 2, 3, 4), mesh.GetStream<Color32>(VertexStream.Color)[2]);
+        var sparks = lamp.Transform.Find("bulb")!.Get<ParticleSystem>()!;
+        Assert.Equal((EmitterShape.Sphere, new Spread(1, 2), 0.5f), (sparks.Shape, sparks.Speeds, sparks.SizeOverLife!.Evaluate(0.5f)));
+        Assert.Equal([new Burst(0.5f, 3)], sparks.Bursts);
+
+        lamp.Add<Animator>().Controller = bundle.Load<AnimatorController>("moves");
+        stage.Step(8);
+        Assert.Equal(2, lamp.Transform.Find("bulb")!.LocalPosition.X);
+        Assert.True(Scenes.Load("room"));
+        Assert.Equal("street", GameObject.Find("lamp")!.Tag);
+    }
+
+    [Fact]
     public void Damage_in_any_asset_kind_is_reported_as_invalid_data()
     {
         stage.ErrorsFail = false;   // an unknown component is logged, and the rest is read
@@ -149,9 +196,13 @@ public sealed class AssetKindTests : IDisposable
         template.Add<MeshRenderer>().SharedMaterial = material;
         new GameObject("Bulb", template.Transform).Add<TextMesh>().Text = "light";
         var letters = new SdfFont(new(32, 1, 4, 64, 64), [new('a', 1, 2, 3, 4, 5, 6, 7, 1, 1)], [new('a', 'b', -1)], material);
+        var walk = new AnimationClip("walk", 1, PlayMode.Loop,
+            [BoneTrack.Of("Bulb", BoneParts.Position, 2, static at => new(new(at, 0, 0), Quaternion.Identity))],
+            [new() { Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1)) }]);
+        var moves = new AnimatorController("moves", walk);
         var manifest = new BundleManifest(new Dictionary<string, string[]> { ["a"] = ["b"], ["b"] = [] });
         var writer = new BundleWriter("all");
-        foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, new Scene("Room", template)])
+        foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, walk, moves, new Scene("Room", template)])
             writer.Add("x", asset);
         writer.Add("y", manifest);
         byte[] whole = writer.ToArray();

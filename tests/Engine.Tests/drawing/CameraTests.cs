@@ -71,9 +71,16 @@ public class CameraTests
         eye.FieldOfView = 30;
         eye.Aspect = 2;
         eye.Target = new RenderTexture(8, 8);
+        eye.Background = Color.Red;
+        eye.Clear = ClearMode.Depth;
+        eye.LayerMask = 6;
+        eye.LayerDistances = [9];
         copy.Enabled = false;
         copy.CopyFrom(eye);
         Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));
+        Assert.Equal((Color.Red, ClearMode.Depth, 6), (copy.Background, copy.Clear, copy.LayerMask));
+        Assert.Equal([9], copy.LayerDistances!);
+        Assert.Equal(new(1, 2, 3), copy.Transform.Position);
     }
 
     static void Close(Vector3 expected, Vector3 actual) =>

@@ -39,7 +39,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Transparent_renderers_keep_their_explicit_order_however_they_are_tilted()
+    public void Transparent_renderers_with_an_explicit_order_keep_it_at_any_distance_and_follow_the_others()
     {
         using var stage = new Stage();
         AddCamera();
@@ -61,7 +61,9 @@ public class DrawListTests
         var first = Add("a", 5, material: paint);
         first.LightMapIndex = 1;
         first.LightMapPlace = new(0.5f, 0.5f, 0, 0);
-        first.GameObject.Clone().Get<MeshRenderer>()!.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
+        var second = first.GameObject.Clone().Get<MeshRenderer>()!;
+        Assert.Equal(first.LightMapPlace, second.LightMapPlace);
+        second.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
         Add("without", 5, material: paint);
         stage.Step();
         Assert.Equal([(2, RenderSettings.LightMaps[1]), (1, null)], stage.Draws.Select(d => (d.Places.Length, d.Call.LightMap)));

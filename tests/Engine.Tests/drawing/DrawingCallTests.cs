@@ -24,7 +24,8 @@ public sealed partial class DrawingProbe : ScriptBehaviour
 public sealed partial class Tint : ScriptBehaviour
 {
     public Material Material = null!;
-    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => Drawing.Copy(source, destination, Material);
+    public RenderTexture? Source;
+    protected override void OnImageEffect(RenderTexture source, RenderTexture? destination) => Drawing.Copy(Source = source, destination, Material);
 }
 
 public sealed partial class FailingEffect : ScriptBehaviour
@@ -160,6 +161,7 @@ public class DrawingCallTests
         Assert.Equal(["Body", "first", "second"], stage.Draws.Select(d => d.Material.Name));
         Assert.True(stage.Draws[0].Target is not null && stage.Draws[1].Target is not null && stage.Draws[0].Target != stage.Draws[1].Target);
         Assert.Null(stage.Draws[2].Target);
+        Assert.Equal([stage.Draws[0].Target, stage.Draws[1].Target], camera.GameObject.GetAll<Tint>().Select(static effect => effect.Source));
     }
 
     static string Taken()

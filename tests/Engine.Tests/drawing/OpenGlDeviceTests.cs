@@ -188,13 +188,14 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         Assert.Equal(new(2, 3, 0, 1), Placed(firstBone: 0));
         Assert.Equal(new(0, 1, 1.5f, 1), Placed(firstBone: 1));
 
+        // The second of two instances at one place, of which the first has other bones.
         Vector4 Placed(int firstBone)
         {
             var (material, target) = (SeenMaterial("vec4(toWorld(vec3(0.0)), 1.0)"), new RenderTexture(1, 1, TextureFormat.RgbaHalf));
             var device = EbonEngine.Engine.Current.Device;
             device.SetTarget(DrawTarget.Whole(target));
-            var call = new DrawCall(mesh, 0, material, material.Shader, 0, null, 0, 1, false) { BonesPerVertex = 2 };
-            device.Draw([call], [Matrix4x4.Identity], [new(default, firstBone)]);
+            var call = new DrawCall(mesh, 0, material, material.Shader, 0, null, 0, 2, false) { BonesPerVertex = 2 };
+            device.Draw([call], [Matrix4x4.Identity, Matrix4x4.Identity], [new(default, 1 - firstBone), new(default, firstBone)]);
             return PixelOf(target);
         }
     }

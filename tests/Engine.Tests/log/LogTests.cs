@@ -12,8 +12,8 @@ public sealed class LogTests : IDisposable
     [Fact]
     public void Messages_from_all_threads_reach_listeners_on_the_main_thread_in_order()
     {
-        int main = Environment.CurrentManagedThreadId;
-        Log.Received += (_, _, _) => Assert.Equal(main, Environment.CurrentManagedThreadId);
+        var threads = new HashSet<int>();
+        Log.Received += (_, _, _) => threads.Add(Environment.CurrentManagedThreadId);
         var worker = new Thread(() => { Log.Info("1"); Log.Info("2"); });
         worker.Start();
         worker.Join();
@@ -23,6 +23,7 @@ public sealed class LogTests : IDisposable
 
         Log.Warning("3");
         Assert.Equal(("3", "", LogKind.Warning), told[^1]);
+        Assert.Equal([Environment.CurrentManagedThreadId], threads);
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public class ValueTests
     {
         Rect left = new(0, 0, 2, 2), right = new(2, 0, 2, 2);
         Assert.False(left.Overlaps(right));
+        Assert.True(left.Overlaps(right with { X = 1.9f }));
         Assert.True(right.Contains(new(2, 1)) && !left.Contains(new(2, 1)) && left.Contains(Vector2.Zero));
     }
 }

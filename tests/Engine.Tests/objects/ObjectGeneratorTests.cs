@@ -9,27 +9,29 @@ public class ObjectGeneratorTests
     static readonly MetadataReference[] references =
         [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(':').Select(path => MetadataReference.CreateFromFile(path))];
 
-    static string[] Problems(params string[] files) => Problems(files, out _);
-
     static string[] Problems(string[] files, out Compilation completed)
     {
         var program = CSharpCompilation.Create("Program", files.Select((text, i) => CSharpSyntaxTree.ParseText("using EbonEngine; " + text, path: $"{i}.cs")),
             references, new(OutputKind.DynamicallyLinkedLibrary));
         CSharpGeneratorDriver.Create(new ObjectGenerator()).RunGeneratorsAndUpdateCompilation(program, out completed, out var problems);
         return [.. problems.Concat(completed.GetDiagnostics()).Where(d => d.Severity == DiagnosticSeverity.Error)
-            .Select(d => $"{d.Location.GetLineSpan().Path}: {d.GetMessage()}")];
+            .Select(d => $"{d.Location.GetLineSpan()}: {d.GetMessage()}")];
     }
 
     [Theory]
-    [InlineData("class Lamp : ScriptBehaviour;", "0.cs: 'Lamp' must be partial")]
-    [InlineData("class Outer { partial class Lamp : ScriptBehaviour; }", "0.cs: 'Lamp' must be partial, and so must the types around it")]
-    [InlineData("class Plain { [Stored] int number; }", "0.cs: 'Plain' must be partial")]
-    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] System.Action act; }", "0.cs: 'act' cannot be stored")]
-    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] readonly int number; }", "0.cs: 'number' cannot be stored")]
-    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] int? number; }", "0.cs: 'number' cannot be stored")]
-    [InlineData("partial class Lamp : ScriptBehaviour { [Stored, Inline] Curve curve; }", "0.cs: 'curve' cannot be stored")]
-    public void A_diagnostic_points_to_its_source_location(string program, string problem) =>
-        Assert.StartsWith(problem, Assert.Single(Problems(program)));
+    [InlineData("class\nLamp : ScriptBehaviour;", "'Lamp' must be partial")]
+    [InlineData("class Outer { partial class\nLamp : ScriptBehaviour; }", "'Lamp' must be partial, and so must the types around it")]
+    [InlineData("class\nPlain { [Stored] int number; }", "'Plain' must be partial")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] System.Action\nact; }", "'act' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] readonly int\nnumber; }", "'number' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored] int?\nnumber; }", "'number' cannot be stored")]
+    [InlineData("partial class Lamp : ScriptBehaviour { [Stored, Inline] Curve\ncurve; }", "'curve' cannot be stored")]
+    public void A_diagnostic_points_to_its_source_location(string program, string problem)
+    {
+        string found = Assert.Single(Problems(["class Before;", program], out _));
+        Assert.StartsWith("1.cs: (1,0)-", found);   // each name begins the second line
+        Assert.Contains(problem, found);
+    }
 
     [Fact]
     public void Code_is_generated_for_every_kind_of_type()

@@ -92,18 +92,21 @@ public sealed class RoutineTests : IDisposable
     public void A_repeated_call_keeps_to_its_interval_until_it_is_stopped_by_itself_or_by_others()
     {
         int calls = 0;
-        var repeated = owner.Repeat(0.75f, () => calls++);
+        var repeated = owner.Repeat(0.375f, () => calls++);
         Assert.Equal(1, calls);
         stage.Step(12, 0.25);
-        Assert.Equal(5, calls);
+        Assert.Equal(9, calls);
         stage.Step(1, 60);
-        Assert.Equal(6, calls);
+        Assert.Equal(10, calls);
+        stage.Step(12, 0.25);
+        Assert.InRange(calls, 18, 19);   // the calls missed in the long frame are not made up for
         repeated.Stop();
+        calls = 0;
         stage.Step(12, 0.25);
-        Assert.Equal(6, calls);
+        Assert.Equal(0, calls);
 
-        repeated = owner.Repeat(0.75f, () => { if (++calls == 8) repeated.Stop(); });
+        repeated = owner.Repeat(0.375f, () => { if (++calls == 2) repeated.Stop(); });
         stage.Step(12, 0.25);
-        Assert.Equal((8, true), (calls, repeated.Done));
+        Assert.Equal((2, true), (calls, repeated.Done));
     }
 }

@@ -52,6 +52,7 @@ public sealed partial class SearchTests : IDisposable
         Assert.Null(hidden.GetInChildren<Base>());
         Assert.Equal("leaf", hidden.GetInChildren<Base>(includeInactive: true)!.Name);
         Assert.Equal("root", hidden.GetInParents<Base>()!.Name);
+        Assert.Equal("leaf", new GameObject("bare", leaf.Transform).GetInParents<Base>()!.Name);
         Assert.IsType<Derived>(root.Get("Base"));
         Assert.Null(root.Get("Camera"));
     }

@@ -102,15 +102,17 @@ public sealed class TransformTests : IDisposable
     [Fact]
     public void A_move_marks_only_the_object_and_its_descendants_as_changed()
     {
-        var parent = New();
-        var (child, other) = (New(New(parent)), New());
-        int before = child.Version, otherBefore = other.Version;
+        var (above, other) = (New(), New());
+        var parent = New(above);
+        var child = New(New(parent));
+        int before = child.Version, aboveBefore = above.Version, otherBefore = other.Version;
         child.HasChanged = other.HasChanged = false;
         parent.LocalPosition = parent.LocalPosition;
         Assert.Equal(before, child.Version);
         parent.LocalPosition = Vector3.UnitX;
         Assert.True(child.HasChanged && child.Version != before);
         Assert.True(!other.HasChanged && other.Version == otherBefore);
+        Assert.Equal(aboveBefore, above.Version);
         child.HasChanged = false;
         Assert.False(child.HasChanged);
     }
@@ -127,8 +129,8 @@ public sealed class TransformTests : IDisposable
         transform.Rotate(Vector3.UnitX, 90, Space.Own);
         Near(-Vector3.UnitY, transform.Forward);
         transform.EulerAngles = new(0, 90, 0);
-        transform.Rotate(Vector3.UnitY, 90, Space.World);
-        Near(-Vector3.UnitZ, transform.Forward);
+        transform.Rotate(Vector3.UnitZ, 90, Space.World);
+        Near(Vector3.UnitY, transform.Forward);
 
         transform.LookAt(new(2, 10, 2));
         Near(Vector3.UnitY, transform.Forward);

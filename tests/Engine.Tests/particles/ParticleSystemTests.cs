@@ -23,10 +23,12 @@ public sealed class ParticleSystemTests : IDisposable
         return system;
     }
 
-    /// <summary>The centres of all quads drawn in the last frame.</summary>
-    Vector3[] Places() => [.. stage.Draws.SelectMany(static draw =>
-        draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray().Chunk(4))
-        .Select(static corners => (corners[0] + corners[2]) / 2)];
+    /// <summary>The corners of all quads drawn in the last frame, four of each.</summary>
+    Vector3[] Corners() => [.. stage.Draws.SelectMany(static draw =>
+        draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray())];
+
+    /// <summary>The centres of the quads.</summary>
+    Vector3[] Places() => [.. Corners().Chunk(4).Select(static corners => (corners[0] + corners[2]) / 2)];
 
     [Fact]
     public void Particles_spawn_at_their_rate_and_die_after_their_lifetime()
@@ -76,20 +78,22 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void A_seed_takes_effect_until_the_first_particle_is_spawned()
     {
-        Vector3[] Picture()
+        Vector3[] Picture(int lateSeed)
         {
             var system = new GameObject("Running").Add<ParticleSystem>();
             system.SharedMaterial = material;
             system.Radius = 2;
             system.Seed = 5;
-            stage.Step(1, 0.5);
+            stage.Step(1, 0.25);
+            system.Seed = lateSeed;
+            stage.Step(1, 0.25);
             var places = Places();
             EngineObject.DestroyNow(system.GameObject);
             return places;
         }
-        var first = Picture();
-        Assert.NotEmpty(first);
-        foreach (var (a, b) in first.Zip(Picture())) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
+        Vector3[] first = Picture(lateSeed: 5), second = Picture(lateSeed: 6);
+        Assert.Equal((5, 5), (first.Length, second.Length));
+        foreach (var (a, b) in first.Zip(second)) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
     }
 
     /// <summary>Settings come from scripts and files. No value may hang the program or break the system permanently.</summary>
@@ -122,7 +126,9 @@ public sealed class ParticleSystemTests : IDisposable
             property.SetValue(system, value);
             system.Stop();
             system.Play();
-            stage.Step(20, 0.25);
+            stage.Step(1, 0.25);
+            Assert.InRange(system.ParticleCount, 0, 100_000);
+            stage.Step(19, 0.25);
             Assert.InRange(system.ParticleCount, 0, 100_000);
             property.SetValue(system, usual);
             system.Stop();
@@ -259,7 +265,10 @@ public sealed class ParticleSystemTests : IDisposable
         var waiting = Make(static system => system.PlayAutomatically = false);
         stage.Step(10);
         Assert.False(waiting.Playing);
+        waiting.Enabled = false;
         waiting.Play();
+        Assert.False(waiting.Playing);
+        waiting.Enabled = true;
         Assert.True(waiting.Playing);
     }
 
@@ -277,9 +286,9 @@ public sealed class ParticleSystemTests : IDisposable
             stage.Step(1, 0.25);
             system.Transform.Position = new(4, 0, 0);
             stage.Step(1, 0.5);
-            float[] x = [.. Places().Select(static place => place.X)];
-            if (inWorld) Assert.True(x[0] == 0 && x[^1] > 3 && x.Zip(x.Skip(1)).All(static pair => pair.First <= pair.Second), string.Join(" ", x));
-            else Assert.All(x, static at => Assert.Equal(4, at, 0.001f));
+            // Those of the second step are spread evenly along the emitter's path.
+            double[] expected = inWorld ? [0, 0, 0, 0.4, 1.2, 2, 2.8, 3.6] : [4, 4, 4, 4, 4, 4, 4, 4];
+            Assert.Equal(expected, Places().Select(static place => Math.Round(place.X, 3)));
             EngineObject.DestroyNow(system.GameObject);
         }
     }
@@ -313,20 +322,24 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Size_colour_and_sheet_frame_follow_the_lifetime()
+    public void Place_size_colour_and_sheet_frame_follow_the_lifetime()
     {
         Make(static system =>
         {
             system.EmissionRate = 0;
             system.Bursts = [new(0, 1)];
             system.StartSize = 2;
-            system.StartSpeed = 0;
+            system.StartSpeed = 4;
+            system.SpeedOverLife = Curve.Through((0, 0), (1, 1));
+            system.Gravity = 6.4f;
             system.SizeOverLife = Curve.Through((0, 0), (1, 1));
             system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
             system.SheetColumns = 2;
             system.SheetRows = 2;
         });
         stage.Step(1, 0.625);
+        // The distance is the integral of the speed: 4 * 0.625² / 2 ahead, and 6.4 * 0.625² / 2 down.
+        Assert.True(Vector3.Distance(new(0, -1.25f, 0.78125f), Assert.Single(Places())) < 0.001f, $"{Places()[0]}");
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
@@ -367,11 +380,11 @@ public sealed class ParticleSystemTests : IDisposable
             });
             for (int i = 0; i < 40; i++)
             {
-                system.Transform.Position += new Vector3(0.2f, 0, 0);
+                system.Transform.Position = new(i / 10 % 2 == 0 ? -8 : 8, 0, 0);
                 stage.Step(1, 0.05);
-                var places = Places();
-                Assert.NotEmpty(places);
-                foreach (var place in places) Assert.True(system.Bounds.Contains(place), $"{shape}: {place} is outside {system.Bounds}");
+                var corners = Corners();
+                Assert.NotEmpty(corners);
+                foreach (var corner in corners) Assert.True(system.Bounds.Contains(corner), $"{shape}: {corner} is outside {system.Bounds}");
             }
             EngineObject.DestroyNow(system.GameObject);
         }
@@ -380,7 +393,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void A_command_buffer_draws_one_system_alone_with_another_material()
     {
-        var (wanted, _) = (Make(), Make());
+        var (wanted, _) = (Make(), Make(static system => system.EmissionRate = 20));
         var mask = new Material(Shader.Find("Unlit"));
         var commands = new CommandBuffer();
         commands.DrawRenderer(wanted, mask);

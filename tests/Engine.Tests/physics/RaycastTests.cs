@@ -46,6 +46,7 @@ public sealed class RaycastTests : IDisposable
     {
         New<BoxCollider>("far", new(0, 0, 20));
         New<BoxCollider>("near", new(0, 0, 10), layer: 5).IsTrigger = true;
+        New<BoxCollider>("farthest", new(0, 0, 30));
         New<BoxCollider>("exempt", new(0, 0, 5), layer: Physics.RaycastExemptLayer);
         New<BoxCollider>("around", Vector3.Zero).Size = new(4);
         New<BoxCollider>("behind", new(0, 0, -5));
@@ -58,7 +59,7 @@ public sealed class RaycastTests : IDisposable
 
         List<RayHit> hits = [];
         Physics.RaycastAll(Ahead, hits);
-        Assert.Equal(["near", "far"], hits.Select(h => h.GameObject.Name));
+        Assert.Equal(["near", "far", "farthest"], hits.Select(h => h.GameObject.Name));
         Assert.True(Physics.Linecast(Vector3.Zero, new(0, 0, 9.6f), out _));
         Assert.False(Physics.Linecast(Vector3.Zero, new(0, 0, 9.4f), out _));
     }

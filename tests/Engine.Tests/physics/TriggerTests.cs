@@ -33,10 +33,10 @@ public sealed partial class TriggerTests : IDisposable
         return door.Taken;
     }
 
-    [Fact]
-    public void Enter_stay_and_exit_are_reported_once_per_frame_whatever_the_fixed_step()
+    [Theory, InlineData(10), InlineData(0.01f)]
+    public void Enter_stay_and_exit_are_reported_once_per_frame_whatever_the_fixed_step(float fixedStep)
     {
-        Time.FixedStep = 10;
+        Time.FixedStep = fixedStep;
         var player = New("player", x: 5);
         Assert.Equal("", After(2));
         player.Transform.Position = new(0.9f, 0, 0);

@@ -111,7 +111,7 @@ public sealed class VideoPlayerTests : IDisposable
         EngineObject.DestroyNow(player.GameObject);
         stage.Step(3);
         Assert.Empty(told);
-        Assert.True(SpinWait.SpinUntil(() => !IsRead(), 60_000));
+        Assert.True(SpinWait.SpinUntil(() => !IsOpen() && !IsRead(), 60_000));
 
         bool IsRead() => Process.GetProcessesByName("ffmpeg").Any(decoder =>
         {
@@ -130,12 +130,12 @@ public sealed class VideoPlayerTests : IDisposable
         Assert.True(SpinWait.SpinUntil(IsOpen, 20_000));
         EngineObject.DestroyNow(page);
         Assert.True(SpinWait.SpinUntil(static () => !IsOpen(), 20_000));
-
-        // Each open video has a thread of this name.
-        static bool IsOpen() => Directory.GetDirectories("/proc/self/task").Any(static thread =>
-        {
-            try { return File.ReadAllText(thread + "/comm") == "Video\n"; }
-            catch (IOException) { return false; }
-        });
     }
+
+    /// <summary>Each open video has a thread of this name.</summary>
+    static bool IsOpen() => Directory.GetDirectories("/proc/self/task").Any(static thread =>
+    {
+        try { return File.ReadAllText(thread + "/comm") == "Video\n"; }
+        catch (IOException) { return false; }
+    });
 }

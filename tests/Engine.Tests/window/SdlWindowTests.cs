@@ -13,7 +13,7 @@ public sealed class SdlWindowTests : IDisposable
     public void Dispose() => window.Dispose();
 
     [Fact]
-    public void A_window_shows_what_its_context_draws()
+    public void A_new_window_has_its_size_and_a_context_that_draws()
     {
         using var gl = GL.GetApi(window.GetGraphicsFunction);
         gl.ClearColor(1, 0.5f, 0, 1);
