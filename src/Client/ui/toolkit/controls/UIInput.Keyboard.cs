@@ -29,7 +29,7 @@ partial class UIInput
     /// </summary>
     [HideFromLua] public static Func<string, bool, int, IScreenKeyboard>? openKeyboard;
 
-    /// <summary>With 1, the keyboard is assumed to cover half the screen until it reports its height.</summary>
+    /// <summary>With 1, the keyboard is assumed to cover half the screen until it reports another height, which may be 0 while it opens.</summary>
     public static int akeyboardtype = 1;
 
     static IScreenKeyboard? mKeyboard;

@@ -106,7 +106,7 @@ public partial class EventDelegate
             catch (Exception e) { Log.Exception(e, running!.target); }
 
             int at = running is null ? i : IndexOf(list, running, i);
-            if (at < 0) i = FirstOf(waiting, list) ?? i + 1;
+            if (at < 0) i = FirstOf(waiting, list) ?? i + 1;   // what it has put in its own place waits for the next event
             else if (running is { oneShot: true }) list.RemoveAt(i = at);
             else i = at + 1;
         }

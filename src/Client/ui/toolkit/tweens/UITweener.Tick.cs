@@ -67,7 +67,7 @@ partial class UITweener
         mAmountPerDelta = -mAmountPerDelta;
     }
 
-    /// <summary>A listener may restart the tween and finish it immediately, so the recursion depth is limited.</summary>
+    /// <summary>A tween that a listener restarts ends in a later frame, so finishes do not nest: the limit is only a safeguard.</summary>
     void OnFinishExcute()
     {
         Enabled = false;
