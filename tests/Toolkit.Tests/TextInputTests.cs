@@ -197,7 +197,7 @@ public sealed class TextInputTests : IDisposable
 
         var highlight = label.Transform.Find("Input Highlight")!.GameObject.Get<UITexture>()!;
         UIWidget[] backToFront = [background, highlight, label, input.caret!];
-        Assert.Equal(backToFront, backToFront.OrderBy(static widget => widget.drawCall!.renderQueue));
+        Assert.Equal(backToFront, backToFront.OrderBy(static widget => widget.drawCall!.renderQueue).ThenBy(static widget => widget.meshStart));
         Assert.NotSame(highlight.drawCall, label.drawCall);
     }
 
