@@ -215,6 +215,11 @@ public sealed class StockComponentTests : IDisposable
         Assert.InRange(label.alpha, 0.1f, 0.9f);
         wall.Stage.Step(60);
         Assert.False(label.isVisible);
+
+        Screen.MouseTo(-100, -350);
+        UITooltip.Show("A shield");
+        wall.Stage.Step(60);
+        Assert.Equal(new Vector3(-100, -360 + 40, 0), tooltip.Transform.LocalPosition);
     }
 
     [Theory]

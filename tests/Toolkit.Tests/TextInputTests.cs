@@ -155,6 +155,7 @@ public sealed class TextInputTests : IDisposable
         Assert.Equal("lo", input.GetSelection());
         screen.Window.KeyDown(KeyCode.LeftControl);
         Press(KeyCode.X);
+        Assert.Equal("hel", input.value);
         Press(KeyCode.V);
         Press(KeyCode.V);
         screen.Window.KeyUp(KeyCode.LeftControl);
