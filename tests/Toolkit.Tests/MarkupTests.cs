@@ -34,6 +34,7 @@ public sealed class MarkupTests
         Read("[0000ff00]");
         Assert.Equal(new(0, 0, 1, 0), colors[colors.size - 1]);
         Read("[-]");
+        Assert.Equal(new(1, 0, 0, 0.5f), colors[colors.size - 1]);
         Read("[-]");
         Read("[-]");
         Assert.Equal(new(1, 1, 1, 0.5f), Assert.Single(colors));

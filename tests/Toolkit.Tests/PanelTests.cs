@@ -54,6 +54,8 @@ public sealed class PanelTests : IDisposable
         ui.Step(3);
         int[] fills = [.. tiles.Select(static tile => tile.Fills)];
         var mesh = ui.Draws[0].Mesh;
+        Vector2 mark = new(7, 7);   // lasts until the first tile is written again
+        mesh.ChangeStream(VertexStream.Uv0, 0, [mark]);
 
         tiles[1].Transform.LocalPosition = new(0, 50, 0);
         ui.Panel.Transform.LocalPosition = new(7 / 360f, 0, 0);
@@ -72,6 +74,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal([fills[0], fills[1] + 1, fills[2]], tiles.Select(static tile => tile.Fills));
         Assert.Equal(new Color32(0, 0, 0), mesh.GetStream<Color32>(VertexStream.Color)[4]);
         Assert.Same(mesh, ui.Draws[0].Mesh);
+        Assert.Equal(mark, mesh.GetStream<Vector2>(VertexStream.Uv0)[0]);
     }
 
     [Fact]
@@ -167,12 +170,13 @@ public sealed class PanelTests : IDisposable
             first.depth = 2 * (frame % 2) + 1;
             var passing = ui.AddPanel("passing", 4 - frame);
             ui.Tile("c", parent: passing.GameObject);
-            b.Transform.LocalPosition = new(frame, 0, 0);
+            b.Transform.LocalPosition = new(frame + 300, 0, 0);
             // The panel that is updated first removes another in the middle of the update.
             a.onChange = () => passing.GameObject.Active = false;
             a.Transform.LocalPosition = new(frame, 0, 0);
             ui.Step(1);
-            Assert.Equal([frame - 50, frame - 50], ui.Draws.Select(static draw => PanelStage.Places(draw)[0].X));
+            float[] sides = first.depth < second.depth ? [frame - 50, frame + 250] : [frame + 250, frame - 50];
+            Assert.Equal(sides, ui.Draws.Select(static draw => PanelStage.Places(draw)[0].X));
         }
     }
 
@@ -247,7 +251,7 @@ public sealed class PanelTests : IDisposable
         Assert.Single(ui.Stage.ErrorsOf(() =>
         {
             failing.MarkAsChanged();
-            ui.Step(3);
+            ui.Step();
         }));
         Assert.Equal("a2|b", ui.Runs());
 

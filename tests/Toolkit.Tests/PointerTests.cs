@@ -80,7 +80,7 @@ public sealed class PointerTests : IDisposable
         {
             if (unfocused.Exists(gap => begin >= gap.Begin && begin <= gap.End)) return;
             events.Add((begin, () => { if (pointer == 0) MouseDown(PlaceOf(from), 0, button); else screen.TouchDown(PlaceOf(from), 0, pointer); }));
-            events.Add((end - 0.001, () => { if (pointer == 0) Window.MouseMove(PlaceOf(to) + 641, 360); else screen.TouchMove(PlaceOf(to) + 1, 0, pointer); }));
+            events.Add((begin + (end - begin) * random.NextDouble(), () => { if (pointer == 0) Window.MouseMove(PlaceOf(to) + 641, 360); else screen.TouchMove(PlaceOf(to) + 1, 0, pointer); }));
             events.Add((end, () => { if (pointer == 0) Window.MouseUp(button); else Window.TouchUp(pointer); }));
             bool isCut = unfocused.Exists(gap => gap.Begin > begin && gap.Begin < end);
             if (!isCut) expected.Add(from == to ? $"{from} clicked" : $"{to} gets {from}");
@@ -173,6 +173,7 @@ public sealed class PointerTests : IDisposable
     {
         screen.Camera.useMouse = false;
         var gem = AddGem();
+        screen.MouseTo(-190, 0);
         ClickAt(-200);
         Step(2);
         MouseDown(-200);

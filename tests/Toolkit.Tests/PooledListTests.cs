@@ -80,6 +80,11 @@ public class PooledListTests
 
             stage.Step(1, 2);
             BetterList<int>.AgePools();
+            var again = new BetterList<int>(72);
+            Assert.Same(a, again.buffer);
+            again.Release();
+            stage.Step(1, 2);
+            BetterList<int>.AgePools();
             Assert.Same(a, new BetterList<int>(72).buffer);
 
             var idle = Enumerable.Range(0, 3).Select(static _ => new BetterList<int>(144)).ToArray();

@@ -19,13 +19,17 @@ public class RootTests
     }
 
     [Theory]
-    [InlineData(true, true, 852)]
-    [InlineData(false, true, 640)]
-    [InlineData(true, false, 852)]
-    [InlineData(false, false, 640)]
-    public void A_constrained_ui_fits_its_design_into_the_screen(bool fitWidth, bool fitHeight, int active)
+    [InlineData(2048, true, true, 852)]
+    [InlineData(2048, false, true, 640)]
+    [InlineData(2048, true, false, 852)]
+    [InlineData(2048, false, false, 640)]
+    [InlineData(3072, true, true, 640)]
+    [InlineData(3072, false, true, 640)]
+    [InlineData(3072, true, false, 568)]
+    [InlineData(3072, false, false, 568)]
+    public void A_constrained_ui_fits_its_design_into_the_screen(int width, bool fitWidth, bool fitHeight, int active)
     {
-        using var stage = new Stage(2048, 1536);
+        using var stage = new Stage(width, 1536);
         var root = new GameObject().Add<UIRoot>();
         root.scalingStyle = UIRoot.Scaling.ConstrainedOnMobiles;
         root.fitWidth = fitWidth;

@@ -285,10 +285,16 @@ public sealed class ScrollViewTests : IDisposable
         var spring = panel.GameObject.Add<SpringPanel>();
         spring.offset = new(0, 5, 0);
         SpringPanel? told = null;
-        spring.onFinished = () => told = SpringPanel.current;
+        var ends = new List<float>();
+        spring.onFinished = () =>
+        {
+            told = SpringPanel.current;
+            ends.Add(Scrolled);
+        };
         SpringPanel.Begin(panel.GameObject, new(0, 100, 0), 10);
         screen.Stage.Step(100);
         Assert.Equal(105, Scrolled);
+        Assert.Equal([105], ends);
         Assert.Same(spring, told);
         Assert.Null(SpringPanel.current);
         Assert.False(spring.Enabled);
@@ -297,16 +303,28 @@ public sealed class ScrollViewTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_flick_ends_with_an_item_in_the_middle(bool scriptListensToo)
+    public void A_flick_and_a_slow_drag_end_with_an_item_in_the_middle(bool scriptListensToo)
     {
         var center = panel.GameObject.Add<UICenterOnChild>();
         screen.Stage.Step(100);
         if (scriptListensToo) view.onDragFinished = static () => { };
         Flick();
-        screen.Stage.Step(200);
-        var middle = center.centeredObject!.Transform.Position;
-        Assert.Equal(0, middle.Y / panel.Transform.LossyScale.Y, 0.6f);
-        Assert.NotEqual("row 0", center.centeredObject.Name);
+        CheckMiddle();
+        Land(0);
+        Move(60);
+        Move(75);
+        Move(90);
+        screen.Stage.Step(100);
+        Lift();
+        CheckMiddle();
+
+        void CheckMiddle()
+        {
+            screen.Stage.Step(200);
+            var middle = center.centeredObject!.Transform.Position;
+            Assert.Equal(0, middle.Y / panel.Transform.LossyScale.Y, 0.6f);
+            Assert.NotEqual("row 0", center.centeredObject.Name);
+        }
     }
 
     [Theory]
@@ -511,6 +529,7 @@ public sealed class ScrollViewTests : IDisposable
         screen.TouchDown(0, 60, finger: 1);
         screen.Stage.Step();
         foreach (int y in (int[])[110, 120, 130]) MoveSecond(y);
+        Assert.Equal(before, Scrolled, 0.01f);
         Move(-19);
         Assert.Equal(before + 1, Scrolled, 0.01f);
 

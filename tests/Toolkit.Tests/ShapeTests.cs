@@ -35,6 +35,7 @@ public sealed class ShapeTests : IDisposable
         Assert.Equal(new Color(1, 0, 0, 0.5f), renderer.SharedMaterial!.Color);
         Assert.Equal((3005, 3005), (polygon.drawCall!.renderQueue, renderer.SharedMaterial.Queue));
         Assert.Contains(wall.Stage.Draws, draw => draw.Material == renderer.SharedMaterial);
+        Assert.DoesNotContain(wall.Stage.Draws, draw => draw.Mesh == polygon.drawCall.mesh);
 
         polygon.Get<UIWidget>()!.panel!.alpha = 0;
         wall.Stage.Step(2);

@@ -239,15 +239,18 @@ public sealed class SpriteFillTests : IDisposable
     {
         var sprite = Sprite(Type.Filled);
         sprite.fillDirection = direction;
+        Vector2[] points = [new(7, 13), new(24, 88), new(41, 33), new(61, 74), new(87, 56), new(92, 4)];
         float before = 0;
         foreach (float amount in (float[])[0.1f, 0.2f, 0.3f, 0.45f, 0.5f, 0.7f, 0.85f, 0.95f])
         {
             sprite.fillAmount = amount;
             sprite.invert = false;
             var filled = wall.AreaOf(sprite);
+            bool[] isCovered = [.. points.Select(point => wall.Covers(sprite, point))];
             sprite.fillAmount = 1 - amount;
             sprite.invert = true;
             var rest = wall.AreaOf(sprite);
+            Assert.Equal(isCovered, points.Select(point => !wall.Covers(sprite, point)));
             Assert.Equal(10000, filled.Widget + rest.Widget, 0.5);
             Assert.Equal(filled.Widget / 10000, filled.Texture / 0.25f, 0.001);
             Assert.True(filled.Widget > before);

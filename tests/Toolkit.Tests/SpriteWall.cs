@@ -79,6 +79,18 @@ sealed class SpriteWall : IDisposable
             Math.Abs((a.X * b.Y - b.X * a.Y) + (b.X * c.Y - c.X * b.Y) + (c.X * d.Y - d.X * c.Y) + (d.X * a.Y - a.X * d.Y)) / 2;
     }
 
+    /// <summary>Whether one of the quads, which may have any convex shape, covers this point of the widget.</summary>
+    public bool Covers(UIWidget widget, Vector2 point)
+    {
+        Stage.Step();
+        var places = widget.geometry.verts;
+        for (int quad = 0; quad < places.size; quad += 4)
+            if (Enumerable.Range(0, 4).All(i => IsRightOf(places[quad + i].AsVector2(), places[quad + (i + 1) % 4].AsVector2()))) return true;
+        return false;
+
+        bool IsRightOf(Vector2 from, Vector2 to) => (to.X - from.X) * (point.Y - from.Y) <= (to.Y - from.Y) * (point.X - from.X);
+    }
+
     public void Dispose()
     {
         ResCommon.mInstance = null;

@@ -74,6 +74,8 @@ public sealed class StockComponentTests : IDisposable
         image.pressedSprite = "pressed";
         image.disabledSprite = "off";
         Assert.Equal(["hover", "pressed", "hover", "normal"], DuringClick(() => sprite.spriteName));
+        Screen.Tap(0, 0);
+        Assert.Equal("normal", sprite.spriteName);
         image.isEnabled = false;
         Assert.Equal(("off", 8), (sprite.spriteName, sprite.width));
     }
@@ -88,11 +90,11 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Theory]
-    [InlineData(UIButtonMessage.Trigger.OnMouseOver, 0)]
+    [InlineData(UIButtonMessage.Trigger.OnMouseOver, 0, 2)]   // after the release, the mouse is over it again
     [InlineData(UIButtonMessage.Trigger.OnPress, 1)]
     [InlineData(UIButtonMessage.Trigger.OnClick, 2)]
     [InlineData(UIButtonMessage.Trigger.OnMouseOut, 3)]
-    public void A_message_is_sent_at_its_trigger(UIButtonMessage.Trigger trigger, int step)
+    public void A_message_is_sent_at_its_trigger(UIButtonMessage.Trigger trigger, params int[] steps)
     {
         var message = button.Add<UIButtonMessage>();
         message.target = new GameObject("window");
@@ -100,7 +102,13 @@ public sealed class StockComponentTests : IDisposable
         message.trigger = trigger;
         message.includeChildren = true;
         var inbox = new GameObject("part", message.target.Transform).Add<Inbox>();
-        Assert.Equal(step, Array.IndexOf(DuringClick(() => inbox.Sender), button));
+        var senders = DuringClick(() =>
+        {
+            var sender = inbox.Sender;
+            inbox.Sender = null;
+            return sender;
+        });
+        Assert.Equal(Enumerable.Range(0, 4).Select(i => steps.Contains(i) ? button : null), senders);
     }
 
     [Fact]
@@ -207,6 +215,11 @@ public sealed class StockComponentTests : IDisposable
         Assert.InRange(label.alpha, 0.1f, 0.9f);
         wall.Stage.Step(60);
         Assert.False(label.isVisible);
+
+        Screen.MouseTo(-100, -350);
+        UITooltip.Show("A shield");
+        wall.Stage.Step(60);
+        Assert.Equal(new Vector3(-100, -360 + 40, 0), tooltip.Transform.LocalPosition);
     }
 
     [Theory]
@@ -269,7 +282,7 @@ public sealed class StockComponentTests : IDisposable
         var panel = PentoTools.AddChild<UIPanel>(wall.Panel);
         panel.baseClipRegion = new(0, 0, 800, 200);
         panel.GameObject.Add<UIScrollView>();
-        Screen.Area("item", 250, 30, parent: panel.GameObject).GameObject.Add<UICenterOnClick>();
+        foreach (int x in (int[])[0, 250, 500]) Screen.Area("item", x, 30, parent: panel.GameObject).GameObject.Add<UICenterOnClick>();
         wall.Stage.Step(2);
         Screen.Tap(250, 30);
         wall.Stage.Step(200);

@@ -246,6 +246,7 @@ public sealed class TextFieldTests : IDisposable
         Type(latin);
         Press(KeyCode.Home, KeyCode.LeftControl);
         Press(KeyCode.End);
+        Press(KeyCode.End);   // stays on the first line
         Press(KeyCode.UpArrow);
         Assert.Equal(0, field.cursorPosition);
     }

@@ -155,6 +155,7 @@ public sealed class TextInputTests : IDisposable
         Assert.Equal("lo", input.GetSelection());
         screen.Window.KeyDown(KeyCode.LeftControl);
         Press(KeyCode.X);
+        Assert.Equal("hel", input.value);
         Press(KeyCode.V);
         Press(KeyCode.V);
         screen.Window.KeyUp(KeyCode.LeftControl);
@@ -197,7 +198,7 @@ public sealed class TextInputTests : IDisposable
 
         var highlight = label.Transform.Find("Input Highlight")!.GameObject.Get<UITexture>()!;
         UIWidget[] backToFront = [background, highlight, label, input.caret!];
-        Assert.Equal(backToFront, backToFront.OrderBy(static widget => widget.drawCall!.renderQueue));
+        Assert.Equal(backToFront, backToFront.OrderBy(static widget => widget.drawCall!.renderQueue).ThenBy(static widget => widget.meshStart));
         Assert.NotSame(highlight.drawCall, label.drawCall);
     }
 

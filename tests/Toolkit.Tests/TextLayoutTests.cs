@@ -95,6 +95,7 @@ public sealed class TextLayoutTests : IDisposable
         var verts = Print(text);
         float[] lefts = [.. Enumerable.Range(0, verts.size / 4).Select(quad => verts[quad * 4].X)];
         Assert.Equal((first, last), (lefts[0], lefts[lefts.Length / 2]));
+        Assert.All(lefts[(lefts.Length / 2)..], left => Assert.Equal(MathF.Round(last), left, 0.3f));
 
         // Positions for hit tests agree with what is printed.
         var (cells, indices) = (new BetterListVector3(), new BetterList<int>());

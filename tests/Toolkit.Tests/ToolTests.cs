@@ -169,11 +169,11 @@ public sealed class ToolTests : IDisposable
     {
         var files = new Dictionary<string, string>
         {
-            ["Localization"] = "KEY,English,Deutsch\nSize,5\" wide,\nHello, \"Hello, \"\"you\"\"\",Hallo\nBye,Bye,\n",
+            ["Localization"] = "KEY,English,Deutsch\nSize,5\" wide,\nHello, \"Hello, \"\"you\"\"\",Hallo\nBye,Goodbye,\n",
         };
         Localization.loadFunction = name => files.TryGetValue(name, out string? text) ? Encoding.UTF8.GetBytes(text) : null;
         Localization.language = "Deutsch";
-        Assert.Equal(["Hallo", "Bye", "Nothing"], Texts("Hello", "Bye", "Nothing"));
+        Assert.Equal(["Hallo", "Goodbye", "Nothing"], Texts("Hello", "Bye", "Nothing"));
         Localization.language = "English";
         Assert.Equal(["5\" wide", " Hello, \"you\""], Texts("Size", "Hello"));
         Localization.ReplaceKey("Hello", "Ahoy");

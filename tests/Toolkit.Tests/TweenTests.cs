@@ -66,7 +66,7 @@ public sealed class TweenTests : IDisposable
         var tween = TweenPosition.Begin(AddObject(), 1, new(100, 0, 0))!;
         tween.method = TweenType.Linear;
         tween.onFinishedCallBack = screen.Function("finished");
-        tween.onfinishedDelegate = () => heard.Add("delegate");
+        tween.onfinishedDelegate = () => heard.Add($"delegate at {tween.Transform.LocalPosition.X}");
         tween.AddOnFinished(() => heard.Add("list"));
         tween.eventReceiver = receiver.GameObject;
         tween.callWhenFinished = "OnArrival";
@@ -75,18 +75,18 @@ public sealed class TweenTests : IDisposable
         screen.Stage.Step(2, 0.25);
         Assert.Equal(50, tween.Transform.LocalPosition.X, 0.01f);
         Assert.Empty(heard);
-        screen.Stage.Step(3, 0.25);
+        screen.Stage.Step(2, 0.4);
         Assert.Equal(100, tween.Transform.LocalPosition.X);
         Assert.Equal(["script"], screen.Scripts.Heard);
-        Assert.Equal(["delegate", "list", "forward True"], heard);
-        Assert.Equal(tween, receiver.Arrived);
+        Assert.Equal(["delegate at 100", "list", "forward True"], heard);
+        Assert.Equal([tween], receiver.Arrived);
         Assert.False(tween.Enabled);
 
         heard.Clear();
         tween.PlayReverse();
-        screen.Stage.Step(5, 0.25);
+        screen.Stage.Step(4, 0.3);
         Assert.Equal(0, tween.Transform.LocalPosition.X);
-        Assert.Equal(["delegate", "list", "forward False"], heard);
+        Assert.Equal(["delegate at 0", "list", "forward False"], heard);
     }
 
     [Fact]
@@ -100,6 +100,9 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(AnimationOrTween.Direction.Reverse, tween.direction);
         screen.Stage.Step(1, 0.25);
         Assert.Equal(50, tween.Transform.LocalPosition.X, 0.01f);
+        screen.Stage.Step(1, 0.75);
+        Assert.Equal(25, tween.Transform.LocalPosition.X, 0.01f);
+        Assert.Equal(AnimationOrTween.Direction.Forward, tween.direction);
     }
 
     [Fact]
@@ -159,8 +162,9 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_tween_that_throws_or_stops_another_does_not_keep_a_third_from_ticking_exactly_once()
+    public void A_tween_that_throws_or_stops_another_does_not_keep_others_from_ticking_exactly_once()
     {
+        var first = TweenPosition.Begin(AddObject("first"), 1, new(100, 0, 0))!;
         var stopped = TweenPosition.Begin(AddObject("stopped"), 1, new(100, 0, 0))!;
         var failing = TweenPosition.Begin(AddObject("failing"), 0.1f, new(100, 0, 0))!;
         var last = TweenPosition.Begin(AddObject("last"), 1, new(100, 0, 0))!;
@@ -171,6 +175,7 @@ public sealed class TweenTests : IDisposable
             throw new InvalidOperationException("A listener fails");
         };
         Assert.Single(screen.Stage.ErrorsOf(() => screen.Stage.Step(1, 0.25)));
+        Assert.Equal(0.25f, first.tweenFactor, 0.0001f);
         Assert.Equal(0.25f, last.tweenFactor, 0.0001f);
         screen.Stage.Step(1, 0.25);
         Assert.Equal(0.5f, last.tweenFactor, 0.0001f);
@@ -302,6 +307,6 @@ public sealed class TweenTests : IDisposable
 
 sealed partial class Receiver : ScriptBehaviour
 {
-    public UITweener? Arrived;
-    void OnArrival(UITweener tween) => Arrived = tween;
+    public readonly List<UITweener> Arrived = [];
+    void OnArrival(UITweener tween) => Arrived.Add(tween);
 }
