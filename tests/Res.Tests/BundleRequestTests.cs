@@ -77,7 +77,8 @@ public sealed class BundleRequestTests : IDisposable
             game.Step(i % 4);
             request.Dispose();
             disposed = true;
-            Request("a", "b").Start(() => delivered++);
+            var other = Request("a", "b");
+            other.Start(() => delivered += other.IsValid() ? 1 : 0);
         }
         game.StepUntil(() => delivered == 20);
         game.Step(20);
