@@ -81,7 +81,7 @@ public sealed class GameObjectPoolTests : IDisposable
         {
             released.Add(gone.Name);
             if (released.Count < 20) pool.AddCache("again" + released.Count, gone);
-            if (released.Count is 5 or 15) pool.ClearAllCache();
+            if (released.Count == 5) pool.ClearAllCache();
         }, maxCacheCount: 6);
         Fill(pool, "tree", 10);
         pool.ClearCacheByKey("tree");

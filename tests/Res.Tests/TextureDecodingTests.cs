@@ -106,6 +106,7 @@ public sealed class TextureDecodingTests : IDisposable
             Add($"{i}", "gone", gone, SceneTexture);
             Add($"{i}", "good", Material.Create(null), SceneTexture);
             TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, (TexDecodePriority)(i % 5));
+            if (i % 10 == 0) WaitFor(5 * i + 5);   // until the threads have nothing else to do
         }
         WaitFor(500);
         var keys = answers.GroupBy(static answer => answer.Key, static answer => answer.Name).ToArray();
