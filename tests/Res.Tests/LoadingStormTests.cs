@@ -60,11 +60,12 @@ public sealed class LoadingStormTests : IDisposable
             if (i % 9 is 5 or 7) game.Online.Service.UpdateResData(PackedGame.PathOf($"{i}"), 2, "", i % 9 == 5 ? PackedGame.Bundle($"{i}") : damaged);
             if (i % 9 == 6) game.Online.Service.UpdateRes(PackedGame.PathOf($"{i}"), 2, "");
         }
-        game.Online.Misbehave = path => int.Parse(Path.GetFileNameWithoutExtension(path)) % 9 == 8 ? new Trouble { Status = 404 } : Random.Shared.Next(8) switch
+        game.Online.Misbehave = path => (int.Parse(Path.GetFileNameWithoutExtension(path)) % 9, Random.Shared.Next(8)) switch
         {
-            0 => new Trouble { Status = 503 },
-            1 => new Trouble { CutAfter = 5 },
-            2 => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
+            (8, _) => new Trouble { Status = 404 },
+            (_, 0) => new Trouble { Status = 503 },
+            (_, 1) => new Trouble { CutAfter = 5 },
+            (_, 2) => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
             _ => null,
         };
     }
