@@ -29,7 +29,7 @@ public sealed class HostActivityTests : IDisposable
         string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"HostBridge\.Call(<.+?>)?\(""(\w+)"""))
             .Select(static call => call.Groups[2].Value).Distinct()];
-        // Only a running game makes these calls, as in StartTests.
+        // The last one adds to the user's pictures. Only a running game makes the others, as in StartTests.
         string[] others = ["DoGetRequest", "IsOpenObb", "RebootApplication", "exitDialog", "showFailure", "updatePhoto"];
         Assert.Equal(others, names.Except(bridge.Answered).Order(StringComparer.Ordinal));
         // No method takes these arguments, so none is run.

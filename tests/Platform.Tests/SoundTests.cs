@@ -485,6 +485,7 @@ public sealed class SoundTests : IDisposable
     public void A_sound_played_during_a_pause_leaves_the_paused_loops_their_channels()
     {
         sounds.PlaySound("river", true, 1, -1);
+        StepUntilHeard(1);
         sounds.PlaySound("drum", false, 1, -1);
         StepUntilHeard(2);
         sounds.PauseAllSound();
