@@ -44,7 +44,7 @@ public sealed class DatabaseTests : IDisposable
     {
         Assert.True(SQLTools.OpenOrCreateDB(out var db, Name, false));
         using (var echo = new PreparedQuery(db!, "SELECT ?"))
-            Assert.Equal(("first", null), (echo.First("first"), echo.First([null])));
+            Assert.Equal(("first", null, "last"), (echo.First("first"), echo.First([null]), echo.First("last")));
         SQLTools.CloseDB(db);
     }
 

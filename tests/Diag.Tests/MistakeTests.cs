@@ -137,13 +137,15 @@ public sealed partial class MistakeTests
     public void Layers_without_a_distance_are_drawn_up_to_the_far_plane() => Play(static game =>
     {
         game.Run("""
-            local box = EbonEngine.GameObject.Create("box")
-            box.Layer = 9
-            box:Add("MeshFilter").Mesh = EbonEngine.Mesh.CreateCube()
-            box:Add("MeshRenderer").SharedMaterial = EbonEngine.Material.Create(nil)
-            EbonEngine.Camera.Main.LayerDistances = { 2 }
+            for _, layer in ipairs { 1, 9 } do
+              local box = EbonEngine.GameObject.Create("box")
+              box.Layer = layer
+              box:Add("MeshFilter").Mesh = EbonEngine.Mesh.CreateCube()
+              box:Add("MeshRenderer").SharedMaterial = EbonEngine.Material.Create(nil)
+            end
+            EbonEngine.Camera.Main.LayerDistances = { 2, 0 }
             """);
         game.Step(2);
-        Assert.NotEmpty(game.Draws);
+        Assert.Equal(2, game.Draws.Sum(static draw => draw.Places.Length));
     });
 }

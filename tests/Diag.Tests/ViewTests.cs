@@ -133,6 +133,7 @@ public sealed class ViewTests
             Install(scene, string.Join('\n', Enumerable.Repeat(new string('.', 500), 500)));
             game.Run("ShowMapInfoHelper.ShowInfo()");
             game.Step();
+            Assert.Equal(scene, Assert.Single(GameObject.Find("mapInfoRoot")!.Transform.Children).GameObject.Name);
             Assert.NotNull(GameObject.Find($"mapInfoRoot/{scene}/499_499"));
             game.Run("ShowMapInfoHelper.HideInfo()");
             game.Step();

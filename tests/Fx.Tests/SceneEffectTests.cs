@@ -110,6 +110,12 @@ public sealed class SceneEffectTests : IDisposable
         game.Run("for i = 1, 5 do all[i]:SetHideObject(true) end for i = 1, 100 do play('spark', PlayLoop) end");
         game.Step(2);
         Assert.Equal(21, game.DrawnQuads / 10);
+
+        // Those that are hidden before they begin leave their places to others too.
+        game.Run("for i = 6, 10 do all[i]:SetHideObject(true) end for i = 1, 5 do play('spark', PlayLoop):SetHideObject(true) end");
+        game.Run("for i = 1, 100 do play('spark', PlayLoop) end");
+        game.Step(2);
+        Assert.Equal(21, game.DrawnQuads / 10);
     }
 
     [Fact]
@@ -181,7 +187,8 @@ public sealed class SceneEffectTests : IDisposable
     [InlineData("fx:SetScale(3)")]
     [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))")]
     [InlineData("fx:EnableEmission(false)")]
-    [InlineData("fx:SetLayer(5) fx:SetPlaySpeed(2)")]
+    [InlineData("fx:SetLayer(5)")]
+    [InlineData("fx:SetPlaySpeed(2)")]
     public void A_change_made_while_an_effect_loads_is_not_lost(string change)
     {
         game.Run($"fx = play('ring', None) {change}");
@@ -191,6 +198,9 @@ public sealed class SceneEffectTests : IDisposable
         game.Run($"fx = play('ring', None) {change}");
         game.Step(8);
         Assert.Equal(Describe(game.ObjectOf("fx")), changedEarly);
+        game.Run("fx = play('ring', None)");
+        game.Step(8);
+        Assert.NotEqual(Describe(game.ObjectOf("fx")), changedEarly);
     }
 
     [Fact]

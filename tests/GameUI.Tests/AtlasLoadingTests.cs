@@ -39,6 +39,7 @@ public sealed class AtlasLoadingTests : IDisposable
         var later = Sprite("shapes");
         game.Step(3);
         Assert.Same(sprite.atlas, later.atlas);
+        Assert.Single(game.Stage.Draws);
     }
 
     [Theory]
@@ -125,6 +126,11 @@ public sealed class AtlasLoadingTests : IDisposable
         var sprite = Awaited("shapes", 2);
         game.StepUntil(() => sprite.atlas is not null);
         Assert.Equal("shapes", sprite.atlas!.Name);
+        game.Service.TryUnloadUIResouce(true);   // the typed name is forgotten
+        Assert.NotNull(sprite.mainTexture);
+        EngineObject.DestroyNow(sprite.GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.Equal("unknown", Assert.Single(game.Service.Transform.Children).Name);
     }
 
     [Fact]
@@ -285,6 +291,7 @@ public sealed class AtlasLoadingTests : IDisposable
             game.Step();
         }
         Assert.Equal([1, 0.5f, 0], labels.Select(static label => label.finalAlpha));
+        Assert.Equal([true, true], game.Game.Batches.Loaders.Select(static loader => loader.isDone));
         game.StepUntil(() => first.atlas is not null && second.atlas is not null && icon.mainTexture is not null);
         Assert.Single(game.Game.Client.LogLines, static line => line.Contains("init atlas") || line.Contains("UIResourceManager Init"));
     }

@@ -40,9 +40,11 @@ public sealed class IconLoadingTests : IDisposable
 
         game.Step(32 * 7);
         Assert.Equal(0, game.Service.mLoadedResources.Count());
-        Assert.NotNull(shown[0].mainTexture);
+        EngineObject.DestroyNow(shown[0].GameObject);
+        game.Service.TryUnloadUIResouce(true);
+        Assert.All(shown[1..], static icon => Assert.NotNull(icon.mainTexture));
         var picture = late.mainTexture!;
-        foreach (var icon in (UITexture[])[.. shown, late]) EngineObject.DestroyNow(icon.GameObject);
+        foreach (var icon in (UITexture[])[.. shown[1..], late]) EngineObject.DestroyNow(icon.GameObject);
         game.Service.TryUnloadUIResouce(true);
         Assert.True(picture == null);
     }
@@ -166,13 +168,16 @@ public sealed class IconLoadingTests : IDisposable
         var sword = Awaited("common", "sword", 2);
         game.StepUntil(() => reports.Count == 2);
         Assert.Equal("common/sword", sword.mainTexture!.Name);
+        var none = Awaited("common", "none", 3);
+        game.StepUntil(() => reports.Count == 3);
+        Assert.Null(none.mainTexture);
         game.Service.PreloadDefaultIcon("common", "question");
         Assert.Contains(game.Game.Client.LogLines, static line => line.Contains("the default icon already preload"));
 
         game.PackIcons("missing", "bow");
         game.Step(32 * 7);
-        var found = Awaited("missing", "bow", 3);
-        game.StepUntil(() => reports.Count == 3);
+        var found = Awaited("missing", "bow", 4);
+        game.StepUntil(() => reports.Count == 4);
         Assert.Equal("missing/bow", found.mainTexture!.Name);
     }
 

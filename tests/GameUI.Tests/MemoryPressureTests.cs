@@ -7,7 +7,7 @@ namespace GameUI.Tests;
 /// <summary>Widgets are created, changed and destroyed under constant memory pressure.</summary>
 public sealed class MemoryPressureTests : IDisposable
 {
-    const int Files = 4, Icons = 3;
+    const int Files = 9, Icons = 3;
 
     readonly UiGame game = new();
     readonly Random random = new(5);

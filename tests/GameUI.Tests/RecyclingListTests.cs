@@ -30,7 +30,8 @@ public sealed class RecyclingListTests : IDisposable
         list.Get<UIPanel>()!.onClipMove = static _ => { };   // a script may listen too
         Assert.Equal("0 1 2 3 4", ListWindow.Rows(list.GameObject));
         Assert.Equal(["fill,0", "fill,1", "fill,2", "fill,3", "fill,4"], window.Scripts.Heard);
-        Assert.Equal([80, 40, 0, -40, -80], ListWindow.Items(list.GameObject).Select(static row => row.LocalPosition.Y));
+        Transform[] first = [.. ListWindow.Items(list.GameObject)];
+        Assert.Equal([80, 40, 0, -40, -80], first.Select(static row => row.LocalPosition.Y));
 
         for (int step = 0; step < 50; step++)
         {
@@ -40,6 +41,7 @@ public sealed class RecyclingListTests : IDisposable
         // The page before, the visible one and the page after.
         Assert.Equal(string.Join(' ', Enumerable.Range(1245, 15)), ListWindow.Rows(list.GameObject));
         Assert.InRange(list.Transform.Children.Count, 15, 17);
+        Assert.All(first, static row => Assert.True(row != null));
     }
 
     [Theory]
@@ -205,7 +207,7 @@ public sealed class RecyclingListTests : IDisposable
         var list = MakeList(20);
         list.autoDock = true;
         window.Land(0, -50);
-        for (int y = -50; y <= 47; y += 10) window.Move(0, y);
+        for (int y = -50; y <= 50; y += 10) window.Move(0, y);
         window.Lift();
         window.Step(100);
         Assert.True(Scrolled(list) > 0 && Scrolled(list) % 40 == 0, $"{Scrolled(list)}");
@@ -252,6 +254,7 @@ public sealed class RecyclingListTests : IDisposable
         window.Scripts.Run("list = EbonEngine.GameObject.Find('UIScrollView'):Get('UIScrollViewContent')");
         window.Step(6);
         var rows = ListWindow.Items(list.GameObject).ToArray();
+        Assert.True(rows.Length > 3);
         float top = 100;
         foreach (var row in rows)
         {

@@ -126,7 +126,6 @@ public sealed class RenderTextureListTests : IDisposable
         var list = MakeList(20);
         window.Step(5);
         Assert.False(ListCamera(list).Enabled);
-        list.UpdateCellIndex(2);
         ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.Transform.Find("name")!.Get<UITexture>()!.color = Color.Black;
         window.Step();
         window.Step();

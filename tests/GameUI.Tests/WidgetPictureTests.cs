@@ -195,8 +195,10 @@ public sealed class WidgetPictureTests : IDisposable
         Assert.Equal((31, 21), (loading.mainTexture!.Width, shown.mainTexture!.Width));
     }
 
-    [Fact]
-    public void Empty_slots_of_a_bag_that_is_scrolled_while_its_icons_load_stay_empty()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Empty_slots_of_a_bag_that_is_scrolled_while_its_icons_load_stay_empty(bool isDecoding)
     {
         UiGame.BindScripts();
         game.Panel.Name = "panel";
@@ -210,9 +212,16 @@ public sealed class WidgetPictureTests : IDisposable
                 panel, Vector2.New(100, 300), Vector2.New(100, 100), 20, 1, UITexture.Create(panel).GameObject, fill, '', false, false)
             """);
         game.Step();
+        if (isDecoding)
+        {
+            // Frames in which no decoded icon is taken from the threads.
+            game.Game.StepUntil(() => game.Game.Batches.Loaders.Any(static loader => loader.isDone));
+            game.Game.Step(3);
+        }
         var slots = GameObject.FindAll<UITexture>().ToList();
         Assert.Contains(slots, static slot => slot is { TextureName: "sword", mainTexture: null });
         LuaScriptMgr.Instance.DoString("bag:MoveTo(15, false)");
+        game.Game.Step(2);
         var loaded = NewWidget();
         loaded.ChangeSprite("sword", "items");
         game.StepUntil(() => loaded.mainTexture is not null);

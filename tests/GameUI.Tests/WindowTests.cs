@@ -302,7 +302,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void One_instance_serves_all_windows_that_wait_for_its_layout_and_are_still_wanted()
+    public void All_windows_that_wait_for_one_layout_open_except_those_that_are_closed_meanwhile()
     {
         game.OfferLayout("bag");
         WindowGame.Run("function whenLoaded(index) if index == 1 then GameUIManager.instance:CloseWindow(2) end end");
@@ -370,6 +370,11 @@ public sealed class WindowTests : IDisposable
         game.Open("bag", 1, timeOut: 2);
         game.StepUntil(() => game.IsVisible(1));
         game.Windows.CloseWindow(1);
+        game.Ui.Stage.Wait(1.5);
+        game.Open("bag", 1, timeOut: 2);
+        game.Windows.CloseWindow(1);
+        game.Ui.Stage.Wait(1.5);
+        game.Step(2);
         Assert.Single(game.Ui.Service.WindowTemplate);
         game.Ui.Stage.Wait(2.1);
         game.Step(2);
@@ -385,7 +390,7 @@ public sealed class WindowTests : IDisposable
         game.Ui.Stage.ErrorsFail = false;
         WindowGame.Run("""
             for _, name in ipairs { "card", "nowhere", "card" } do
-                UIResourceManager.instance:LoadPrefab(name, function(made) heard[#heard + 1] = made.Name end, {})
+                UIResourceManager.instance:LoadPrefab(name, function(made) heard[#heard + 1] = made and made.Name or "nil" end, {})
             end
             """);
         game.StepUntil(static () => LuaScriptMgr.Instance.DoString("return #heard")![0] is 2.0);
@@ -413,6 +418,7 @@ public sealed class WindowTests : IDisposable
         game.Ui.PackAtlas("shapes", "gem");
         game.Windows.UIPoolSize = 4;
         game.Step(80);
+        var pooled = game.Windows.Transform.Find("UIPoolRoot")!.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
         game.PackLayout("bag", []);
         game.Open("bag", 1);
         game.StepUntil(() => game.IsVisible(1));
@@ -423,7 +429,7 @@ public sealed class WindowTests : IDisposable
         game.StepUntil(() => sprite.mainTexture is not null && button.sprite!.mainTexture is not null);
         game.Step(2);
         foreach (var widget in (UIWidget[])[sprite, button.sprite!, button.label!, label])
-            Assert.True(widget.isVisible && widget.panel == window.Get<UIPanel>(), widget.Name);
+            Assert.True(pooled.Contains(widget) && widget.isVisible && widget.panel == window.Get<UIPanel>(), widget.Name);
     }
 
     [Fact]

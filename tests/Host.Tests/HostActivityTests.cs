@@ -1,6 +1,8 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Client.Core;
+using Client.Platform;
+using Client.Toolbox;
 using EbonEngine;
 
 namespace Host.Tests;
@@ -16,17 +18,95 @@ public sealed class HostActivityTests : IDisposable
     public void The_client_and_the_host_agree_on_every_name_and_type_of_their_bridge()
     {
         host.Choice = 1;
+        var bridge = new RecordingBridge(host.Activity);
+        HostBridge.Activity = bridge;
         foreach (var operation in typeof(Ebon3DHelper).GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
         {
             var arguments = operation.GetParameters().Select(parameter => parameter.ParameterType == typeof(bool) ? false : (object)"none");
             if (operation.Name != nameof(Ebon3DHelper.UpdateLibrary)) operation.Invoke(null, [.. arguments]);
         }
+        CallServices();
         string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"HostBridge\.Call(<.+?>)?\(""(\w+)"""))
             .Select(static call => call.Groups[2].Value).Distinct()];
-        Assert.Contains("startRecord", names);
+        // The last one adds to the user's pictures. Only a running game makes the others, as in StartTests.
+        string[] others = ["DoGetRequest", "IsOpenObb", "RebootApplication", "exitDialog", "showFailure", "updatePhoto"];
+        Assert.Equal(others, names.Except(bridge.Answered).Order(StringComparer.Ordinal));
         // No method takes these arguments, so none is run.
-        Assert.Equal([], names.Where(name => Record.Exception(() => host.Activity.Call(name, new object(), new object())) is MissingMethodException));
+        Assert.Equal([], others.Where(name => Record.Exception(() => host.Activity.Call(name, new object(), new object())) is MissingMethodException));
+    }
+
+    /// <summary>Every call that the client's services make.</summary>
+    void CallServices()
+    {
+        var platform = new PlatformSDK();
+        platform.OpenLogin(null);
+        platform.OpenStoreLogin(1, null);
+        platform.Logout("name");
+        platform.OpenUserPanel();
+        platform.OpenPay(1, 2, 3, 4, 5, 6, "id", "name", "server", "gold", 1.5f, "role", "", "", "", "");
+        platform.setUserInfo(1, 2, 3, "id", "name", "server", "role", 4, "");
+        platform.SendStatistic("type", "text");
+        platform.CallPlatformFunc("key", "data", "callback");
+
+        var notices = new NoticePush();
+        notices.readyForNotificationService();
+        notices.scheduleNotification(1, 5, "title", "text", 0);
+        notices.unscheduleNotification(1);
+        notices.unscheduleAllNotifications();
+
+        var chat = new ChatVoiceHelper();
+        chat.setChatKey("key");
+        chat.VoiceStart(null, null);
+        chat.VoiceStop();
+        chat.VoiceCancel();
+        var speech = new SpeechVoiceHelper();
+        speech.VoiceSetPath();
+        speech.SetVoiceUseCompactCodec(true);
+        var recorder = new SoundRecorder();
+        recorder.StartRecord(null, null);
+        recorder.StopRecord();
+        recorder.PlayRecord("none");
+        recorder.EndRecord();
+
+        var location = new LocationService();
+        location.startUpdatingLocation();
+        location.calcGPSDistance(location.getGPSLocation(), default);
+        location.update();
+        host.Activity.Answer("isPendingUpdate", () => true); // as on a phone
+        location.update();
+        location.stopUpdatingLocation();
+
+        var pictures = new ImagePicker();
+        pictures.OpenPhotoLibrary(null);
+        pictures.OpenCamera(null);
+        pictures.ResizeJpegImage("/none", "/none", 1, 1, 80);
+        VideoTools.openvideo("none");
+        VideoTools.PauseVideo(true);
+        VideoTools.PauseVideo(false);
+        VideoTools.getVideoState();
+
+        var keyboard = JKeyboard.Open("text", 0, false, false, false, false, "", 0);
+        keyboard.text += $"{keyboard.active} {keyboard.done} {keyboard.akeyboardheight}";
+        keyboard.active = false;
+        Util.GetBatteryLevel();
+    }
+
+    /// <summary>Passes the client's calls on, and records the names of those that succeed.</summary>
+    sealed class RecordingBridge(IHostActivity host) : IHostActivity
+    {
+        public HashSet<string> Answered { get; } = [];
+
+        public object? Call(string method, params object?[] arguments)
+        {
+            object? answer = host.Call(method, arguments);
+            Answered.Add(method);
+            return answer;
+        }
+
+        public object? Get(string field) => host.Get(field);
+        public IHostObject Create(string className, params object?[] arguments) => host.Create(className, arguments);
+        public void TakeMessages(List<HostMessage> messages) => host.TakeMessages(messages);
     }
 
     [Theory]
@@ -67,9 +147,12 @@ public sealed class HostActivityTests : IDisposable
     [Fact]
     public void Memory_is_reported_in_mebibytes_and_some_values_are_constant()
     {
-        host.Activity.Answer("getNativeHeapAllocateSize", () => 1_572_864L);
-        Assert.Equal(1.5f, Ebon3DHelper.getNativeHeapAllocateSize());
-        Assert.True(Ebon3DHelper.memory_vail > 1);
+        // The real value: no machine that runs this has less, or 4 TiB.
+        Assert.InRange(Ebon3DHelper.memory_vail, 100, 1 << 22);
+        foreach (string method in (string[])["getNativeHeapAllocateSize", "getNativeHeapSize", "getNativeHeapFreeSize", "getVailMemory"])
+            host.Activity.Answer(method, () => 1_572_864L);
+        Assert.Equal((1.5f, 1.5f, 1.5f, 1.5f), (Ebon3DHelper.getNativeHeapAllocateSize(), Ebon3DHelper.getNativeHeapSize(),
+            Ebon3DHelper.getNativeHeapFreeSize(), Ebon3DHelper.memory_vail));
 
         HostBridge.Activity = null;
         Assert.Equal((true, false, false, false, "android"), (Ebon3DHelper.isWifiConnected(), Ebon3DHelper.is2GConnected(),

@@ -89,6 +89,9 @@ public sealed class MiniPackageTests : IDisposable
         server.Trouble = null;
         run.StepUntil(static () => Lua("local self = require('people.player').walker return self.worn .. ',' .. self.busy_until") is "211,0",
             "the player has his new hat");
+        var twin = (ModelData)Lua("return ModelDataManager.GetInstance():CreateModelData(0, 1, nil, require('people.outfit').look '211')")!;
+        run.StepUntil(() => twin.GetInstanceObj() is not null, "another figure has the same clothes");
+        Assert.Equal(PeopleTests.Vertices(twin), PeopleTests.Vertices(Player!));
     }
 
     [Fact]

@@ -1,7 +1,9 @@
 using Client.Core;
 using Client.Platform;
+using Client.Res;
 using Client.Script;
 using Client.Start;
+using Client.Update;
 using EbonEngine;
 
 namespace Host.Tests;
@@ -47,19 +49,18 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
     {
         string[] steps = ["[keypath] yClientProxy_FirstInit_end", "[keypath] yClientProxy_Init_end", "main", "[keypath] yClientProxy_Reload_end"];
         int shaders = 0;
-        bool allShaders = false;
         // A bad update may have left anything there.
         File.WriteAllText(Application.Folders.Writable + "/engineinfo.json", "{");
         Log.Received += (text, _, _) =>
         {
             if (Array.Find(steps, text.StartsWith) is { } step) run.Report($"{Time.Frame} {step}");
-            if (text.StartsWith("LoadIndependentShaderComplete")) shaders = Time.Frame;
-            allShaders |= text.StartsWith("Load All ShaderEx complete");
             if (text is "start" or "OnCreateUiManager") run.Report($"{Time.Frame - shaders} later: {text}");
             if (text is "Stop") run.Report(text);
         };
-        run.StepUntil(() => allShaders, "the shaders load, one by one");
-        run.Stage.Step(200);
+        run.Stage.Step();
+        ShaderManager.bundleLoaded += () => shaders = Time.Frame;
+        run.StepUntil(() => shaders > 0, "the shaders' bundle loads");
+        run.Stage.Step(1000); // the shaders load one by one
 
         int handles = Handles();
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -79,23 +80,23 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
 
     static void RestartOften(GameRun run)
     {
-        int reloads = 0, shaders = 0;
+        int reloads = 0;
         bool started = false;
         Log.Received += (text, _, _) =>
         {
-            reloads += text.StartsWith("[keypath] yClientProxy_Reload_begin") ? 1 : 0;
-            shaders += text.StartsWith("[keypath] begin to load shader") ? 1 : 0;
             started |= text == "OnCreateUiManager";
             if (text is "main" or "start" or "OnCreateUiManager" or "reload" or "ReConnectSuccess" or "Stop") run.Report(text);
         };
         run.Stage.Step();
+        UpdateControllerEx.startReload += () => reloads++;
         for (int frames = 0; frames < 8; frames++)
         {
             run.StepUntil(() => reloads > frames, "a reload begins");
             run.Stage.Step(frames);
             RestartUpdate();
         }
-        run.StepUntil(() => shaders > 1, "the shaders are loading");
+        float lastLoad = ShaderManager.StartLoadShaderTime;
+        run.StepUntil(() => ShaderManager.StartLoadShaderTime > lastLoad, "the shaders are loading");
         RestartUpdate();
         run.StepUntil(() => started, "the scripts start");
         run.Stage.Step(50);
@@ -184,7 +185,7 @@ public sealed class StartTests(StartTests.MinimalGame minimal) : IClassFixture<S
     }
 
     [Theory]
-    [InlineData("function start() end\nmissing.part = 1\nfunction update() end", "function traceback(text) return text end")]
+    [InlineData("function start() later.part = 1 end\nmissing.part = 1\nfunction update() end", "function traceback(text) return text end")]
     [InlineData("print 'main'\nmissing.part = 1\nfunction start() end", null)]
     public void The_first_script_error_is_named_as_the_cause(string main, string? global)
     {

@@ -207,7 +207,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     {
         File.WriteAllText(game.Package + "/version/level.txt", "0");
         game.OfferForLater("/misc/later.txt", "first", version: 1);
-        Assert.Equal("version 2, scripts 1; SUCCESS; level 40", game.Start(UpdateDuringDownloads));
+        Assert.Equal("version 2, scripts 1; SUCCESS, first; level 40", game.Start(UpdateDuringDownloads));
     }
 
     [Theory]
@@ -261,6 +261,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
             if (request.Path != "/config" || ++checks < 2) return null;
             game.Version = 3;
             game.OfferForLater("/misc/later.txt", "third", version: 3);
+            File.WriteAllText(game.Writable + "/asked.txt", "");
             return new() { Delay = TimeSpan.FromMilliseconds(500) };
         };
         Assert.Equal("version 2, scripts 1; version 3", game.Start(DownloadDuringUpdate));
@@ -271,7 +272,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     {
         RunToEnd(run);
         PlatformSDK.Instance.ReStartResourceUpdate();
-        run.StepUntil(static () => LoadingViewTests.Text("Status").StartsWith("Asking"), "the server is asked");
+        run.StepUntil(static () => File.Exists(Locations.Writable("asked.txt")), "the server is asked");
         ResService.Instance.StartDownLoadResSilence(2);
         run.StepUntil(static () => ClientInfo.IsFullPackage && UpdateControllerEx.Instance.isUpdateFinish, "the package is full");
         run.Report($"version {ClientInfo.localResVersion}");
@@ -281,7 +282,8 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     {
         RunToEnd(run);
         ResService.Instance.StartDownLoadResSilence(2);
-        DownloadManager.Instance.AddBatchDownload(["/misc/later.txt"], 5, (result, _) => run.Report(result), FileType.NormalFile);
+        DownloadManager.Instance.AddBatchDownload(["/misc/later.txt"], 5,
+            (result, _) => run.Report($"{result}, {FileHelperEx.ReadAllText("misc/later.txt")}"), FileType.NormalFile);
         PlatformSDK.Instance.ReStartResourceUpdate();
         run.StepUntil(static () => ClientInfo.IsFullPackage, "the package is full");
         run.Report($"level {ClientInfo.ResLevel}");

@@ -53,6 +53,6 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(("android", 3, "local"), (device.GetPlatForm(), (int)device.getTargetPlatform(), device.getChannelId()));
         device.CopyToClipBoard("text");
         Assert.Equal("text", device.GetTextFormClipBoard());
-        Assert.Equal(1280, device.getScreenSize().X);
+        Assert.Equal(new(1280, 720), device.getScreenSize());
     }
 }

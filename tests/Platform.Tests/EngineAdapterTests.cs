@@ -72,7 +72,7 @@ public sealed class EngineAdapterTests : IDisposable
         Scenes.Add("next", () => _ = new GameObject("new"));
         _ = new GameObject("old");
         var loading = EbonInterfaceAdapter.LoadLevelAsync("next");
-        Assert.False(loading.Done);
+        Assert.True(!loading.Done && GameObject.Find("new") == null && GameObject.Find("old") != null);
         stage.Step();
         Assert.True(loading.Done && GameObject.Find("new") != null && GameObject.Find("old") == null);
     }

@@ -66,8 +66,13 @@ public sealed class HostMessageTests : IDisposable
         Tell(("DYJBHS", "logout"));
         Assert.Single(scripts.Host.Shown);
         Assert.Equal(["script,logout"], scripts.Heard);
+
+        // A login that opens with the game is the scripts' own.
         ClientInfo.login_in_loading = false;
         yClientProxy.mLoadMainLua = false;
+        Tell(("DYJBHS", "logout"));
+        Assert.Single(scripts.Host.Shown);
+        Assert.Equal(["script,logout"], scripts.Heard);
     }
 
     [Fact]

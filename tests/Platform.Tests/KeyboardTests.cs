@@ -28,7 +28,7 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("a", UIInput.openKeyboard!("a", false, 1).text);
     }
 
-    [Theory, InlineData("b\n", true, false), InlineData("b", false, true)]
+    [Theory, InlineData("b\nc", true, false), InlineData("b", false, true)]
     public void The_keyboard_text_follows_typing_until_it_is_confirmed_or_dismissed(string typed, bool done, bool cancelled)
     {
         var keyboard = Open("a");

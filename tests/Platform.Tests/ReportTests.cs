@@ -40,14 +40,21 @@ public sealed class ReportTests : IDisposable
     public void The_previous_log_is_uploaded_once_per_run_if_the_server_enables_it()
     {
         Installation.Put(Application.Folders.Writable, "last_log.log", "lines");
+        handler.StartPostUpload("too early");
+        ClientInfo.upLoad_last_clientLog_flag = true;
         handler.StartPostUpload("player");
-        Assert.Contains("upload log ===> False Open", scripts.Log);
+        handler.StartPostUpload("player");
+        scripts.StepUntil(() => server.Requests.Count > 0);
 
+        // The next run is that of a channel with an address of its own, which needs no permission.
+        PlatformMsgHandler.is_upload_last_log = false;
+        ClientInfo.upLoad_last_clientLog_flag = false;
         ClientInfo.DitchName = "78";
         handler.StartPostUpload("player");
-        handler.StartPostUpload("player");
-        scripts.StepUntil(() => scripts.Log.Contains("upload the log ok!"));
-        var form = Assert.Single(server.Requests).Parts;
+        scripts.StepUntil(() => server.Requests.Any(static request => request.Path == "/report_game.php"));
+        Assert.Equal(["/log", "/report_game.php"], server.Requests.Select(static request => request.Path));
+        var form = server.Requests[0].Parts;
+        Assert.Equal("player", form[^2].Text);
         Assert.Equal(["appName", "appVersion", "client_uid", "deviceInfo", "ditch_name", "fileType", "game", "netType", "problemMsg", "platUserName",
             "clientLog"],
             form.Select(static part => part.Name));
@@ -57,17 +64,14 @@ public sealed class ReportTests : IDisposable
     [Fact]
     public void The_network_profile_is_uploaded_zipped_and_a_failure_is_reported()
     {
-        handler.StartPostNetProfilerFile();
-        Assert.Contains("StartPostNetProfilerFile: No RealTimeReporter.json found.", scripts.Log);
-
+        handler.StartPostNetProfilerFile(); // there is none yet
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", "{}");
         handler.StartPostNetProfilerFile();
-        scripts.StepUntil(() => scripts.Log.Any(static line => line.StartsWith("upload profiler file failed: ")));
+        scripts.StepUntil(() => scripts.Log.Any(static line => line.Contains("404")));
         var file = Assert.Single(server.Requests).Parts[^1];
         Assert.Equal("profilerData.dat", file.FileName);
         using var archive = new ZipArchive(new MemoryStream(file.Content));
         Assert.Equal("RealTimeReporter.json", Assert.Single(archive.Entries).Name);
-        Assert.DoesNotContain("upload profiler file ok!", scripts.Log);
     }
 
     [Fact]
@@ -76,7 +80,7 @@ public sealed class ReportTests : IDisposable
         server.Answer("/net", WebReply.Text(""));
         Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", new string('x', 5_000_000));
         for (int i = 0; i < 4; i++) handler.StartPostNetProfilerFile();
-        scripts.StepUntil(() => scripts.Log.Count(static line => line == "upload profiler file ok!") == 4);
+        scripts.StepUntil(() => server.Requests.Count == 4);
         foreach (var request in server.Requests)
         {
             using var archive = new ZipArchive(new MemoryStream(request.Parts[^1].Content));

@@ -35,6 +35,25 @@ public sealed class SoundTests : IDisposable
     /// <summary>What is playing or about to, and how loud.</summary>
     static string[] Playing => [.. GameObject.FindAll<AudioSource>().Where(static s => s.Playing).Select(static s => $"{s.Clip!.Name} {s.Volume}").Order()];
 
+    /// <summary>Afterwards a sound that was requested before has begun, if it is going to.</summary>
+    void StepUntilLoaded(string name)
+    {
+        bool isLoaded = false;
+        game.Load(_ => isLoaded = true, immediate: true, "sound/" + name);
+        game.StepUntil(() => isLoaded);
+        game.Step(2);
+    }
+
+    /// <summary>Afterwards a sound whose download had failed has begun, if it is going to: the client tries again every five seconds.</summary>
+    void StepThroughAttempts(params string[] names)
+    {
+        for (int attempt = 0; attempt < 3; attempt++)
+        {
+            game.Step(200);
+            foreach (string name in names) StepUntilLoaded(name);
+        }
+    }
+
     void StepUntilHeard(int number) => game.StepUntil(() => Device.Heard.Count == number);
 
     [Fact]
@@ -59,10 +78,11 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_replaced_during_its_load_does_not_play()
     {
+        StepUntilLoaded("forest"); // so that it comes first
         sounds.PlayBGMusic("town", true, 1);
         sounds.PlayBGMusic("forest", true, 1);
         game.StepUntil(() => Playing is ["forest 1"]);
-        game.Step(10);
+        StepUntilLoaded("town");
         Assert.Equal(["forest 1"], Playing);
 
         foreach (var end in (Action[])[() => sounds.SwitchMusic(false), sounds.StopBGMusic, sounds.PauseAllSound])
@@ -70,7 +90,7 @@ public sealed class SoundTests : IDisposable
             sounds.SwitchMusic(true);
             sounds.PlayBGMusic("town", true, 1);
             end();
-            game.Step(20);
+            StepUntilLoaded("town");
             Assert.Empty(Playing);
         }
         sounds.ResumeAllSound();
@@ -133,17 +153,19 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_sound_stopped_or_replaced_during_its_load_does_not_play()
     {
+        StepUntilLoaded("fx/bell"); // so that it comes first
         sounds.PlaySound("drum", true, 1, 3);
         sounds.StopSound(3);
         sounds.PlaySound("fx/step", true, 1, 4);
         sounds.PlaySound("fx/bell", true, 1, 4);
         game.StepUntil(() => Playing is ["bell 1"]);
-        game.Step(20);
+        StepUntilLoaded("drum");
+        StepUntilLoaded("fx/step");
         Assert.Equal(["bell 1"], Playing);
 
         sounds.PlaySound("river", true, 1, -1);
         sounds.StopAllSound();
-        game.Step(20);
+        StepUntilLoaded("river");
         Assert.Empty(Playing);
     }
 
@@ -154,7 +176,7 @@ public sealed class SoundTests : IDisposable
         sounds.PlaySound("river", true, 1, -1);
         sounds.StopSound(0);
         game.StepUntil(() => Playing is ["river 1"]);
-        game.Step(20);
+        StepUntilLoaded("drum");
         Assert.Equal(["river 1"], Playing);
 
         sounds.PauseAllSound();
@@ -216,7 +238,7 @@ public sealed class SoundTests : IDisposable
 
         sounds.SwitchMusic(false);
         sounds.PlayBGMusic("forest", true, 1);
-        game.Step(5);
+        StepUntilLoaded("forest");
         Assert.Empty(Device.Heard);
         sounds.SwitchMusic(true);
         game.StepUntil(() => Playing is ["forest 1"]);
@@ -368,7 +390,7 @@ public sealed class SoundTests : IDisposable
         sounds.Play3DSound("river", 0, 0, 0, 20, 5);
         game.Step(framesBefore);
         sounds.PauseAllSound();
-        game.Step(20);
+        StepUntilLoaded("river");
         Assert.Empty(Device.Heard);
 
         // The player opens the settings, and closes them.
@@ -384,6 +406,8 @@ public sealed class SoundTests : IDisposable
         Assert.Empty(Playing);
         sounds.ResumeAllSound();
         Assert.Equal(["river 0.25"], Playing);
+        sounds.Play3DSound("drum", 0, 0, 0, 20, 5);
+        game.StepUntil(() => Playing is ["drum 0.25", "river 0.25"]);
     }
 
     [Fact]
@@ -406,7 +430,7 @@ public sealed class SoundTests : IDisposable
         sounds.PlayBGMusic("town", true, 1);
         game.Online.Misbehave = null;
         game.StepUntil(() => Playing is ["town 1", "waterfall 1"]);
-        game.Step(600);
+        StepThroughAttempts("inn");
         Assert.Equal(["town 1", "waterfall 1"], Playing);
     }
 
@@ -425,7 +449,7 @@ public sealed class SoundTests : IDisposable
         sounds.SetSoundVolume(0.5f);
         game.Online.Misbehave = null;
         game.StepUntil(() => Playing is ["brook 0.5"]);
-        game.Step(600);
+        StepThroughAttempts("wind", "chime");
         Assert.Equal(["brook 0.5"], Playing);
     }
 
@@ -461,6 +485,7 @@ public sealed class SoundTests : IDisposable
     public void A_sound_played_during_a_pause_leaves_the_paused_loops_their_channels()
     {
         sounds.PlaySound("river", true, 1, -1);
+        StepUntilHeard(1);
         sounds.PlaySound("drum", false, 1, -1);
         StepUntilHeard(2);
         sounds.PauseAllSound();

@@ -27,10 +27,10 @@ public sealed class VoiceTests : IDisposable
     [Fact]
     public void Host_voice_results_reach_the_callbacks_of_the_latest_start()
     {
-        ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("old"), null);
+        ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("old"), scripts.Hearing("oldLevel"));
         ChatVoiceHelper.Instance.VoiceStart(scripts.Hearing("chat"), scripts.Hearing("chatLevel"));
         SpeechVoiceHelper.Instance.VoiceStart(scripts.Hearing("speech"), scripts.Hearing("speechLevel"));
-        SoundRecorder.Instance.StartRecord(scripts.Hearing("old"), null);
+        SoundRecorder.Instance.StartRecord(scripts.Hearing("old"), scripts.Hearing("oldLevel"));
         SoundRecorder.Instance.StartRecord(scripts.Hearing("record"), scripts.Hearing("recordLevel"));
         Assert.Equal(["VoiceStart", "VoiceStart", "VoiceStart", "startRecord", "startRecord"], asked);
         Assert.True(Directory.Exists(Record("local")));

@@ -120,6 +120,7 @@ public sealed class DistortionTests : IDisposable
             (ClearMode.Depth, new Vector4(0, 0, 1, 1)), (ClearMode.Nothing, new(0, 0, 1, 1)), (ClearMode.Color, new(0.25f, 0.25f, 0.5f, 0.5f)),
         })
         {
+            gradient.Transform.EulerAngles += new Vector3(0, 0, 180);   // another picture than before
             stage.Camera.Clear = clear;
             stage.Camera.Viewport = viewport;
             var plainImage = stage.Step(2);

@@ -192,6 +192,9 @@ public class PlaneShadowTests
         scripts.Run("""
             shadow:OpenPlaneShadow(true, Color.New(1, 0, 0, 1), Vector4.New(0, -1, 0, 0), 6, nil, nil)
             hear(CharacterPlaneShadow.PlaneShadowCam.LayerMask)
+            """);
+        Assert.Equal(new(1, 0, 0, 1), Shader.Globals.GetVector("_ShadowColor"));
+        scripts.Run("""
             shadow:OpenPlaneShadow(false, Color.New(0, 0, 0, 0), Vector4.New(0, 0, 0, 0), 0, nil)
             hear(CharacterPlaneShadow.GetOpenPlaneShadow(), CharacterPlaneShadow.GetPlaneShadowCamera(), CharacterPlaneShadow.PlaneShadowCam ~= nil)
             shadow:Clear()

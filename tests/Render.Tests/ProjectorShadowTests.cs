@@ -68,6 +68,7 @@ public class ProjectorShadowTests
         using var scripts = GroundView.OpenScripts();
         var stage = scripts.Host.Stage;
         var caster = GroundGallery.AddTerrace();
+        (Camera.Main!.Near, Camera.Main.Far) = (0.75f, 80);
         scripts.Run("""
             shadow = CharacterShadow.CreateProjectShadow()
             shadow.ShadowCullingMask, shadow.ProjectIgnoreLayer = 6, 24
@@ -77,9 +78,11 @@ public class ProjectorShadowTests
         LuaScriptMgr.Instance.CallLuaFunction("follow", caster);
         stage.Step();
         var camera = GameObject.Find("ProjectShadowObj/ChildCamProjector")!.Get<Camera>()!;
-        var material = camera.Get<Projector>()!.Material!;
+        var projector = camera.Get<Projector>()!;
+        var material = projector.Material!;
         Assert.Equal((512, 288), (camera.Target!.Width, camera.Target.Height));
-        Assert.Equal(Camera.Main!.Transform.Position, camera.Transform.Position);
+        Assert.Equal(Camera.Main.Transform.Position, camera.Transform.Position);
+        Assert.Equal((0.75f, 80f, 0.75f, 80f), (camera.Near, camera.Far, projector.Near, projector.Far));
         Assert.Equal(-1, camera.Transform.Forward.Y, 0.001f);
 
         scripts.Run("shadow:SetArg(8, 6, 0.1, 1024, 0.25, 0.5) hear(shadow.ShadowCullingMask, shadow.ProjectIgnoreLayer, shadow.m_targetForward)");

@@ -237,6 +237,7 @@ public class ReflectionTests
         GroundGallery.Prepare(missingShader: shader);
         client.Stage.Step(3);
         Assert.Single(client.LogLines, line => line.Contains(shader));
+        Assert.False(GameObject.FindAll<ScriptBehaviour>().Single(static part => part is JReflection or FadeOutPlanarReflection).Enabled);
         Assert.Empty(ReflectionCameras(client.Stage));
         Assert.Contains(client.Stage.Draws, draw => draw.Mesh.Name == "Plane");
     }

@@ -70,6 +70,10 @@ public sealed class ScreenEffectTests : IDisposable
         stage.Lua("blur.Enabled = true");
         stage.Step(30);
         Assert.Equal(1.0, stage.Lua("return ended"));
+
+        // With a strength of 1 the blur grows with the distance from the centre, which is 0.426 here; with 3 it was full.
+        stage.Lua("ImageEffectManager.MotionBlurScreenEffect(true, 1, 0.26, 1, 0.2, 0.1, nil)");
+        Assert.Equal(streaked[118, 32].R * 0.426f, stage.Step(4)[118, 32].R, tolerance: 3);
     }
 
     [Theory]

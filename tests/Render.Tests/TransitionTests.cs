@@ -89,6 +89,7 @@ public sealed class TransitionTests : IDisposable
     public void The_capture_fills_the_window_whatever_shape_that_takes()
     {
         stage.AddBox(new(1, 0, 0), 0, 0, 9, 9);
+        stage.AddBox(new(0, 1, 0), 0.95f, 0, 0.1f, 9, z: -0.5f);
         stage.Lua("Fadewick.Instance:TransitionRippleFX('J/Transition/Ripple', 50, 100)");
         stage.Step();
         stage.AddBox(new(0, 0, 1), 0, 0, 9, 9, z: -1);
@@ -98,12 +99,12 @@ public sealed class TransitionTests : IDisposable
             stage.Run(1);
             var frame = stage.Step();
             frame.Expect(1, height / 2, 255, 0, 0);
-            frame.Expect(width - 2, 1, 255, 0, 0);
+            frame.Expect(width - 2, 1, 0, 255, 0);
         }
         // The next one begins with the stretched picture.
         stage.Lua("Fadewick.Instance:TransitionWindFX('J/Transition/Wind', 0.1, 20, 0, '', 0, 0)");
         stage.Step().Expect(1, 1, 255, 0, 0);
-        stage.Step().Expect(190, 46, 255, 0, 0);
+        stage.Step().Expect(190, 46, 0, 255, 0);
     }
 
     [Theory]

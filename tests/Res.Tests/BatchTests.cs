@@ -106,8 +106,8 @@ public sealed class BatchTests : IDisposable
         game.StepUntil(() => IsOpen(open));
         WWWLoaderBatch[] released = [Hear(false, "a"), Hear(false, "b"), Hear(false, "stale")];
         foreach (var batch in released) batch.ClearBatch();
-        game.StepUntil(() => game.Online.Server.Requests.Count > 0);
-        game.Step(20);
+        game.StepUntil(() => game.Batches.Loaders.Count == 1);   // all but the open one have loaded and closed
+        game.Step(5);
         Assert.Empty(heard);
     }
 
@@ -115,17 +115,14 @@ public sealed class BatchTests : IDisposable
     public void A_batch_with_a_missing_bundle_completes_as_invalid()
     {
         game.Pack("a");
-        bool? valid = null;
-        game.Load(_ => throw new InvalidOperationException("a caller's mistake"), false, "missing", "a");
-        game.Load(batch =>
-        {
-            valid = batch.CheckBatchValid();
-            Assert.False(batch.dependentLoaderQueue[0].loadedSuccess);
-            Assert.Null(batch.dependentLoaderQueue[0].Load("a"));
-        }, false, "missing");
-        game.StepUntil(() => valid is not null);
-        Assert.False(valid);
-        Assert.Contains("Batch Invalid:Batch name = missing ", game.Client.LogLines);
+        WWWLoaderBatch? completed = null;
+        game.Load(_ => throw new InvalidOperationException("a caller's mistake"), false, "missing");
+        game.Load(batch => completed = batch, false, "missing", "a");
+        game.StepUntil(() => completed is not null);
+        Assert.False(completed!.CheckBatchValid());
+        Assert.Contains($"Batch Invalid:Batch name = missing a, one res in batch = {PackedGame.PathOf("missing")}", game.Client.LogLines);
+        Assert.Equal([false, true], completed.dependentLoaderQueue.Select(static loader => loader.loadedSuccess));
+        Assert.Null(completed.dependentLoaderQueue[0].Load("a"));
     }
 
     [Fact]
@@ -177,7 +174,7 @@ public sealed class BatchTests : IDisposable
     }
 
     [Fact]
-    public void Open_bundles_add_no_cost_to_an_idle_frame()
+    public void Open_bundles_add_no_allocations_to_an_idle_frame()
     {
         string[] names = [.. Enumerable.Range(0, 100).Select(static i => $"b{i}")];
         game.Pack(names);

@@ -74,14 +74,21 @@ public sealed class BundleRequestTests : IDisposable
             bool disposed = false;
             var request = Request("a");
             request.Start(() => late += disposed ? 1 : 0);
+            Load("a");
             game.Step(i % 4);
             request.Dispose();
             disposed = true;
-            Request("a", "b").Start(() => delivered++);
+            Load("a", "b");
         }
-        game.StepUntil(() => delivered == 20);
+        game.StepUntil(() => delivered == 40);
         game.Step(20);
-        Assert.Equal((0, 20), (late, delivered));
+        Assert.Equal((0, 40), (late, delivered));
+
+        void Load(params string[] names)
+        {
+            var other = Request(names);
+            other.Start(() => delivered += other.IsValid() ? 1 : 0);
+        }
     }
 
     [Fact]

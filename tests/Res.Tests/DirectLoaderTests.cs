@@ -28,7 +28,7 @@ public sealed class DirectLoaderTests : IDisposable
         var tree = SyncResLoader.LoadGameObjectFromBundle("tree.ebon3d")!;
         Assert.True(IsOpen("tree.ebon3d"));
         game.Step(12);
-        Assert.Equal((false, "tree"), (IsOpen("tree.ebon3d"), tree.Name));
+        Assert.Equal((false, true, "tree"), (IsOpen("tree.ebon3d"), tree != null, tree!.Name));
 
         Assert.Null(SyncResLoader.LoadMaterialFromBundle("tree.ebon3d", false));
         Assert.Equal("tree.ebon3d begins with tree (GameObject), not with a Material.", game.Client.LogLines[^1]);
@@ -77,6 +77,7 @@ public sealed class DirectLoaderTests : IDisposable
         Assert.Null(SyncResLoader.LoadTextureFromBytes("table.ebon3d", 3, 3, TextureFormat.RgbaHalf));
         var table = SyncResLoader.LoadTextureFromBytes("table.ebon3d", 2, 3, TextureFormat.RgbaHalf)!;
         Assert.Equal((2, 3, false), (table.Width, table.Height, table.Readable));
+        Assert.Same(table, SyncResLoader.LoadTextureFromBytes("table.ebon3d", 2, 3, TextureFormat.RgbaHalf));
     }
 
     [Fact]
@@ -110,11 +111,12 @@ public sealed class DirectLoaderTests : IDisposable
         game.PackAssets("icon/b", Picture("b", 2));
         CommonAssets.AddCommTexture2D("kept", Picture("kept", 3));
         string[] names = ["icon/a.ebon3d", "kept", "icon/missing.ebon3d", "icon/b.ebon3d"];
-        Texture?[]? arrived = null;
-        AsyncResLoader.AsyncLoadCommTexFromEngine(names, (textures, _) => arrived = textures, null);
-        Assert.Null(arrived);
-        game.StepUntil(() => arrived is not null);
-        Assert.Equal([1, 3, null, 2], arrived!.Select(static texture => texture?.Width));
+        var arrived = new List<Texture?[]>();
+        AsyncResLoader.AsyncLoadCommTexFromEngine(names, (textures, _) => arrived.Add(textures), null);
+        Assert.Empty(arrived);
+        game.StepUntil(() => arrived.Count > 0);
+        game.Step(3);
+        Assert.Equal([1, 3, null, 2], Assert.Single(arrived).Select(static texture => texture?.Width));
     }
 
     [Fact]

@@ -113,6 +113,10 @@ public sealed class FailedDownloadTests : IDisposable
         int requests = others.Sum(RequestsFor);
         game.Online.Misbehave = null;
         Assert.Equal(["a", "a", "brought"], Await(3));
+        game.Client.Stage.Wait(5);
+        Step();
+        game.StepUntil(() => game.Batches.Loaders.Count == 0);
+        Assert.Empty(answers);
         Assert.Equal(requests, others.Sum(RequestsFor));
     }
 
@@ -213,7 +217,7 @@ public sealed class FailedDownloadTests : IDisposable
         Ask("a");
         Ask("b");
         Assert.Equal(["no a", "no b"], Await(2));
-        Assert.False(Failed.TryRequestLater("an icon", PackedGame.PathOf("unlisted"), static () => Assert.Fail("it is requested again")));
+        Assert.False(Failed.TryRequestLater("an icon", PackedGame.PathOf("unlisted"), () => answers.Add("unlisted")));
         game.Online.Misbehave = null;
         Assert.Equal(["b"], Await(1));
     }

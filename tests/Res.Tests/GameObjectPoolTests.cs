@@ -93,16 +93,16 @@ public sealed class GameObjectPoolTests : IDisposable
     [Fact]
     public void A_full_pool_evicts_a_third_of_every_key_and_clearing_evicts_everything()
     {
-        var pool = Pool(most: 8);
+        var pool = Pool(most: 9);
         Fill(pool, "tree", 6);
-        Fill(pool, "stone", 2);
+        Fill(pool, "stone", 3);
         Assert.Empty(released);
         Fill(pool, "flower", 1);
-        Assert.Equal(["tree1", "tree2"], released);
+        Assert.Equal(["tree1", "tree2", "stone1"], released);
         pool.ClearCacheByKey("stone");
         Assert.False(pool.IsContainCacheInfo("stone"));
         pool.ClearAllCache();
-        Assert.Equal(9, released.Count);
+        Assert.Equal(10, released.Count);
         Assert.Empty(pool.GetPoolKeyList());
     }
 }

@@ -40,7 +40,7 @@ public sealed class LoadingStormTests : IDisposable
     int LoadersInUse => game.Batches.Loaders.Count;
 
     /// <summary>
-    /// Nine kinds of bundle: packaged, corrupt, stale, new, missing, downloaded, deleted, corrupted after download, slow.
+    /// Nine kinds of bundle: packaged, corrupt, stale, new, missing, downloaded, deleted, corrupted after download, unavailable.
     /// </summary>
     void Prepare()
     {
@@ -60,11 +60,12 @@ public sealed class LoadingStormTests : IDisposable
             if (i % 9 is 5 or 7) game.Online.Service.UpdateResData(PackedGame.PathOf($"{i}"), 2, "", i % 9 == 5 ? PackedGame.Bundle($"{i}") : damaged);
             if (i % 9 == 6) game.Online.Service.UpdateRes(PackedGame.PathOf($"{i}"), 2, "");
         }
-        game.Online.Misbehave = path => Random.Shared.Next(8) switch
+        game.Online.Misbehave = path => (int.Parse(Path.GetFileNameWithoutExtension(path)) % 9, Random.Shared.Next(8)) switch
         {
-            0 => new Trouble { Status = 503 },
-            1 => new Trouble { CutAfter = 5 },
-            2 => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
+            (8, _) => new Trouble { Status = 404 },
+            (_, 0) => new Trouble { Status = 503 },
+            (_, 1) => new Trouble { CutAfter = 5 },
+            (_, 2) => new Trouble { Delay = TimeSpan.FromMilliseconds(20) },
             _ => null,
         };
     }
@@ -74,8 +75,8 @@ public sealed class LoadingStormTests : IDisposable
         WWWLoaderBatch batch = null!;
         batch = new($"{number}", () =>
         {
-            answers[number]++;
-            Assert.All(batch.dependentLoaderQueue, static loader => Assert.True(loader.isDone));
+            bool isComplete = batch.dependentLoaderQueue.All(static loader => loader.isDone);
+            answers[number] += isComplete ? 1 : 100;
             batch.ClearBatch();
             if (number % 50 == 0) throw new InvalidOperationException("a caller's mistake");
         }, null, immediateCallBack: random.Next(4) > 0);

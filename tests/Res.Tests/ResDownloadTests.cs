@@ -122,7 +122,8 @@ public sealed class ResDownloadTests : IDisposable
         game.Ask("/a", DownloadPRI_High);
         game.Run(() => game.Server.Requests.Count == 1, "the first request");
         game.Ask("/b", DownloadPRI_Common);
-        game.Service.CreateNewLoadQuest(new() { Path = "/update", priority = 1, Callback = _ => Assert.Fail("the update is told of its own stop") });
+        bool isUpdateTold = false;
+        game.Service.CreateNewLoadQuest(new() { Path = "/update", priority = 1, Callback = _ => isUpdateTold = true });
         game.Ask("/c", DownloadPRI_VeryLow);
         game.Service.StopDownloadOrWriteFile();
         game.Ask("/a", DownloadPRI_High); // perhaps still under way
@@ -137,6 +138,7 @@ public sealed class ResDownloadTests : IDisposable
         Assert.Equal([("/a", SUCCESS), ("/b", SUCCESS)], game.Answers.Skip(2).Order());
         Assert.Equal("new", File.ReadAllText(Util.GetWritablePath("/b")));
         Assert.Equal(2, game.Asked.Count(static path => path.EndsWith("/a")));
+        Assert.False(isUpdateTold);
     }
 
     [Fact]
@@ -172,14 +174,17 @@ public sealed class ResDownloadTests : IDisposable
         Assert.Equal([("/a", SUCCESS)], game.Answers);
     }
 
-    [Fact]
-    public void A_download_in_flight_at_a_stop_does_not_satisfy_a_request_for_a_newer_version()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_download_in_flight_at_a_stop_does_not_satisfy_a_request_for_a_newer_version(bool isStored)
     {
         game.Offer("/a", "old");
         game.Open();
         game.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMilliseconds(100) };
         game.Service.CreateNewLoadQuest("/a", DownloadPRI_Necessary, null);
         game.Run(() => game.Server.Requests.Count == 1, "the first request");
+        if (isStored) Assert.True(SpinWait.SpinUntil(() => game.Service.GetLocalResVersion("/a") == 2, 60_000));
         game.Service.StopDownloadOrWriteFile();
         game.Offer("/a", "new", version: 3);
         game.Open();

@@ -7,7 +7,7 @@ namespace Res.Tests;
 
 public sealed class ShaderRegistryTests : IDisposable
 {
-    const string Table = "shader/shaderEX", Plain = "J/Scene/SpriteOrder2", Late = "J/Late", Text = "Unlit/Transparent Colored";
+    const string Table = "shader/shaderEX", Plain = "J/Scene/SpriteOrder2", Late = "J/Late", Last = "J/Last", Text = "Unlit/Transparent Colored";
 
     readonly PackedGame game = new();
     readonly List<string> heard = [];
@@ -25,7 +25,7 @@ public sealed class ShaderRegistryTests : IDisposable
     /// <summary>A game with the shader bundle, and an effect "lamp" whose shader lies in a bundle of its own.</summary>
     void PackShaders()
     {
-        string[] names = [Plain, Text, "J/Scene/SpriteAlphaOrder5", "J/Scene/SpriteAlphaOrder6", "J/Model/Scene/ToonTransparent", Late];
+        string[] names = [Plain, Text, "J/Scene/SpriteAlphaOrder5", "J/Scene/SpriteAlphaOrder6", "J/Model/Scene/ToonTransparent", Late, Last];
         var table = new ShaderEXConfig { Name = "ShaderEXConfig", shaderNames = names, shaderPaths = names };
         game.PackAssets(Table, [table, .. names.Select(Make)]);
         game.PackAssets("shader/glow", Make("J/Glow"));
@@ -61,7 +61,7 @@ public sealed class ShaderRegistryTests : IDisposable
         Assert.Null(Shaders.GetTransparentVersion(null));
 
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.StartsWith("Load All ShaderEx complete")));
-        Assert.NotNull(Shaders.FindShaderWithoutDefault("J/Scene/SpriteAlphaOrder6"));
+        Assert.All((string[])[Plain, Late, Last], name => Assert.True(Shaders.FindShaderWithoutDefault(name) != null, name));
         Assert.Null(Shaders.FindShader("J/Nothing"));
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.Contains("HandleDependencyShaderComplete")));
         Assert.Equal("J/Glow", LampShader);

@@ -90,7 +90,7 @@ public sealed class TextureDecodingTests : IDisposable
     }
 
     [Fact]
-    public void Each_request_calls_back_once_on_success_or_failure()
+    public void Each_request_calls_back_once_on_success_or_failure_and_in_order_within_a_key()
     {
         TexDecoder.Instance.Start();
         TexDecoder.Instance.SetDecodeTextureThreadCount(4);
@@ -100,15 +100,18 @@ public sealed class TextureDecodingTests : IDisposable
         EngineObject.DestroyNow(gone);
         for (int i = 0; i < 100; i++)
         {
+            Add($"{i}", "taken", taken, UITexture);
             Add($"{i}", "damaged", Material.Create(null), UITexture, [1, 2, 3]);
             Add($"{i}", "missing", Material.Create(null), UITexture, null);
-            Add($"{i}", "taken", taken, UITexture);
             Add($"{i}", "gone", gone, SceneTexture);
             Add($"{i}", "good", Material.Create(null), SceneTexture);
             TexDecoder.StartMultiDecode($"{i}", TexDecodeType.WebP, (TexDecodePriority)(i % 5));
+            if (i % 10 == 0) WaitFor(5 * i + 5);   // until the threads have nothing else to do
         }
         WaitFor(500);
-        Assert.Equal(500, answers.Distinct().Count());
+        var keys = answers.GroupBy(static answer => answer.Key, static answer => answer.Name).ToArray();
+        Assert.Equal(100, keys.Length);
+        Assert.All(keys, static names => Assert.Equal(["taken", "damaged", "missing", "gone", "good"], names));
         Assert.All(answers, answer => Assert.Equal(answer.Name == "good", answer.Succeeded));
     }
 

@@ -55,6 +55,7 @@ public sealed class WebServerTests : IDisposable
 
         using (var cut = await client.GetAsync(server.Url + "/file", HttpCompletionOption.ResponseHeadersRead, Stop))
         {
+            Assert.Equal(10_000, cut.Content.Headers.ContentLength);
             var body = await cut.Content.ReadAsStreamAsync(Stop);
             await body.ReadExactlyAsync(new byte[5_000], Stop);
             await Assert.ThrowsAnyAsync<IOException>(async () => await body.ReadExactlyAsync(new byte[1], Stop));

@@ -99,9 +99,10 @@ public sealed class StateMachineTests
         a.AddOutStateName("b");
         Assert.True(machine.ChangeState("b", false));
         Assert.False(machine.ChangeState("a", false));
-        Assert.Equal("+a -a +b", Heard());
+        Assert.True(machine.ChangeStateForce("a"));
+        Assert.Equal("+a -a +b -b +a", Heard());
         machine.SinkToNullState("main");
-        Assert.Equal(("-b", null), (Heard(), machine.GetSinkRunState("main")));
+        Assert.Equal(("-a", null), (Heard(), machine.GetSinkRunState("main")));
     }
 
     [Fact]

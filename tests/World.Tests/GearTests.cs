@@ -383,7 +383,7 @@ public class GearTests
     public void A_floor_trigger_without_repetition_reports_the_first_entry_and_every_exit() => Play(static game =>
     {
         Prepare(game, null);
-        game.Run("spot = EbonEngine.GameObject.Create('spot', nil) spot.Transform.Position = Vector3.New(5, 0.2, -5)");
+        game.Run("spot = EbonEngine.GameObject.Create('spot', nil) spot.Transform.Position = Vector3.New(5, 0.8, -5)");
         string[] CrossTwice(bool repeats)
         {
             Do(game, $"GearsManager.GetInstance():CreateTreadAboveGear(spot, {(repeats ? "true" : "false")}, "
@@ -397,6 +397,12 @@ public class GearTests
         }
         Assert.Equal(["on", "off", "off"], CrossTwice(repeats: false));
         Assert.Equal(["off", "on", "off"], CrossTwice(repeats: true));
+
+        // He leaves it while it is hidden.
+        Do(game, "role:SetPosition(5, 0, 5)");
+        Do(game, $"spot.Active = false {Outside}");
+        Do(game, "spot.Active = true");
+        Assert.Equal(["on", "off"], game.Heard);
         Assert.Single(All("spot")[0].GameObject.GetAll<GearParent>());
     });
 
@@ -413,16 +419,18 @@ public class GearTests
             door.SetVector3PropValue("target", new(open, 0, 0));
             return door;
         }
-        var (left, right) = (Door(0, open: 4), Door(3, open: 7));
+        var (left, right) = (Door(0, open: 5), Door(3, open: 7));
         stage.Step();
         left.MoveOpen();
         stage.Step(120);
         Assert.Equal(0, left.Transform.Position.X);
 
+        // When both open, the faster one may catch up with the other.
+        right.goSpeed = 1;
         left.MoveOpen();
         right.MoveOpen();
-        stage.Step(120);
-        Assert.Equal((4, 7), (left.Transform.Position.X, right.Transform.Position.X));
+        stage.Step(300);
+        Assert.Equal((5, 7), (left.Transform.Position.X, right.Transform.Position.X));
         MapInstance.DestroyInstance();
     }
 
@@ -457,8 +465,11 @@ public class GearTests
 
         Assert.Equal(["SetBoolPropValue: No such prop in class, prop = range !"], warnings);
         Assert.Equal(3, platform.GetNeedSaveFloatDic()["range"]);
-        Assert.Equal([0, 0, 2, 0], platform.GetNeedSaveIntDic().Values);
-        Assert.Equal(KeyValuePair.Create("blockPoint2", new SimpleVecto3(1, 2, 3)), platform.GetNeedSaveVector3Dic().ElementAt(3));
+        Assert.Equal([("is_open_line_1", 0), ("is_open_line_2", 0), ("is_open_line_3", 2), ("is_open_line_4", 0)],
+            platform.GetNeedSaveIntDic().Select(static saved => (saved.Key, saved.Value)));
+        var points = platform.GetNeedSaveVector3Dic();
+        Assert.Equal(["startPoint", "endPoint", "blockPoint1", "blockPoint2", "blockPoint3", "blockPoint4"], points.Keys);
+        Assert.Equal([default, default, default, new(1, 2, 3), default, default], points.Values);
         Assert.Empty(new GameObject().Add<TreadAboveGear>().GetNeedSaveVector3Dic());
     }
 }

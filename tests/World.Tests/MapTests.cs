@@ -173,6 +173,7 @@ public sealed class MapTests
         }
         foreach (var (at, value) in new[] { (8, -1), (8, int.MaxValue), (4, 12), (0, 0) })
         {
+            terrain.loadMapFile(whole);
             byte[] damaged = [.. whole];
             BitConverter.TryWriteBytes(damaged.AsSpan(at), value);
             terrain.loadMapFile(damaged);

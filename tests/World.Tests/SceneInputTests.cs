@@ -73,7 +73,9 @@ public class SceneInputTests
         After(() => window.KeyDown(KeyCode.Escape), () => window.SetFocus(false), () => window.SetFocus(true));
         Assert.Equal(1, dialogs);
 
-        // A click selects the scene, and keys still do nothing to it.
+        // A click selects the scene, and keys still do nothing to it, although no widget covers its middle.
+        EngineObject.DestroyNow(button.GameObject);
+        EngineObject.DestroyNow(field.GameObject);
         Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
         Assert.Empty(After(() => window.KeyDown(KeyCode.Return), () => window.KeyUp(KeyCode.Return)));
 
@@ -97,8 +99,13 @@ public class SceneInputTests
             Assert.Equal(canReach, game.Eval<bool>("input:IsCanReach()"));
         }
 
-        Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");
+        // A roof, which is no terrain.
+        var roof = new GameObject("roof").Add<BoxCollider>();
+        roof.Transform.Position = new(24, 5, -10);
+        roof.Size = new(3, 1, 3);
+
         Expect(Vector3.Zero, false, "input:GetHitTerrianPos(over(90))");
+        Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");
         Expect(new(19.5f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(10, 0, -10), over(20))");
         Expect(new(21.5f, 0, -10), false, "input:GetNearnestAvailablePos(Vector3.New(13, 0, -10), over(30))");
         Expect(Vector3.Zero, false, "input:GetNearnestAvailablePos(Vector3.New(26, 0, -10), over(24))");

@@ -66,6 +66,7 @@ public sealed class SceneRecordTests : IDisposable
         WalkTo(6, 200);
         WalkTo(500, 500);
         Assert.Empty(Placed());
+        records.ScenePrefabInfoDic["desert"] = [new() { prefabName = "tree", prefabType = "plant", hashkey = 8, prefabPosition_x = 900 }];
         WalkTo(6, 200);
         Enter("desert");
         Assert.Empty(Placed());

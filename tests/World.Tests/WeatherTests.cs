@@ -59,6 +59,11 @@ public class WeatherTests
         Assert.Equal(objects, GameObject.FindAll<Renderer>(true).Count);
         Assert.Equal(cameras, Camera.All.Count);
         Assert.Contains(game.LogLines, static line => line.Contains("ColseRain"));
+
+        // Nothing of it has reached the ground yet.
+        StartRain(game);
+        game.Step();
+        Assert.False(All("splash_root")[0].GameObject.Active);
     });
 
     [Fact]
@@ -146,7 +151,7 @@ public class WeatherTests
         foreach (var tile in tiles) RainManager.GetInstance().AddTileMapMat(tile.Shader.Name, tile);
         void Expect(string[] shaders) => Assert.Equal(shaders, tiles.Select(static tile => tile.Shader.Name));
 
-        for (int rain = 0; rain < 2; rain++)
+        foreach (string end in (string[])["RainManager.ForceCloseRain()", "rain:CloseRain()"])
         {
             StartRain(game, "rain:SetLightScreenArg(false, 20, 2, 1)");
             game.Step(250);
@@ -158,7 +163,7 @@ public class WeatherTests
             game.Run("rain:SetFloorWaterStrengthArg(true, 0.15, 0.9)");
             game.Step();
             Expect(wet);
-            game.Run("rain:CloseRain()");
+            game.Run(end);
             game.StepUntil(() => Rain == RunState.None);
             Expect(dry);
         }
@@ -280,11 +285,13 @@ public class WeatherTests
     {
         Mesh[] meshes = [.. All("zeph_flower").Select(static flower => flower.Get<MeshFilter>()!.Mesh!)];
         Assert.NotEmpty(meshes);
-        // The host's message. The engine's own call follows when the game is disposed.
-        yClientProxy.instance!.OnQuitGame("");
-        game.Step(2);
-        Assert.Empty(All("flower_root"));
-        Assert.All(meshes, static mesh => Assert.True(mesh == null));
+        for (int call = 0; call < 2; call++)
+        {
+            yClientProxy.instance!.OnQuitGame("");
+            game.Step(2);
+            Assert.Empty(All("flower_root"));
+            Assert.All(meshes, static mesh => Assert.True(mesh == null));
+        }
     });
 
     [Fact]

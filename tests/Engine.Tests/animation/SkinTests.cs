@@ -112,7 +112,9 @@ public class SkinTests
         var bone = Bone(new(30, 0, 0));
         var skin = Skin(Cubes(default, 30), bone);
         skin.RootBone = rootMovesVertices ? bone : Bone(new(0, 9, 0), 90);
-        Assert.True(Vector3.Distance(new(30, 0, 0), skin.Bounds.Center) < 0.01f, $"{skin.Bounds}");
+        var box = skin.Bounds;
+        Assert.True(Vector3.Distance(new(30, 0, 0), box.Center) < 0.01f, $"{box}");
+        Assert.True(box.Contains(new(29.5f, -0.5f, -0.5f)) && box.Contains(new(30.5f, 0.5f, 0.5f)), $"{box}");
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 using EbonEngine;
 
@@ -205,7 +206,8 @@ public sealed class AssetKindTests : IDisposable
         foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, walk, moves, new Scene("Room", template)])
             writer.Add("x", asset);
         writer.Add("y", manifest);
-        byte[] whole = writer.ToArray();
+        byte[] whole = Inflated(writer.ToArray());
+        Assert.Equal(10, AssetBundle.Open(whole, "x").LoadAll().Length);
 
         foreach (byte change in (byte[])[1, 0x10, 0x80])
             for (int at = 0; at < whole.Length; at++)
@@ -222,5 +224,31 @@ public sealed class AssetKindTests : IDisposable
                 finally { bundle?.Close(keepLoaded: false); }
             }
         stage.Step();
+    }
+
+    /// <summary>The same bundle without compression, whose checksum would reveal the damage before the asset is read.</summary>
+    static byte[] Inflated(byte[] bundle)
+    {
+        int start = 12 + BitConverter.ToInt32(bundle, 8);
+        var contents = new BoundedReader(bundle.AsMemory(12..start), "x");
+        var (copy, assets) = (new BoundedWriter(), new MemoryStream());
+        copy.Text(contents.Text());
+        int links = contents.Count();
+        copy.Count(links);
+        for (int i = 0; i < links * 3; i++) copy.Text(contents.OptionalText());
+        copy.Count(contents.Count());
+        while (contents.Left > 0)
+        {
+            copy.Text(contents.Text());
+            copy.Text(contents.Text());
+            int stored = contents.Int(), length = contents.Int();
+            copy.Int(length);
+            copy.Int(length);
+            var asset = new MemoryStream(bundle, start, stored);
+            (stored < length ? new ZLibStream(asset, CompressionMode.Decompress) : (Stream)asset).CopyTo(assets);
+            start += stored;
+        }
+        byte[] table = copy.ToArray();
+        return [.. bundle[..8], .. BitConverter.GetBytes(table.Length), .. table, .. assets.ToArray()];
     }
 }

@@ -246,7 +246,7 @@ public sealed class AudioTests : IDisposable
         stage.Step();
         source.Transform.SetParent(eye.Transform);
         source.Play();
-        stage.Step();
+        stage.Step(delta: 1);   // slow enough for the Doppler effect
         Assert.Equal(1, Assert.Single(stage.Sound.Heard).Speed);
     }
 }

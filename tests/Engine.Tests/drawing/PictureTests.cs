@@ -23,7 +23,7 @@ public class PictureTests
         using var view = new Viewer(Gallery.Scenes["glass"]);
         // The red pane was made first and stands in front of the yellow one.
         var both = view[0.44, 0.4];
-        Assert.True(both.R > both.G + 60 && both.G > both.B + 20, $"red over yellow: {both}");
+        Assert.True(both.R > both.G + 90 && both.G > both.B + 20, $"red over yellow: {both}");
         Near(new(95, 165, 212), view[0.63, 0.33], "the blue pane alone");
         Near(new(255, 140, 40), view[0.742, 0.52], "the end of the arc");
     }
@@ -54,6 +54,7 @@ public class PictureTests
         Assert.True(shade.B > shade.R && Light(shade) < Light(floor) * 0.7, $"the baked shadow of a column: {shade}");
         Assert.True(view[0.65, 0.65] is { R: > 240, G: > 230 } pane && pane.B < 200, $"the yellow pane on the floor: {view[0.65, 0.65]}");
         Assert.True(Light(view[0.18, 0.17]) < Light(view[0.3, 0.17]) * 0.5, "the button");
+        Assert.True(Enumerable.Range(0, 40).Any(i => Light(view[0.03 + i * 0.002, 0.075]) < 300), "the label above it");
     }
 
     [Fact]
@@ -63,7 +64,7 @@ public class PictureTests
         Assert.True(view[0.5, 0.59] is { R: > 240, G: > 200 }, $"its foot: {view[0.5, 0.59]}");
         Assert.True(view[0.5, 0.72] is var ground && ground.R > ground.B * 1.5, $"the ground before it: {ground}");
         Near(new(18, 20, 36), view[0.05, 0.1], "the night");
-        Assert.True(Enumerable.Range(0, 60).Any(i => view[0.47 + i * 0.001, 0.5] is { R: > 120, B: < 120 }), "flames above it");
+        Assert.True(Enumerable.Range(0, 60).Any(i => view[0.47 + i * 0.001, 0.5] is { R: > 150 } flame && flame.G < flame.R / 2), "red flames above it");
     }
 
     [Fact]
@@ -105,7 +106,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Buttons_bars_and_fields_show_their_state()
+    public void Buttons_are_drawn_and_bars_and_fields_show_their_values()
     {
         using var view = new Viewer(Gallery.Scenes["controls"]);
         Near(new(204, 92, 61), view[0.08, 0.14], "the first button");
@@ -113,6 +114,7 @@ public class PictureTests
         Near(new(204, 196, 179), view[0.29, 0.2917], "the track on the right");
         Near(new(43, 46, 64), view[0.9375, 0.35], "the bar of the scroll bar");
         Near(new(255, 255, 255), view[0.3, 0.44], "an empty field");
+        Assert.True(Enumerable.Range(0, 100).Any(i => Light(view[0.08 + i * 0.002, 0.5417]) < 350), "the text in the field below it");
     }
 
     [Fact]
@@ -121,7 +123,7 @@ public class PictureTests
         using var view = new Viewer(Gallery.Scenes["list"]);
         Near(new(242, 235, 217), view[0.1, 0.125], "the first row");
         Near(new(184, 168, 143), view[0.08, 0.5], "the frame");
-        Near(new(237, 230, 212), view[0.2, 0.95], "the ground where the ninth row would go on");
+        Near(new(184, 168, 143), view[0.2, 0.9225], "the frame's lower edge, over which the ninth row would go on");
         Near(new(46, 107, 107), view[0.477, 0.09], "the scroll bar at its beginning");
         Near(new(204, 194, 173), view[0.477, 0.5], "its groove");
     }

@@ -83,10 +83,14 @@ public class SceneChangeTests
     [Fact]
     public void A_download_may_come_before_its_change() => Play(static game =>
     {
-        game.Run("terrain:DownloadSceneRes(hearing 'end')" + Change("hall", is2D: false, noHeights: true));
-        game.StepUntil("heard[#heard] == 'config'");
-        game.Run("terrain:loadingEnd()");
-        Assert.Equal("end,true", game.Heard[^1]);
+        // The second time it comes after the end of another change.
+        for (int round = 0; round < 2; round++)
+        {
+            game.Run("terrain:DownloadSceneRes(hearing 'end')" + Change("hall", is2D: false, noHeights: true));
+            game.StepUntil("heard[#heard] == 'config'");
+            game.Run("terrain:loadingEnd()");
+            Assert.Equal("end,true", game.Heard[^1]);
+        }
     });
 
     [Fact]

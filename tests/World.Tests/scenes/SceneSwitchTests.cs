@@ -149,10 +149,13 @@ public class SceneSwitchTests
         Assert.Equal("-200 100 0 -100 0 -200 -100", game.Eval<string>("states(0, 1, 2, 3, 4, 6, 8)"));
         Assert.Equal([3.0, 100.0, -100.0, -200.0], game.Run("return scenes:GetTaskStateByMask(1 + 8 + 16)"));
         Assert.Equal(2, game.Logged("Unknow Task Index!"));
+        Assert.InRange(LineOf("Request Bundle Begin.Bundle: ebon scene prefab[cave]"), 0, LineOf("Load Empty Scene Begin"));
         game.StepUntil("not scenes.IsSceneSwitching");
         Assert.Equal("100 100 100", game.Eval<string>("states(3, 5, 8)"));
         Assert.Equal(1, game.Logged("Request Bundle Begin.Bundle: ebon scene prefab[cave]"));
         Assert.Equal(1, game.Logged("Callback Func is null."));
+
+        int LineOf(string text) => game.LogLines.ToList().FindIndex(line => line.Contains(text));
     });
 
     [Theory]

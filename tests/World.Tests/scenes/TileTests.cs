@@ -108,6 +108,9 @@ public class TileTests
         game.Run("scenes:SwitchScene('hall', { 10 }, nil)");
         game.StepUntil("not scenes.IsSceneSwitching");
         server.Misbehave = null;
+        game.Step(1, delta: 6);
+        game.StepUntil(static () => !((string[])["2dmap/field/field_0_0", "2dmap/Component/pond"])
+            .Any(static bundle => ResService.Instance.CheckIsNeedUpdate(PackedGame.PathOf(bundle))));
         for (int i = 0; i < 5; i++)
         {
             game.Step(1, delta: 6);
