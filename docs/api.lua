@@ -730,7 +730,7 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs. Before that call they are 0.
 BloomEffect = {}
 
----Before this call, the picture glows with values like these examples.
+---Before this call, and when the effect has been disabled since, the picture glows with values like these examples.
 ---@param filterValue Vector4 The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.
 ---@param offsets Vector4 The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.
 ---@param stretchWidth number The length of the streaks, such as 2.
@@ -5658,7 +5658,7 @@ function PentoTools.AddPanel(go) end
 ---@return UISprite
 function PentoTools.AddSprite(go, atlas, spriteName) end
 
----Lets an object be touched: adds a box collider, or resizes it, to fit the object's widgets. A collider of another shape is left alone.
+---Lets an object be touched: adds a box collider that fits the object's widgets, or updates the one that is there, as PentoTools.UpdateWidgetCollider does. A collider of another shape is left alone.
 ---@param go GameObject?
 ---@param considerInactive? boolean
 function PentoTools.AddWidgetCollider(go, considerInactive) end
@@ -8901,7 +8901,7 @@ function UIImageButton:UpdateImage() end
 ---Makes a label an editable text field. The object needs a collider, so that the player can select it. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color After a later change call UIInput.UpdateLabel.
----@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
+---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports another height, which may be 0 while it opens.
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color After a later change call UIInput.UpdateLabel.
 ---@field characterLimit integer 0 for no limit.
@@ -11135,7 +11135,7 @@ function UploadFile:StartUploadFile(url, path, callback) end
 ---@field m_lua_script_path string Static. Has no effect.
 ---@field m_persistent_data_path string Static. The writable folder.
 ---@field m_streaming_assets_path string Static. The package's folder.
----@field m_temporary_cache_path string Static. The cache folder.
+---@field m_temporary_cache_path string Static. The cache folder. Util.GetCachePath does not follow a change.
 ---@field sound_path string Static. The folder of the sound bundles, "sound" unless the package sets another.
 Util = {}
 
