@@ -137,6 +137,9 @@ public class ModelPictureTests
         game.Run("unarmed:OpenWeaponTrail() unarmed:Destroy() m:SetRotateZ(100) m:OpenWeaponTrail() m:SetAnimation('attack', ONCE, 0, 0)");
         game.Step(9);
         var swing = game.Screenshot(saveAs: Picture("trail"));
+        // From the blade back to where it was a quarter of a second ago.
+        var trail = GameObject.FindAll<MeshFilter>().Single(static filter => filter.Mesh?.Name == "WeaponTrail").Mesh!.GetStream<Color32>(VertexStream.Color);
+        Assert.Equal((255, 0), (trail[0].A, trail[^2].A));
         game.Run("m:PauseAnimation()");
         game.Step(12);
         var rest = game.Screenshot();
