@@ -119,8 +119,10 @@ public class ModelPictureTests
         game.Run($"name = '{look}' everyFrame = enter");
         var fresh = game.Screenshot();
         var go = game.Eval<GameObject>("m:GetInstanceObj()");
-        game.Run(
-            $"m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:SetAnimation('run', LOOP, 0, 0)");
+        game.Run($"""
+            m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:ChangeMaterialAlpha(0.5)
+            m:SetAnimation('run', LOOP, 0, 0)
+            """);
         game.Step(5);
         game.Run("m:PauseAnimation() m:Destroy() everyFrame = enter");
         Assert.Equal(0, Differences(fresh, game.Screenshot()));
