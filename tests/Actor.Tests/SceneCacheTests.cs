@@ -13,6 +13,7 @@ public class SceneCacheTests
     {
         game.ErrorsFail = false;   // there is no scene "next"
         game.Arrive("stays", "hero");
+        game.Step(20, delta: 1);   // it is older than an idle one may get
         game.Run("gone = create('slime', says 'slime', 2)");
         game.StepUntilHeard();
         game.Run("attach(stays, 2, says 'spark')");

@@ -165,9 +165,13 @@ public class AnimationTests
         Assert.Equal(1, game.Logged("cannot play the animation swim"));
     });
 
-    [Fact]
-    public void Baked_models_that_cannot_move_say_why_once() => ModelGame.Play(static game =>
+    /// <summary>Also when scripts want them, since the recording device fails the probe.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Baked_models_that_cannot_move_say_why_once(bool areWanted) => ModelGame.Play(game =>
     {
+        CommonConst.OpenAnimationInstance = areWanted;
         for (int i = 0; i < 3; i++) game.Arrive("m", "guard_gpu");
         Assert.Equal(1, game.Logged("cannot move: CommonConst.OpenAnimationInstance is off"));
     });

@@ -217,7 +217,7 @@ public sealed class GpuSkinningTests : IDisposable
     {
         for (int i = 0; i < 200; i++) Add(behaviour => behaviour.defaultPlayingClipIndex = i % 3).Player!.GetPropertyBlock().Set("_intensity", 1f + i % 2);
         stage.Step(40, Tick);
-        Assert.Single(stage.Draws);
+        Assert.Equal(200, Assert.Single(stage.Draws).Places.Length);
         long before = GC.GetAllocatedBytesForCurrentThread();
         stage.Step(40, Tick);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

@@ -75,7 +75,7 @@ public class GhostTests
         {
             Assert.Same(model.Skin().SharedMesh,
                 Assert.IsType<SkinnedMeshRenderer>(Assert.Single(copy.GetAllInChildren<Renderer>(includeInactive: true))).SharedMesh);
-            Assert.Empty(copy.GetAll<ScriptBehaviour>());
+            Assert.Empty(copy.GetAllInChildren<ScriptBehaviour>(includeInactive: true));
         });
     });
 

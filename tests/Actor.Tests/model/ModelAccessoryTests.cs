@@ -86,9 +86,9 @@ public class ModelAccessoryTests
         var model = game.Arrive("m", "hero");
         for (int time = 0; time < 2; time++)
         {
-            game.Run("m:OpenGenGuSystem('armL#armR', 'spark', 'spark', 'spark', 'spark', '', 0.1, 1, 2)");
+            game.Run("m:OpenGenGuSystem('armL#armR', 'spark', 'spark', 'spark', '', 'spark', 0.1, 1, 2)");
             game.Step(5);
-            Assert.Equal(2, model.GetStaticFxList().Count);
+            Assert.Equal(3, model.GetStaticFxList().Count);
             game.Run("m:CloseGenGuSystem()");
             Assert.Empty(model.GetStaticFxList());
         }
@@ -159,6 +159,7 @@ public class ModelAccessoryTests
     public void Nothing_betrays_a_hidden_hero(string hide) => ModelGame.Play(game =>
     {
         game.Arrive("m", "hero");
+        Client.Core.CommonConst.Use2DHeadLight = false;
         game.Run("""
             function open()
               m:OpenMotionGhost(false, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 9, 1, 0.03, 1)
@@ -171,6 +172,7 @@ public class ModelAccessoryTests
         {
             game.Step();
             Assert.Empty(game.Draws);
+            Assert.Null(GameObject.Find("HeadLight3D"));   // there is no ground that it could fall on
         }
         game.Run("m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('changed'))");
         game.StepUntilHeard();
@@ -178,6 +180,7 @@ public class ModelAccessoryTests
         Assert.Empty(game.Draws);
         game.Run("m:SetHideObject(false)");
         game.Step(12);
+        Assert.NotNull(GameObject.Find("HeadLight3D"));
         string[] shown = [.. game.Draws.Select(static draw => draw.Call.Shader.Name).Distinct()];
         Assert.Contains("J/ModelEffect/Outline", shown);
         Assert.Contains("J/Particles/Additive", shown);

@@ -39,10 +39,21 @@ public class ModelLifeTests
     public void A_loaded_look_reports_after_the_updates_of_the_frame_in_which_it_was_asked_for() => ModelGame.Play(game =>
     {
         game.Arrive("first", "hero");
-        game.Run("function everyFrame() everyFrame = nil second = create('hero', says('second')) second:SetPosition(0, 0, 0) hear('asked') end");
+        // A component of the first model turns it in its update.
+        game.Run("""
+            first:AddComponent('ModelRotateHelp', false):SetRotateSpeed(90)
+            function report(event) hear(event, math.floor(first:GetTransform().EulerAngles.y + 0.5)) end
+            function everyFrame()
+              everyFrame = nil
+              second = create('hero', function() report('second') end)
+              second:SetPosition(0, 0, 0)
+              report('asked')
+            end
+            """);
         game.Step();
-        Assert.Equal(["asked", "second"], game.Heard);
-        Assert.All(game.Draws.Where(draw => draw.Mesh == game.Eval<ModelData>("first").Skin().SharedMesh), static draw => Assert.Equal(2, draw.Places.Length));
+        Assert.Equal(["asked,0", "second,90"], game.Heard);
+        // Both models are drawn, in one call for each of the look's two materials.
+        Assert.Equal([2, 2], game.Draws.Where(draw => draw.Mesh == game.Eval<ModelData>("first").Skin().SharedMesh).Select(static draw => draw.Places.Length));
     });
 
     [Fact]
@@ -169,9 +180,11 @@ public class ModelLifeTests
         game.ErrorsFail = false;
         game.WithModels().Run("m = create('slime', says('success'), 1, false, says('dummy'))");
         Assert.Equal(["dummy"], game.StepUntilHeard());
+        var standIn = game.Eval<Transform>("m:GetTransform()");
         game.Step(20);
         Assert.Empty(game.Heard);
-        Assert.True(game.Eval<bool>("m:IsUsingDummy() and m:GetTransform() ~= nil"));
+        Assert.True(game.Eval<bool>("m:IsUsingDummy()") && standIn != null);
+        Assert.Same(standIn, game.Eval<Transform>("m:GetTransform()"));
 
         File.Move(file + ".away", file);
         game.Run("m:UseBackNormalRes(says('real'))");
@@ -274,6 +287,7 @@ public class ModelLifeTests
             {failing}
             m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), nil)
             m:ChangeElement(clothes('legs', '', 'hero_red'), nil)
+            m:ChangeElement(clothes('body', 'hero_hat', 'hero_skin'), nil)
             m:ChangeElement(clothes('body', 'hero_robe', 'hero_red', 'hero_bone'), says('dressed'))
             m:ChangeElement(clothes('hat', '', 'hero_skin'), says('refused'))
             """);
@@ -342,8 +356,9 @@ public class ModelLifeTests
     public void The_log_can_show_which_script_creates_a_model() => ModelGame.Play(game =>
     {
         game.WithModels().Run("""
-            ModelDataManager.PrintCreateDeleteStack = true
             function openShop() m = create('chest', says('open')) end
+            openShop()
+            ModelDataManager.PrintCreateDeleteStack = true
             openShop()
             """);
         Assert.Equal(1, game.Logged("in function 'openShop'"));

@@ -75,7 +75,13 @@ public class ModelMaterialTests
         game.Run($"{first} {before} m:ChangeElement(clothes('hat', 'hero_hat', 'hero_red'), says('changed'))");
         game.StepUntilHeard();
         game.Run($"{after} m:SetOriginMat()");
-        Assert.All(skin.SharedMaterials, material => Assert.Equal((alpha < 1 ? Transparent : "J/Character/Lit", alpha), (material!.Shader.Name, material.Color.A)));
+        HasOriginalLook();
+        game.Run("m:ChangeElement(clothes('hat', 'hero_hat', 'hero_skin'), says('changed again'))");
+        game.StepUntilHeard();
+        HasOriginalLook();
+
+        void HasOriginalLook() =>
+            Assert.All(skin.SharedMaterials, material => Assert.Equal((alpha < 1 ? Transparent : "J/Character/Lit", alpha), (material!.Shader.Name, material.Color.A)));
     });
 
     [Fact]
@@ -207,6 +213,7 @@ public class ModelMaterialTests
         AnimationTests.AllowGpuSkinning();
         game.Arrive("m", "guard_gpu");
         var materials = game.Eval<Material?[]>("m:GetMaterials()");
+        Assert.NotEmpty(materials);
         game.Step();
         Assert.Equal(materials, game.Eval<Material?[]>("m:GetMaterials()"));
     });

@@ -119,8 +119,10 @@ public class ModelPictureTests
         game.Run($"name = '{look}' everyFrame = enter");
         var fresh = game.Screenshot();
         var go = game.Eval<GameObject>("m:GetInstanceObj()");
-        game.Run(
-            $"m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:SetAnimation('run', LOOP, 0, 0)");
+        game.Run($"""
+            m:ChangeMaterialColor('_Color', {Green}) m:SetDynamicDissloveEffect(0.1, 0, 1, Vector4.New(), DISSOLVE, nil) m:ChangeMaterialAlpha(0.5)
+            m:SetAnimation('run', LOOP, 0, 0)
+            """);
         game.Step(5);
         game.Run("m:PauseAnimation() m:Destroy() everyFrame = enter");
         Assert.Equal(0, Differences(fresh, game.Screenshot()));
@@ -137,6 +139,9 @@ public class ModelPictureTests
         game.Run("unarmed:OpenWeaponTrail() unarmed:Destroy() m:SetRotateZ(100) m:OpenWeaponTrail() m:SetAnimation('attack', ONCE, 0, 0)");
         game.Step(9);
         var swing = game.Screenshot(saveAs: Picture("trail"));
+        // From the blade back to where it was a quarter of a second ago.
+        var trail = GameObject.FindAll<MeshFilter>().Single(static filter => filter.Mesh?.Name == "WeaponTrail").Mesh!.GetStream<Color32>(VertexStream.Color);
+        Assert.Equal((255, 0), (trail[0].A, trail[^2].A));
         game.Run("m:PauseAnimation()");
         game.Step(12);
         var rest = game.Screenshot();

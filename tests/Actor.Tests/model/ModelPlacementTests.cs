@@ -218,7 +218,7 @@ public class ModelPlacementTests
     });
 
     [Theory]
-    [InlineData("m:BindModel(onBone 'Ride', horse) m:SetPosition(5, 0, 1)")]
+    [InlineData("m:BindModel(onBone 'Ride', horse) m:SetPosition(5, 0, 1) horse:SmoothDir(30)")]
     [InlineData("horse:SetFlyMountModel(true) m:BindMount(horse, Vector3.zero)")]
     public void A_model_on_another_one_stays_as_it_was_when_it_gets_a_new_skeleton(string bind) => ModelGame.Play(game =>
     {

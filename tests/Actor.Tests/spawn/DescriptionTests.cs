@@ -17,7 +17,8 @@ public class DescriptionTests
         Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}", "other"));
         Assert.StartsWith("slime_body_slime_skin", game.Eval<VisualPropertyInfo>("looks.slime()").GetSingleSkinTemplateKey());
 
-        // The names alone would join to the same text.
+        // The names alone would join to the same text, part by part or all meshes first.
+        Assert.NotEqual(KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2_t', 't2'}}"), KeyOf("{{'a', 'm1', 't_t1'}, {'b', 'm2', 't2'}}"));
         Assert.NotEqual(KeyOf("{{'a', 'm1', 't'}, {'b', 'm2_t', 't2'}}"), KeyOf("{{'a', 'm1', 't_m2'}, {'b', 't', 't2'}}"));
         var box = game.Eval<VisualPropertyInfo>("look({{ 'body', 'box', 'wood' }})");
         string[] keys = [box.CopyFor(EntityType.Item).GetNoSkinTemplateKey(), box.CopyFor(EntityType.NPC).GetNoSkinTemplateKey(), box.CopyFor(EntityType.Item).GetSingleSkinTemplateKey()];

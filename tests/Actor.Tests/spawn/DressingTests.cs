@@ -203,8 +203,11 @@ public class DressingTests
         Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs", "hero_hat"), game.SkinOf("a").SharedMesh!.VertexCount);
     });
 
-    [Fact]
-    public void Clothes_that_still_do_not_come_hold_up_no_other_callback() => ModelGame.Play(static game =>
+    /// <param name="before">With another change in progress, the clothes are tried again before the robe.</param>
+    [Theory]
+    [InlineData("")]
+    [InlineData("a:ChangeElement(look { { 'head', 'hero_robe', '' } }, nil)")]
+    public void Clothes_that_still_do_not_come_hold_up_no_other_callback(string before) => ModelGame.Play(game =>
     {
         SpawnTwoHeroes(game);
         string path = PackedGame.PathOf(Hero + "hat");
@@ -215,7 +218,7 @@ public class DressingTests
         game.AwaitLoads();
 
         ResService.Instance.UpdateResData(path, int.MaxValue, "", file);   // the hat can be tried again, but still has no material
-        game.Run("a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
+        game.Run(before + " a:ChangeElement(look { { 'body', 'hero_robe', '' } }, function() hear('robe') end)");
         game.Step(1, delta: 6);
         game.Expect("robe");
         server.Fails = false;

@@ -56,13 +56,20 @@ public class LookLifeTests
         game.UseSpawning();
         using var server = new SlowServer(Hero + "body") { Fails = true };
         server.Release();
+        game.Run("spawn('gone', 'hero')");
+        game.Expect("gone,dummy");
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.Run("gone:Destroy()");
+        game.Wait(20);
+        Assert.Equal(4, server.RequestCount);
+
         game.Run("spawn('a', 'hero')");
         game.Expect("a,dummy");
-        game.StepUntil(() => game.CountLogged("Batch Invalid") == 1);
+        game.StepUntil(() => game.CountLogged("Batch Invalid") == 2);
         game.Wait(4);
-        Assert.Equal(4, server.RequestCount);
+        Assert.Equal(8, server.RequestCount);
         game.Wait(1);
-        game.StepUntil(() => server.RequestCount == 8);
+        game.StepUntil(() => server.RequestCount == 12);
         server.Fails = false;
         game.Wait(5);
         game.Expect("a,ready");

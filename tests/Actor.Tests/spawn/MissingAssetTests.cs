@@ -29,10 +29,12 @@ public class MissingAssetTests
         game.Run($"spawn('a', '{kind}', info()) spawn('b', '{kind}', info())");
         Assert.Empty(game.Heard);
         game.Expect("a,dummy", "b,dummy");
+        var dummy = game.Eval<Transform>("b:GetTransform()");
         File.WriteAllBytes(file, whole[..(whole.Length / 2)]);
         game.Run($"spawn('c', '{kind}', info())");
         game.Expect("c,dummy");
-        Assert.Equal("EmptyDummyGameObject", game.Eval<Transform>("b:GetTransform()").GameObject.Name);
+        Assert.Same(dummy, game.Eval<Transform>("b:GetTransform()"));
+        Assert.Equal("EmptyDummyGameObject", dummy.GameObject.Name);
         Assert.True(game.Eval<bool>("b:IsUsingDummy()"));
 
         File.WriteAllBytes(file, whole);

@@ -22,6 +22,7 @@ public class TemplateTests
         string kind, string textures) => ModelGame.Play(game =>
     {
         game.UseSpawning();
+        CommonConst.TextureDecodeInThreadSizeThreshold = 1;   // the textures come last
         game.Run($"spawn('a', '{kind}') spawn('b', '{kind}')");
         while (game.Eval<int>("#heard") == 0)
         {
