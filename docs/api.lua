@@ -730,7 +730,7 @@ function BlinkObjectCustomFrame.SetCustomeFrameList(frames, intensityList) end
 ---@field testMode boolean Writes the fields to the material for every image, not only after BloomEffect.SetArgs. Before that call they are 0.
 BloomEffect = {}
 
----Before this call, the picture glows with values like these examples.
+---Before this call, and when the effect has been disabled since, the picture glows with values like these examples.
 ---@param filterValue Vector4 The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.
 ---@param offsets Vector4 The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.
 ---@param stretchWidth number The length of the streaks, such as 2.
@@ -1424,7 +1424,7 @@ function EbonEngine.BuiltinResources.Load(path) end
 ---@field Viewport Vector4 The part of the target that it draws into: left, bottom, width and height, each from 0 to 1.
 EbonEngine.Camera = {}
 
----Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target, which receives the other camera's colour and depth.
+---Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy renders into the target.
 ---@param other Camera
 function EbonEngine.Camera:CopyFrom(other) end
 
@@ -3705,7 +3705,7 @@ function InputEventManager.GetInstance(i) end
 ---@return Vector3
 function InputEventManager:GetNearnestAvailablePos(source, target) end
 
----Whether the last InputEventManager.GetHitTerrianPos hit the terrain.
+---Whether the last InputEventManager.GetHitTerrianPos hit the terrain. Always false after InputEventManager.GetNearnestAvailablePos.
 ---@return boolean
 function InputEventManager:IsCanReach() end
 
@@ -4245,7 +4245,7 @@ function MapInstance:getPathLength() end
 ---@param path AStarPoint[] From MapInstance.getPath.
 function MapInstance:printPath(path) end
 
----Names the file of the next dump after the search. It goes into "findWayPath" in the writable folder.
+---Names the file of all later dumps after these values. It goes into "findWayPath" in the writable folder.
 ---@param start Vector2
 ---@param end_ Vector2
 ---@param searchCount integer
@@ -4982,7 +4982,7 @@ function MyAvatar:ChangeModel(newEntity) end
 ---@param uiSprite UISprite?
 function MyAvatar:CreateAvatarPreview(uiSprite) end
 
----The model stays with the script, in the slot and on the portrait's layer: give it, its weapon and its wings their own again with ModelData.SetLayer.
+---The model stays with the script, in the slot and on the layer "Avatar": give it, its weapon and its wings their own again with ModelData.SetLayer.
 ---@param needRemoveFromList? boolean Also frees the slot, as by default.
 function MyAvatar:Destroy(needRemoveFromList) end
 
@@ -5658,7 +5658,7 @@ function PentoTools.AddPanel(go) end
 ---@return UISprite
 function PentoTools.AddSprite(go, atlas, spriteName) end
 
----Lets an object be touched: adds a box collider, or resizes it, to fit the object's widgets. A collider of another shape is left alone.
+---Lets an object be touched: adds a box collider that fits the object's widgets, or updates the one that is there, as PentoTools.UpdateWidgetCollider does. A collider of another shape is left alone.
 ---@param go GameObject?
 ---@param considerInactive? boolean
 function PentoTools.AddWidgetCollider(go, considerInactive) end
@@ -6338,7 +6338,7 @@ function RealSingleData:ToData() end
 ---@field battleShader Shader? Static. Null until a change or Scene2DEffectManager.GetbattleShader has needed it.
 Scene2DEffectManager = {}
 
----Fades the image of a battle map, with the water that its first live object is.
+---Fades the image of a battle map, and its water if that is the first of the map's live objects.
 ---@param dstAlpha number From 0, which is invisible, to 1.
 ---@param duration number Seconds.
 ---@param callBack function? Called when it is over, and not if another change of the same kind begins before.
@@ -8006,7 +8006,7 @@ UIBasicSprite = {}
 ---@field isEnabled boolean Whether it can be touched. A finger that is already on it still clicks.
 ---@field isReaponseClose boolean The global script function "OverallOnClickCall", if there is one, is called with the button's object before UIButton.ClickEvent.
 ---@field label UILabel? The child label, created on demand.
----@field normalSprite string? The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.
+---@field normalSprite string? The sprite's name in the atlas. Reading or setting it fits the collider to the sprite, which a button needs to be touched.
 ---@field onClick List<EventDelegate>? Scripts cannot make its elements.
 ---@field onPlayDefaultSound function? Static. Called with the object of each pressed button that has no sound function of its own.
 ---@field pixelSnap boolean Resizes to the native size whenever the sprite changes.
@@ -8686,7 +8686,7 @@ function UIFollowTarget:SetGameCamera(camera) end
 ---Ends the following, and destroys the UI object after UIFollowTarget.delayTime.
 function UIFollowTarget:clearTarget() end
 
----A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement. That of a label is UILabel.bitmapFont.
+---A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement. UILabel.bitmapFont gives that of a label.
 ---@class UIFont : ScriptBehaviour
 ---@field atlas UIAtlas?
 ---@field bmFont BMFont
@@ -8901,7 +8901,7 @@ function UIImageButton:UpdateImage() end
 ---Makes a label an editable text field. The object needs a collider, so that the player can select it. While selected it takes keyboard and IME input, validates each character and reports every change. With an on-screen keyboard it moves the content out of the way.
 ---@class UIInput : ScriptBehaviour
 ---@field activeTextColor Color After a later change call UIInput.UpdateLabel.
----@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports its height.
+---@field akeyboardtype integer Static. With 1, the keyboard is assumed to cover half the screen until it reports another height, which may be 0 while it opens.
 ---@field caret UITexture? Read-only.
 ---@field caretColor Color After a later change call UIInput.UpdateLabel.
 ---@field characterLimit integer 0 for no limit.
@@ -8940,7 +8940,7 @@ UIInput = {}
 ---@return function
 function UIInput.OnValidate(call) end
 
----The object that moves up when the on-screen keyboard would cover the field, such as the window.
+---The object, such as the window, that moves to bring the field just above the on-screen keyboard.
 ---@param obj GameObject?
 function UIInput:BindInputMoveObj(obj) end
 
@@ -9507,7 +9507,7 @@ function UIPanel.OnClippingMoved(call) end
 ---@return function
 function UIPanel.OnGeometryUpdated(call) end
 
----Widgets find their panel by themselves. This moves one that is in no panel yet.
+---Widgets find their panel by themselves. This adds one that is in no panel yet.
 ---@param w UIWidget
 function UIPanel:AddWidget(w) end
 
@@ -9643,7 +9643,7 @@ UIPlaySound = {}
 
 function UIPlaySound:Play() end
 
----Plays an object's tweens, forward or in reverse, on a UI event. Set Enabled of a tween that a script has added to false, or it also plays at once.
+---Plays an object's tweens, forward or in reverse, on a UI event. A tween that a script adds also plays at once, unless the script sets its Enabled to false.
 ---@class UIPlayTween : EventPlayer
 ---@field current UIPlayTween? Static. The one whose callbacks are running.
 ---@field includeChildren boolean
@@ -10223,7 +10223,7 @@ function UIScrollViewContent.CreateScrollView(parent, v_size, c_size, c_num, s_t
 ---@param index integer
 function UIScrollViewContent:DeleteCell(index) end
 
----The first visible cell; -1 when there is none.
+---The first visible cell, or with UIScrollViewContent.autoDock the next one if more than half of it is scrolled out. -1 when there is none in view.
 ---@return integer
 function UIScrollViewContent:GetFirstCellIndex() end
 
@@ -10244,7 +10244,7 @@ function UIScrollViewContent:MoveToMin(force) end
 ---@param count integer
 function UIScrollViewContent:ResetCellNum(count) end
 
----Scrolls by one cell towards the end.
+---Scrolls by one cell towards the end. Does nothing while only one cell is visible.
 function UIScrollViewContent:ScrollNext() end
 
 ---Scrolls by one cell towards the start.
@@ -11135,7 +11135,7 @@ function UploadFile:StartUploadFile(url, path, callback) end
 ---@field m_lua_script_path string Static. Has no effect.
 ---@field m_persistent_data_path string Static. The writable folder.
 ---@field m_streaming_assets_path string Static. The package's folder.
----@field m_temporary_cache_path string Static. The cache folder.
+---@field m_temporary_cache_path string Static. The cache folder. Util.GetCachePath does not follow a change.
 ---@field sound_path string Static. The folder of the sound bundles, "sound" unless the package sets another.
 Util = {}
 
@@ -12578,7 +12578,7 @@ function class:SetScale(scale) end
 end
 
 do
----A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events. Scripts call its functions on an element, such as that of a tween with a callback: tween.onFinished[0].Add(bar.onChange, update).
+---A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script function. Controls keep lists of these for their events. The class has no name in Lua: scripts call its static functions on any element of such a list, as in tween.onFinished[0].Add(bar.onChange, update).
 ---@class EventDelegate : Object
 ---@field isEnabled boolean Read-only.
 ---@field isValid boolean Read-only.
@@ -12628,7 +12628,7 @@ function class:Execute() end
 ---@param list EventDelegate[]?
 function class.Execute(list) end
 
----For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.
+---For old scripts; others pass their function itself. The result can be passed on, but a script cannot call it.
 ---@param lf function
 ---@return fun()
 function class.FromLuaFunction(lf) end

@@ -57,6 +57,7 @@ public sealed partial class Engine : IDisposable
         Clock = new FrameClock(clock);
         Triggers = new TriggerSystem(Colliders);
         Sounds = new(sound ?? new SilentDevice(clock));
+        // A full-screen video pauses the game, but is heard.
         Application.PausedChanged += paused => Sounds.Device.Hold(paused && FullScreenVideo is null);
         Preferences = new(Application);
         Loading = new(Application);

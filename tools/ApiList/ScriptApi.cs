@@ -30,6 +30,7 @@ sealed class ScriptApi
         string prefix = found.Module == "" ? "" : found.Module + ".";
         if (found.Type is null)
         {
+            // An alias, with the name "Alias=Class".
             string[] sides = found.Name.Split('=');
             aliases.Add(prefix + sides[0], prefix + sides[1]);
         }

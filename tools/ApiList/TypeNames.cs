@@ -87,6 +87,7 @@ sealed class TypeNames
         return !given ? $"{native}<{name}>" : name.StartsWith("fun(") ? $"({name})[]" : name + "[]";
     }
 
+    /// <summary>A function that scripts give to the client. Its parameters thus come from the client, and its result from the script.</summary>
     public string Function(IMethodSymbol call)
     {
         var parameters = call.Parameters.Select((parameter, i) => $"{ParameterName(parameter)}: {Result(parameter.Type)}");

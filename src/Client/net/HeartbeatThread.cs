@@ -74,7 +74,7 @@ public sealed class HeartbeatThread : Singleton<HeartbeatThread>
         bool IsCurrent() => thread == Thread.CurrentThread;
     }
 
-    /// <summary>A countdown in real time.</summary>
+    /// <summary>A countdown in real time. The heartbeat itself does not use it.</summary>
     public class Timer(float seconds)
     {
         /// <summary>A whole second, so the countdown may end up to half a second early or late.</summary>

@@ -33,7 +33,7 @@ public partial class AStarFindPath
     /// <summary>The ends of the last search. One that finds no path may move the second to where it stopped.</summary>
     AStarPoint m_start_point, m_end_point;
 
-    /// <summary>Forbids diagonal steps between two blocked cells.</summary>
+    /// <summary>Forbids diagonal steps between two blocked cells, except as the last step.</summary>
     public bool FindWay(AStarPoint start_point, AStarPoint end_point, bool use_orignal) => Find(start_point, end_point, use_orignal, cutsCorners: false);
 
     /// <summary>Allows diagonal steps between two blocked cells.</summary>

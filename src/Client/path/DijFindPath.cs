@@ -16,7 +16,10 @@ sealed class DijFindPath(SceneJumps jumps, Action<AStarFindPath> takeMap, Func<A
 
     readonly AStarFindPath finder = new();
     readonly List<AStarPoint> corners = [];
-    /// <summary>Temporary edges of the current route: from its start, and to its end.</summary>
+    /// <summary>
+    /// Temporary edges of the current route, from its start and to its end, by the node at their other end. Jump k starts at node k and ends at
+    /// node k + jumps.Count.
+    /// </summary>
     readonly Dictionary<int, JumpEdge> fromStart = [], toEnd = [];
 
     /// <summary>The last route.</summary>

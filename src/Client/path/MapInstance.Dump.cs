@@ -13,7 +13,7 @@ public partial class MapInstance
     /// <summary>Makes the next <see cref="getPath"/> dump its path.</summary>
     public void setPrintMap(bool is_print_map) => mPrintMap = is_print_map;
 
-    /// <summary>Names the file of the next dump after the search. It goes into "findWayPath" in the writable folder.</summary>
+    /// <summary>Names the file of all later dumps after these values. It goes into "findWayPath" in the writable folder.</summary>
     public void setOutPutPathName(Vector2 start, Vector2 end, int searchCount, int mapId) =>
         mOutPutPathName = $"findWayPath/outPath_kro_original_{mapId}_{searchCount}_({start.X},{start.Y})_({end.X},{end.Y}).txt";
 
@@ -36,6 +36,7 @@ public partial class MapInstance
         {
             var point = path[i];
             if (i > 0) MarkSteps(rows, point, path[i - 1]);
+            // The path runs back from its end to its start.
             rows[point.y][point.x] = i == 0 ? 'E' : i == path.Length - 1 ? 'S' : 'R';
         }
         var text = new StringBuilder();

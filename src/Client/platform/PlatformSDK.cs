@@ -141,7 +141,7 @@ public class PlatformSDK : Singleton<PlatformSDK>
             if (ClientInfo.login_in_loading && hasMainLuaRun?.Invoke() != true)
             {
                 JLog.Log("DYJBHS openlogin");
-                OpenLogin(null);
+                OpenLogin(callback: null);   // the result waits for the scripts' own call
                 return;
             }
         }

@@ -5,7 +5,7 @@ namespace Client.Res;
 
 // Keeps the stored version consistent with the files. The server lists only files newer than the stored version, so after a
 // download is lost, the version and level are reset to the package's. The next update then compares all files and fetches the
-// missing ones.
+// missing ones. "versions/README.md" explains the numbers of Installed.
 sealed partial class ResService
 {
     /// <summary>

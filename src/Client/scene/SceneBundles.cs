@@ -4,7 +4,7 @@ using EbonEngine;
 
 namespace Client.World;
 
-/// <summary>The paths of scene bundles, and how to request them. What loads for a scene change is requested through that.</summary>
+/// <summary>The paths of scene bundles, and how to request them. A scene change requests its own through <see cref="SceneChange.Load"/>.</summary>
 static class SceneBundles
 {
     public static string MapRoot(string? map) => $"2dmap/{map}.ebon3d";

@@ -72,7 +72,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
     {
         if (!string.IsNullOrEmpty(pak_path))
         {
-            if (File.Exists(pak_path)) FileHelperEx.ExportFile(pak_path, false);
+            if (File.Exists(pak_path)) FileHelperEx.ExportFile(pak_path, needEncrypt: false);
             return;
         }
         JLog.Log("ExportLuaPak count {0}", pak_files.Count);
@@ -80,7 +80,7 @@ public sealed partial class LuaLoader : Singleton<LuaLoader>
         {
             JLog.Log("ExportLuaPak file {0}", name);
             string path = Folder + name;
-            Ebon3DHelper.ExportResourceFile2OtherPath(path, Exported(path), true);
+            Ebon3DHelper.ExportResourceFile2OtherPath(path, Exported(path), overwrite: true);
         }
     }
 

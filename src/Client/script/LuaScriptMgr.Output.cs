@@ -10,8 +10,8 @@ public sealed unsafe partial class LuaScriptMgr
     void RegisterOutput()
     {
         LuaRegister.OpenModule(lua.L, null);
-        LuaRegister.Function(lua.L, "print", &EnginePrint, 0);
-        LuaRegister.Function(lua.L, "error", &EngineError, 0);
+        LuaRegister.Function(lua.L, "print", &EnginePrint, results: 0);
+        LuaRegister.Function(lua.L, "error", &EngineError, results: 0);
         LuaRegister.CloseModule(lua.L);
     }
 

@@ -44,6 +44,8 @@ public sealed unsafe partial class LuaScriptMgr
         return exists;
     }
 
+    // Nothing in the client uses the public members below: they are kept for older games.
+
     /// <summary>Pushes the table at the path, creating any missing tables along it.</summary>
     public static void CreateTable(nint L, string fullPath)
     {

@@ -45,6 +45,7 @@ public sealed partial class yClientProxy
             .Append("message: ").Append(condition).Append('\n')
             .Append("trace: ").Append(stackTrace).ToString();
         CommonConst.StringBuffer.Clear();
+        // This does not come back here: the engine gets all lines of JLog as Info.
         if (condition.Contains("LuaScriptException") || condition.Contains("LuaLog")) JLog.LuaLog(LogLevel.LL_ERROR, text);
         else JLog.LogError(text);
     }

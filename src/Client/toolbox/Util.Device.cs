@@ -37,7 +37,7 @@ public partial class Util
         }
         catch (Exception)
         {
-            return 100;
+            return 100;   // there is no host, or its call has failed
         }
     }
 }

@@ -16,7 +16,7 @@ public partial class Util
     public static string m_streaming_assets_path { get => Locations.PackageFolder; set => Locations.PackageFolder = value; }
     /// <summary>What <see cref="GetReadOnlyPathForLoadFromFile"/> puts before a name.</summary>
     public static string m_android_loadfromfile_path { get => Locations.BundleFolder; set => Locations.BundleFolder = value; }
-    /// <summary>The cache folder.</summary>
+    /// <summary>The cache folder. <see cref="GetCachePath"/> does not follow a change.</summary>
     public static string m_temporary_cache_path { get => Locations.CacheFolder; set => Locations.CacheFolder = value; }
     /// <summary>The folder of the sound bundles, "sound" unless the package sets another.</summary>
     public static string sound_path { get => Locations.SoundFolder; set => Locations.SoundFolder = value; }
@@ -72,6 +72,8 @@ public partial class Util
     public static string GetPlatForm() => Locations.Platform;
     /// <summary>As <see cref="GetPlatForm"/>.</summary>
     public static string GetOsType() => GetPlatForm();
+
+    // Nothing here calls these two: they belong to the interface.
 
     internal static string GetLuaScriptPath() => m_lua_script_path.Length > 0 ? m_lua_script_path
         : throw new InvalidOperationException("load lua script failed, pls check your lua script path in platform.lua");

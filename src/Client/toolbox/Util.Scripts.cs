@@ -64,7 +64,7 @@ public partial class Util
     /// <summary>Frees the caches and what nothing uses, for a moment at which the player waits. The music stops.</summary>
     public static void DoUnloadUnusedAssets()
     {
-        TerrainHelper.Instance.UnLoadResourceInPoolInternal(false);
+        TerrainHelper.Instance.UnLoadResourceInPoolInternal(needCheckLeak: false);
         UnusedAssets.Unload();
     }
 

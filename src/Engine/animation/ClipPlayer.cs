@@ -14,6 +14,7 @@ public abstract partial class ClipPlayer : Behaviour
     readonly List<Renderer> renderers = [];
     Rig? rig;
     bool knowsRenderers, poseIsPending, posed;
+    /// <summary>Set by <see cref="ClipPlayerList"/>.</summary>
     internal int ListIndex;
 
     /// <summary>Uses unscaled time, so it keeps playing in slow motion and in a pause.</summary>

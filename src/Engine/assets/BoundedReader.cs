@@ -18,11 +18,9 @@ public sealed class BoundedReader
     {
         this.data = data;
         Source = source;
-        texts = [];
-        string[] read = new string[Count()];
-        for (int i = 0; i < read.Length; i++)
-            read[i] = Encoding.UTF8.GetString(Bytes().Span);
-        texts = read;
+        texts = new string[Count()];
+        for (int i = 0; i < texts.Length; i++)
+            texts[i] = Encoding.UTF8.GetString(Bytes().Span);
     }
 
     /// <summary>The name used in error messages: a path, or a path and an asset name.</summary>

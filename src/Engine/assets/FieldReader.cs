@@ -1,8 +1,8 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Deserializes the stored fields written by <see cref="FieldWriter"/>. Fields are matched by name and kind, so a class may add,
-/// remove or retype fields without breaking old bundles.
+/// Deserializes the stored fields written by <see cref="FieldWriter"/>. Fields are matched by name, kind and size, so a class may add
+/// or remove fields without breaking old bundles. One that changes from an int to a float would get the old bits.
 /// </summary>
 /// <param name="find">Resolves a reference number; never called with 0.</param>
 sealed class FieldReader(BoundedReader file, Func<int, EngineObject?> find) : FieldVisitor

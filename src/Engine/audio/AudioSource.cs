@@ -25,6 +25,7 @@ public sealed partial class AudioSource : Behaviour
     [Stored] public float DopplerLevel = 1;
 
     State state;
+    /// <summary>0 while stopped, and until playback begins: that waits for the clip, and for the end of another source's solo.</summary>
     int voice;
     /// <summary>Seconds into the clip at which the voice starts.</summary>
     float start;
@@ -140,7 +141,7 @@ public sealed partial class AudioSource : Behaviour
         else
         {
             var now = Engine.Current.Sounds.Mix(this, position, delta);
-            if (Engine.Current.Sounds.IsCut) now = now with { Speed = mix.Speed };
+            if (Engine.Current.Sounds.IsCut) now = now with { Speed = mix.Speed };   // the listener has jumped
             if (now != mix) Device.Adjust(voice, mix = now);
         }
         position = Transform.Position;

@@ -63,6 +63,7 @@ static class SoundFile
             {
                 int format = BinaryPrimitives.ReadUInt16LittleEndian(header), channels = BinaryPrimitives.ReadUInt16LittleEndian(header[2..]);
                 int rate = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), bits = BinaryPrimitives.ReadUInt16LittleEndian(header[14..]);
+                // 1 is integers and 3 is floats. 0xFFFE is an extended header, which has one of them further on.
                 if (format == 0xFFFE && header.Length >= 26) format = BinaryPrimitives.ReadUInt16LittleEndian(header[24..]);
                 wave = new(format, channels, rate, bits, chunk);
                 return channels is 1 or 2 && rate is > 0 and <= MaxRate && (format, bits) is (1, 8 or 16 or 24 or 32) or (3, 32);

@@ -1,8 +1,7 @@
 namespace EbonEngine;
 
 /// <summary>
-/// Single-line text entry. A phone shows its on-screen keyboard and a desktop uses the physical one, so text fields work the same
-/// on both. Return confirms, Escape cancels.
+/// Single-line text entry: a phone shows its on-screen keyboard, and a desktop uses the physical one. Return confirms, Escape cancels.
 /// </summary>
 public sealed class SoftKeyboard
 {

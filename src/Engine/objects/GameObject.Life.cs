@@ -44,7 +44,7 @@ partial class GameObject
     /// </summary>
     internal override void End()
     {
-        RefreshActive();
+        RefreshActive(); // DestroyNow has set Ending
         var doomed = new List<GameObject>();
         Collect(this, doomed);
         foreach (var target in doomed) target.RefreshActive(); // a callback may have started this in the middle of an activity change

@@ -18,7 +18,7 @@ public sealed partial class GameObject : EngineObject
         Name = name;
         Transform = new Transform { GameObject = this };
         components = [Transform];
-        if (template) LiveObjects.Track(this);
+        if (template) LiveObjects.Track(this);   // others are found by walking the scene
     }
 
     /// <summary>

@@ -28,6 +28,7 @@ public abstract partial class ScriptBehaviour : Behaviour
     protected internal virtual void OnBeforeCulling() { }
     protected internal virtual void OnBeforeRender() { }
     protected internal virtual void OnAfterRender() { }
+    /// <param name="destination">Null for the window.</param>
     protected internal virtual void OnImageEffect(RenderTexture source, RenderTexture? destination) { }
 
     // Called on a renderer's object.

@@ -50,7 +50,7 @@ partial class Transform
         if (parent?.IsChildOf(this) == true) throw new ArgumentException($"{Name} cannot be placed below itself.");
         ThrowIfTooDeep(parent);
 
-        // Its own place, even while it is lent another's.
+        // Its own place, even while it is lent another's: see Lender.
         var (world, rotation) = keepWorld ? (OwnWorld, OwnRotation) : default;
         Exit();
         if (keepWorld)

@@ -5,7 +5,8 @@ namespace EbonEngine;
 
 /// <summary>
 /// An object can be lent another one's place in the world. It is then read as if it were there, and its children come along. Its own
-/// place can be set meanwhile, and counts again afterwards.
+/// place can be set meanwhile, and counts again afterwards. <see cref="CameraList.ShowShots"/> thus puts a camera in the place of its
+/// <see cref="Camera.Shot"/>.
 /// </summary>
 partial class Transform
 {

@@ -9,6 +9,7 @@ public enum Space { World, Own }
 /// </summary>
 /// <remarks>
 /// World matrices are computed lazily. All descendants of a stale transform are stale, so repeated moves mark each of them only once.
+/// While an object is lent another one's <see cref="Place"/>, it is read as if it were there.
 /// </remarks>
 public sealed partial class Transform : Component
 {

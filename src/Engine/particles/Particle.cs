@@ -40,7 +40,7 @@ sealed class ParticleList
     /// <summary>Drops the dead particles at the front.</summary>
     public void DropExpired(double now)
     {
-        while (first < end && !(items[first].EndTime > now)) first++;
+        while (first < end && !(items[first].EndTime > now)) first++;   // not "<=": a lifetime may be NaN
         if (first == end) first = end = 0;
     }
 

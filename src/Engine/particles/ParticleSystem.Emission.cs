@@ -183,6 +183,7 @@ partial class ParticleSystem
             nextContinuous += unseen * interval;
             spawnCount += (int)(long)unseen;   // by way of long it wraps, as if each had been counted
         }
+        // One less, because the jump also skips the bursts before nextBurst in the cycle where it ends.
         long cycles = (long)((since - begun) / CycleLength) - 1;
         if (!loop || bursts.Length == 0 || cycles <= cycle) return;
         foreach (var burst in bursts) spawnCount += (int)(burst.Count * (cycles - cycle));

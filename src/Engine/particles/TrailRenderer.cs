@@ -52,7 +52,8 @@ public sealed partial class TrailRenderer : QuadRenderer
         int old = 0;
         while (old < points.Count && now - points[old].Time >= Duration) old++;
         points.RemoveRange(0, old);
-        using var shots = Engine.Current.Cameras.ShowShots(); // a trail on a camera runs through where it is seen, whoever asks
+        // Scripts read the bounds too, and outside of this scope a camera with a Shot is not where the player sees it.
+        using var shots = Engine.Current.Cameras.ShowShots();
         var position = Transform.Position;
         if (points.Count > 0 && !IsStepAway(points[^1].Position, position)) return;
         if (points.Count == MaxPoints) points.RemoveAt(0);

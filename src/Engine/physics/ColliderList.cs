@@ -11,6 +11,7 @@ sealed class ColliderList
     internal struct Entry
     {
         public Vector3 Min, Max;
+        /// <summary>The transform's version when the bounds were computed; 0 if they must be computed in any case.</summary>
         public int Version;
         public Collider Collider;
     }
@@ -19,7 +20,7 @@ sealed class ColliderList
     int count, seenMoves;
     bool changed;
 
-    /// <summary>Incremented when any bounds change.</summary>
+    /// <summary>Incremented by <see cref="Current"/> if colliders were added, removed, moved or reshaped since its last call.</summary>
     public int Version { get; private set; }
 
     public void Add(Collider collider)

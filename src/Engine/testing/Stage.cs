@@ -22,7 +22,7 @@ public sealed class Stage : IDisposable
         Window = new HiddenWindow(width, height);
         Sound = new SilentDevice(() => seconds);
         Engine = new Engine(Window, device, () => seconds, Sound);
-        Log.Received += Keep;
+        Log.Received += Keep;   // the engine's own event, which ends with it
         Application.Folders = new(files, Path.Combine(files, "writable"), Path.Combine(files, "package"), Path.Combine(files, "cache"));
     }
 
@@ -43,7 +43,9 @@ public sealed class Stage : IDisposable
     /// <summary>Advances the clock without running a frame.</summary>
     public void Wait(double delta) => seconds += delta;
 
-    /// <summary>Runs an action and returns the errors that it logged, without failing the test.</summary>
+    /// <summary>
+    /// Runs an action and returns the errors that it logged. They do not fail the test; later ones do, even if <see cref="ErrorsFail"/> was off.
+    /// </summary>
     public string[] ErrorsOf(Action act)
     {
         FailOnErrors();

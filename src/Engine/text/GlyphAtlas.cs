@@ -30,7 +30,7 @@ sealed class GlyphAtlas(string name, int side, int maxSide)
     public bool Grow()
     {
         var (width, height) = (Texture.Width, Texture.Height);
-        if (height >= maxSide) return false;
+        if (height >= maxSide) return false;   // the height is never the longer side
         byte[] before = Texture.GetPixels().ToArray();
         if (width > height) Texture.Resize(width, height * 2, TextureFormat.Alpha8);
         else Texture.Resize(width * 2, height, TextureFormat.Alpha8);

@@ -13,6 +13,7 @@ sealed class FrameClock(Func<double> read)
     public int Frame { get; private set; }
     public double Now { get; private set; }
     public double UnscaledNow { get; private set; }
+    /// <summary>In real seconds: <see cref="Scale"/> does not change it.</summary>
     public float Delta { get; private set; }
     public float Scale
     {

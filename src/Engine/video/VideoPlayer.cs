@@ -97,7 +97,7 @@ public sealed partial class VideoPlayer : ScriptBehaviour
         IsPrepared = true;
         if (reader.TryTake(out byte[]? first)) Show(reader, first);
         Prepared?.Invoke();
-        if (Playing) Play();
+        if (Playing) Play();   // starts the sound
     }
 
     /// <summary>Drops late frames, so that video and sound stay in sync.</summary>

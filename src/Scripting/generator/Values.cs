@@ -30,7 +30,7 @@ static class Values
 
     public static string Full(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    /// <summary>Whether the type is marshalled as a Lua value rather than a userdata.</summary>
+    /// <summary>Whether scripts know the type without a class of its own. Enums are not among these.</summary>
     public static bool IsPlain(ITypeSymbol type) => plain.ContainsKey(Full(type));
 
     public static string? Read(ITypeSymbol type, int at)

@@ -73,6 +73,7 @@ sealed class WrapWriter(INamedTypeSymbol type, string name, string wrap)
                 if (overload.TakesNil && overloads.Any(o => o != overload && o.Overlaps(overload))) WriteChoice(overload, withNil: true);
             string none = construct ? "LuaError.NoConstructor" : "LuaError.NoOverload";
             body.Append($"{indent}throw {none}();\n");
+            // An argument that the chosen overload refuses counts as no match. A bad self, at position 1, is reported as such.
             refuse = $"        catch (LuaArgumentException e) when (e.Position > {(onObject ? 1 : 0)}) {{ return {Fail($"{none}(e)")}; }}\n";
         }
 

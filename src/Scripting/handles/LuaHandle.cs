@@ -41,7 +41,7 @@ public abstract class LuaHandle : IDisposable
     internal static void ReleaseLeaked(LuaState state)
     {
         while (leaked.TryDequeue(out var handle))
-            if (handle.State == state) LuaNative.Unreference(state.L, handle.Reference);
+            if (handle.State == state) LuaNative.Unreference(state.L, handle.Reference);   // those of a closed state are gone with it
     }
 
     /// <summary>Pushes the value, or nil after the release.</summary>

@@ -67,6 +67,7 @@ public static unsafe partial class LuaStack
         SetClass(L, ray);
     }
 
+    /// <summary>Only for a field that <c>NewTable</c> has made room for: the table must not grow here.</summary>
     static void SetField(nint L, in LuaFrame.Constant key, double value)
     {
         key.Push(L);
@@ -140,7 +141,7 @@ public static unsafe partial class LuaStack
         key.Push(L);
         LuaNative.RawGet(L, position > 0 ? position : position - 1);
         bool found = LuaFrame.Number(L, LuaFrame.Count(L), out double number);
-        if (!found && LuaNative.TypeAt(L, -1) == LuaType.Number)
+        if (!found && LuaNative.TypeAt(L, -1) == LuaType.Number)   // LuaFrame cannot read every number
         {
             found = true;
             number = LuaNative.ToNumber(L, -1);

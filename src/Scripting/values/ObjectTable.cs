@@ -5,7 +5,7 @@ namespace Scripting;
 
 /// <summary>
 /// The native objects that Lua references, in numbered slots. A userdata stores its slot number, and an object maps to the same
-/// userdata for as long as Lua holds it. Slots 0 and 1 are reserved.
+/// userdata for as long as Lua holds it. Slots 0 and 1 stay empty: the statistics for scripts count them as reserved.
 /// </summary>
 public sealed unsafe class ObjectTable
 {

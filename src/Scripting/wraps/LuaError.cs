@@ -76,7 +76,7 @@ public static unsafe class LuaError
 
     /// <summary>
     /// Whether the message is one of the runtime or its libraries, such as "Index was outside the bounds of the array". It says
-    /// nothing to a script's author. A file error is an exception: it names the file.
+    /// nothing to a script's author. File errors do not count: they name the file.
     /// </summary>
     static bool IsOfTheRuntime(Exception error) =>
         error is NullReferenceException or IndexOutOfRangeException or InvalidCastException or ArithmeticException or ArgumentException { ParamName: not null }

@@ -4,8 +4,8 @@ using EbonEngine;
 namespace Scripting;
 
 /// <summary>
-/// Argument type tests, which wraps use to choose between overloads. Nil matches only a parameter of type object, and enums are
-/// tested as <see cref="Number"/>.
+/// Argument type tests, which wraps use to choose between overloads. Nil matches a parameter of type object and, if no overload fits
+/// otherwise, a nullable reference (<see cref="Nil"/>). Enums are tested as <see cref="Number"/>.
 /// </summary>
 public static class LuaIs
 {

@@ -50,7 +50,7 @@ sealed class ObjectRecipe(BundleRecipe bundle, Palette palette)
                 case "skeleton": Build(target, bundle.Skeleton(words.Text("the skeleton"), line)); break;
                 case "lightmap":
                     lightMaps.Add((target, line));
-                    continue;
+                    continue;   // its words are read at the end
                 case "object": Build(new GameObject(words.Text("a name"), target.Transform), line); break;
                 default:
                     if (!char.IsUpper(line.Key[0])) throw line.Error($"an object has no '{line.Key}': {string.Join(", ", Settings)} or a component");

@@ -107,6 +107,7 @@ sealed class ClipRecipe(Palette palette, Func<string, SkeletonRecipe> findSkelet
     }
 
     /// <summary>Reads keys, each a time and <paramref name="width"/> numbers, and returns one curve per number.</summary>
+    /// <param name="length">The time of a key at 1: the clip's seconds for values; 1 for poses, which are sampled over normalized time.</param>
     Curve[] Curves(ArgumentReader words, int width, float length)
     {
         var keys = new List<float[]>();

@@ -5,7 +5,7 @@ namespace Packer;
 
 /// <summary>
 /// Two-bone inverse kinematics, baked into a clip: rotates the two bones above a foot or hand so that it reaches its goal whatever the
-/// body does. The middle joint bends in the same direction as at rest. The limb stretches towards a goal that is out of reach.
+/// body does. The middle joint bends in the same direction as at rest. If the goal is too far away, the straight limb points at it.
 /// </summary>
 sealed class Limb
 {

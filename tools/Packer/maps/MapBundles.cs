@@ -41,7 +41,10 @@ sealed class MapBundles(string name, MapSource map)
             }
     }
 
-    /// <summary>The map's top left corner is the world's origin, and its rows run towards -z. All renderers start disabled.</summary>
+    /// <summary>
+    /// The map's top left corner is the world's origin, and its rows run towards -z. All renderers start disabled, and the client gives the
+    /// tiles their mesh and material.
+    /// </summary>
     EngineObject[] Root()
     {
         var root = GameObject.NewTemplate(name);

@@ -99,6 +99,7 @@ sealed class MeshSprite
 
     Vector4 Shade(int triangle, Vector3 weights)
     {
+        // A triangle is known by the index of its first corner.
         var (a, b, c) = (triangles[triangle], triangles[triangle + 1], triangles[triangle + 2]);
         var at = positions[a] * weights.X + positions[b] * weights.Y + positions[c] * weights.Z;
         if (at.Y < -0.01f) return Vector4.Zero;

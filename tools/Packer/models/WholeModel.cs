@@ -145,6 +145,7 @@ sealed class WholeModel
         return [anim, matrices, .. lodMeshes.Except([mesh])];
     }
 
+    /// <summary>Later frames first, as in <see cref="SkelvoAnimEvent.CompareTo"/>.</summary>
     SkelvoAnimEvent[] EventsOf(SkelvoClip clip) =>
     [
         .. events.Where(mark => mark.Clip == clip.name)

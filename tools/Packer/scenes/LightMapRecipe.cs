@@ -23,7 +23,7 @@ static class LightMapRecipe
         {
             if (renderer.GameObject.Get<MeshFilter>() is not { Mesh: { } mesh } filter) continue;
             filter.Mesh = bundle.AddGenerated(WithLightMapUvs(mesh, renderer.Transform.LocalToWorld * target.Transform.WorldToLocal, size));
-            infos.Add(new() { renderer = renderer, lightmapOffsetScale = new(1, 1, 0, 0) });
+            infos.Add(new() { renderer = renderer, lightmapOffsetScale = new(1, 1, 0, 0) });   // scale first, in spite of its name
         }
         if (infos.Count == 0) throw line.Error("there is no mesh at or below this object");
         var data = target.Add<PrefabLightmapData>();

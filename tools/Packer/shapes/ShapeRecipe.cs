@@ -56,7 +56,7 @@ sealed partial class ShapeRecipe(BundleRecipe bundle, Palette palette, SkeletonR
         bool isMirrored = false;
         while (words.More)
             if (words.Option("mirrored")) isMirrored = true;
-            else if (!placement.Take(words) && !surface.Take(words) && (bones = ReadBones(words)) is null) words.End();
+            else if (!placement.Take(words) && !surface.Take(words) && (bones = ReadBones(words)) is null) words.End();   // throws: a word is left
 
         AddCopies(Matrix4x4.Identity, bones);
         if (isMirrored) AddCopies(Matrix4x4.CreateScale(-1, 1, 1), bones?.ConvertAll(skeleton!.MirrorOf));

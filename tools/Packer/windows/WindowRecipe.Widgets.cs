@@ -147,7 +147,7 @@ partial class WindowRecipe
         var thumb = new Look();
         WriteSprite(AddPart(target, "thumb"), content[3], thumb);
         var (width, height) = thumb.Size!.Value;
-        AddWidget(target, "UIWidget", new(look.Size!.Value.Width + width, height), new Look { Fills = true });
+        AddWidget(target, "UIWidget", new(look.Size!.Value.Width + width, height), new Look { Fills = true });   // adds the collider
     }
 
     static SourceLine AddPart(SourceLine target, string name) => target.Add(target.WithWords("object", name));

@@ -196,7 +196,7 @@ sealed class AvatarEffects
     {
         if (mDepthAvatarCam == null) return;
         selfShadow = new(mDepthRenderTexture, mDepthAvatarCam.View * mDepthAvatarCam.Projection);
-        avatar.Model?.Materials.Add(selfShadow);
+        avatar.Model?.Materials.Add(selfShadow);   // replaces the one before
     }
 
     void CreateDepthCamera(Vector3 cameraRotate, Vector3 cameraPos)

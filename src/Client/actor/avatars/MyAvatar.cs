@@ -276,7 +276,7 @@ public sealed class MyAvatar
     // Destruction
 
     /// <summary>
-    /// The model stays with the script, in the slot and on the portrait's layer: give it, its weapon and its wings their own again with
+    /// The model stays with the script, in the slot and on the layer "Avatar": give it, its weapon and its wings their own again with
     /// <see cref="ModelData.SetLayer"/>.
     /// </summary>
     /// <param name="needRemoveFromList">Also frees the slot, as by default.</param>

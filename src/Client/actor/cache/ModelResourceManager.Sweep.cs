@@ -14,7 +14,7 @@ partial class ModelResourceManager
 
     readonly Queue<(ResKey Key, ResValue Entry)> expired = new();
     float mCurDeltaTime;
-    /// <summary>The last frame has released an entry, so this one does not wait for the interval.</summary>
+    /// <summary>More entries may have expired, so the next frame does not wait for the interval.</summary>
     bool mImmediateCheck;
 
     protected override void OnUpdate()
@@ -90,7 +90,7 @@ partial class ModelResourceManager
     {
         if (entry.obj is Material material)
             foreach (var texture in Textures.Forget(material)) SubResRefCount(texture);
-        // The rest of a mesh holder is shared with templates, and is unloaded when nothing uses it.
+        // A mesh holder is shared with templates, and is unloaded when nothing uses it.
         if (key.resType != ObjectType) DestroyNow(entry.obj);
         foreach (var asset in entry.objs ?? []) DestroyNow(asset);
         entry.Release();

@@ -35,6 +35,7 @@ partial class ModelResourceManager
 
         public static ResValue Create() => mPool.RentObject()!;
         public void Release() => mPool.GiveBackObject(id);
+        /// <summary>Unique, because the pool uses it as the key.</summary>
         public override int GetHashCode() => id;
 
         public void Reset()

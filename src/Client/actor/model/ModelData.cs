@@ -32,7 +32,7 @@ public sealed partial class ModelData : IPooledObjSupporter, IFxModel, IGhostMod
 
     readonly ModelInstance mInstance = new();
     Identity who = new(-1, 0, default);
-    ModelUse use;
+    ModelUse use;   // the state of the present entity: End replaces it
 
     public ModelData() => use = new(this);
 

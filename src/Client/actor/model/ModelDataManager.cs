@@ -25,7 +25,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
 
     Dictionary<int, ModelData> mModelMap = null!;
     Queue<int> mDelayCallBackModel = null!;
-    /// <summary>Model ids by the hash codes of their scene objects.</summary>
+    /// <summary>Model ids by the hash codes of their scene objects, which are unique.</summary>
     Dictionary<int, int> mObject2Model = null!;
     ObjectPool<ModelData> mModelDataPool = null!;
     ModelTextureWaiters textureWaiters = null!;
@@ -234,7 +234,7 @@ public sealed class ModelDataManager : Singleton<ModelDataManager>
     {
         try
         {
-            var table = LuaScriptMgr.Instance.GetLuaTable("SkinQualityConfig", true)
+            var table = LuaScriptMgr.Instance.GetLuaTable("SkinQualityConfig", beLogMiss: true)
                 ?? throw new InvalidDataException("there is no table SkinQualityConfig");
             foreach (var (type, quality) in table) mSkinQualityConfig[type.ToString()!] = Convert.ToInt16(quality);
         }

@@ -18,7 +18,7 @@ public sealed class ModelInstance : Instance
 
     /// <summary>The object when it arrived.</summary>
     internal ObjectSnapshot? InitialState { get; set; }
-    /// <summary>False when a script has changed the object in a way that cannot be undone for its next user.</summary>
+    /// <summary>False for a stand-in, and when a script has changed the object in a way that cannot be undone for its next user.</summary>
     internal bool mCanCacheInstance { get; set; }
     /// <summary>The renderers that came with the object, inactive ones included. Those of what it carries belong to others.</summary>
     internal IEnumerable<Renderer> Renders => InitialState?.FindAll<Renderer>() ?? [];

@@ -34,8 +34,8 @@ sealed class ObjectSnapshot
     public bool Contains(Transform? part) => part is not null && parts.Exists(own => own.Object == part.GameObject);
 
     /// <summary>
-    /// Moves what hangs on the object's own parts, and did not come with it, to those of the same name in another object. What follows one
-    /// that is missing there follows the root.
+    /// Moves what hangs on the object's own parts, and did not come with it, to those of the same name in another object. What hangs on a part
+    /// that is missing there stays behind; what only follows such a part (<see cref="FollowedTransform"/>) then follows the root.
     /// </summary>
     public void HandOver(ModelInstance successor)
     {

@@ -99,7 +99,7 @@ partial class ObjectSpawn
 
         void AssetLoadingComplete()
         {
-            bool valid = batch.IsValid();
+            bool valid = batch.IsValid();   // logs a failure, even of a load that is no longer wanted
             if (load != loadNumber) return;
             if (valid) Routines.Start(CoroutineHandleLoadingComplete(batch.Keep(), steps, sliced, done));
             else FailLoad(batch.NotDownloaded);

@@ -71,6 +71,7 @@ partial class ObjectSpawn
             if (ModelTextures.TrySetTextureWithoutAlphaProperty(material, property, path)) continue;
             Assets.AddThreadTextureCnt();
             ModelRegistry.AddAsyncTexture(MaterialTextures.KeyOf(material, path), mId, Assets);
+            // One that is already being decoded is reported without a request.
             if (!Cache.Textures.IsDecoding(material, property)) requests.Add(ModelTextures.AddLoadMatTextureBatch(material, property, path, batch));
         }
         int load = loadNumber;

@@ -84,7 +84,7 @@ abstract partial class ObjectSpawn(int id, int sceneKey, EntityType eType, bool 
         kept?.ClearDependResKey();
     }
 
-    /// <summary>Keeps the assets of the model's own look until it ends, whatever it wears later.</summary>
+    /// <summary>Keeps the assets of the model's own look until the model is destroyed, whatever it wears later.</summary>
     public void KeepOwnLook() => kept ??= own;
 
     // Split clips

@@ -54,7 +54,7 @@ partial class SkinObjectSpawn
             ShareController(Cache.SetResCache(assets, AnimationType, mAnimName, mEntityType, completed: true)!, assets);
         }
         AddAnimClip(CachedAnimation!);
-        if (!inBackground) yield return null;
+        if (!inBackground) yield return null;   // one asset per frame, as with meshes and materials
     }
 
     /// <summary>False for a bundle that is not split. The controller is bound at once, also while another model's preloads are loading.</summary>

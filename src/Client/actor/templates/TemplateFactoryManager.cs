@@ -13,7 +13,7 @@ sealed partial class TemplateFactoryManager : ScriptBehaviour
 {
     const int MaxPooledInstances = 60;
 
-    /// <summary>How long looks are combined in one frame. The others follow in the next ones, so that a crowd in new clothes stops none.</summary>
+    /// <summary>After this time, no further look is combined in a frame: the rest of a crowd in new clothes follows in the next ones.</summary>
     static readonly TimeSpan CombineTime = TimeSpan.FromMilliseconds(4);
 
     static TemplateFactoryManager? _instance;

@@ -32,7 +32,7 @@ public class EbonInterfaceNew
     /// <summary>Callers query the scene paths before loading a scene, and ignore the result.</summary>
     public static void GetAllScenePaths(AssetBundle bundle) => _ = bundle.ScenePaths;
 
-    /// <summary>Takes the engine's numeric texture format; returns 0 for a format that is not listed.</summary>
+    /// <summary>Returns 0 for a code that is not listed. The codes are not the values of <see cref="TextureFormat"/>.</summary>
     public static int GetBitsPerPixel(int format) => format switch
     {
         30 or 31 => 2,

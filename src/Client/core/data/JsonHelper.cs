@@ -41,6 +41,7 @@ public static class JsonHelper
         if (TextEncrypt.Enabled)
         {
             byte[] bytes = Encoding.UTF8.GetBytes(json);
+            // The same as LoadEncryptBufferFromMemory, without its log lines.
             if (DataEncrypt.IsBufferEncrypt(bytes)) DataEncrypt.LoadEncryptBuffer(ref bytes);
             json = Encoding.UTF8.GetString(bytes);
         }

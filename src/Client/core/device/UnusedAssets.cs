@@ -9,7 +9,7 @@ namespace Client.Core;
 static class UnusedAssets
 {
     public static bool Marked { get; private set; }
-    /// <summary>The total weight of the marks so far. <see cref="Threshold"/> is the quality level's limit for it.</summary>
+    /// <summary>The total weight of the marks so far. It is only logged: nothing compares it with <see cref="Threshold"/>.</summary>
     public static int Weight { get; private set; }
     public static int Threshold { get; set; } = 100000;
     /// <summary>When the mark was last cleared or checked, in seconds since start-up. Garbage collection alone does not count.</summary>

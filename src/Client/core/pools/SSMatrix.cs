@@ -30,7 +30,10 @@ public static class SSMatrix
         product.M44 = m1.M41 * m2.M14 + m1.M42 * m2.M24 + m1.M43 * m2.M34 + m1.M44 * m2.M44;
     }
 
-    /// <summary>For affine transforms: computes three rows and sets the last to 0, 0, 0, 1.</summary>
+    /// <summary>
+    /// For affine transforms with the position in the last column: computes three rows and sets the last to 0, 0, 0, 1. The engine's matrices
+    /// have the position in that row, so it would be lost.
+    /// </summary>
     public static void Mul_v4_for_3d_trans(in Matrix4x4 m1, in Matrix4x4 m2, out Matrix4x4 product)
     {
         product.M11 = m1.M11 * m2.M11 + m1.M12 * m2.M21 + m1.M13 * m2.M31 + m1.M14 * m2.M41;

@@ -5,7 +5,7 @@ using static Client.Core.CookieText;
 namespace Client.Core;
 
 // Settings tables share the metatable of "Cookies", whose "__newindex" accepts only serializable values. Lua calls it for new
-// keys only.
+// keys only. Nested tables that hold no table themselves do not get it when they are assigned, so a save checks all values again.
 sealed unsafe partial class CookieHandler
 {
     /// <summary>The limit on nested tables in one assigned value, over all levels. It also stops cycles.</summary>
@@ -155,7 +155,7 @@ sealed unsafe partial class CookieHandler
             for (int part = top + 2, last = LuaNative.GetTop(L); part <= last; part++)
             {
                 LuaNative.PushValue(L, part);
-                // The text is whole, but a value does not fit into the tables that are there.
+                // The text is whole, but a value does not fit into the tables that are there. ReadCookie keeps the file after this exception.
                 if (!LuaNative.ProtectedCall(L, 0, 0)) throw new InvalidOperationException(Failed(L).Message);
             }
         }

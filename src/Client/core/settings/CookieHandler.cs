@@ -95,7 +95,7 @@ sealed partial class CookieHandler
     {
         var text = TextOf(tablePath);
         if (FileOf(name, folder) is not { } file || !Save(file, text)) return;
-        Renew(file);
+        Renew(file);   // a queued save must not bring back an older table
         justRequested.Remove(text.TablePath);
     }
 

@@ -60,7 +60,7 @@ public class CookieManager : Singleton<CookieManager>
     [HideFromLua]
     public static void OnDestroy()
     {
-        GetInstance(0)?.handler.SaveQueued();
+        GetInstance(0)?.handler.SaveQueued();   // creates no manager if there is none
         CookieSaves.WaitForAll();
     }
 }

@@ -74,7 +74,7 @@ public static partial class SQLTools
     public static void DropTable(sqlite3 db) =>
         ExecuteQueryNoResult(db, "DROP TABLE IF EXISTS update_file_info;DROP TABLE IF EXISTS client_info");
 
-    /// <summary>Drops and recreates both tables.</summary>
+    /// <summary>Drops and recreates both tables. Nothing here uses it: it is kept for older games.</summary>
     public static void RetDBTable(sqlite3 db)
     {
         StopWriting?.Invoke();
@@ -82,6 +82,7 @@ public static partial class SQLTools
         CreateTable(db);
     }
 
+    /// <summary>Nothing here uses it: it is kept for older games.</summary>
     public static byte[] GetNullTerminatedUtf8(string text) => System.Text.Encoding.UTF8.GetBytes(text + '\0');
 
     internal static void Bind(sqlite3_stmt statement, int place, object? value)

@@ -8,7 +8,7 @@ namespace Client.Diag;
 
 /// <summary>
 /// For test builds: records frame times, memory and periodic screenshots from its start until <see cref="OnGameExit"/>,
-/// then packs and uploads them. The upload blocks the main thread. Only scripts add it.
+/// then packs and uploads them. The upload blocks the main thread. Only scripts add it, and call its methods by name with <c>Send</c>.
 /// </summary>
 sealed partial class GamePerformTestModule : ScriptBehaviour
 {

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Client.Diag;
 
 /// <summary>
-/// The texts that wait for the error box, oldest first. A text that the player has dismissed does not come back, even with different
+/// The texts that wait for the error box, oldest first. A text that the player has dismissed is not queued again, even with different
 /// numbers in it, until the scripts are loaded again.
 /// </summary>
 sealed partial class ErrorQueue

@@ -173,6 +173,7 @@ public sealed partial class MotionGhost : ScriptBehaviour
         else mCurCloseAccumulateTime += Time.Delta;
     }
 
+    /// <summary>Enables the camera for one frame. <see cref="OnImageEffect"/> takes its picture and disables it again.</summary>
     void TakeSampleWhenDue()
     {
         if (GhostCamera is not { Enabled: false } camera) return;

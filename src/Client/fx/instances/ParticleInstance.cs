@@ -108,17 +108,17 @@ sealed class ParticleInstance : Instance
     public override void Cast(GameObject? go, bool destroyOldObject)
     {
         base.Cast(go, destroyOldObject);
-        Follow(go);
+        BindParts(go);
     }
 
     public override GameObject? UnCast()
     {
         var effect = base.UnCast();
-        Follow(null);
+        BindParts(null);
         return effect;
     }
 
-    void Follow(GameObject? go)
+    void BindParts(GameObject? go)
     {
         body?.User = null;
         body = go == null ? null : EffectBody.Of(go);
@@ -427,7 +427,7 @@ sealed class ParticleInstance : Instance
     public override void Reset()
     {
         Dispose();
-        Follow(null);
+        BindParts(null);
         base.Reset();
         use.mSucCallBack?.Dispose();
         use = new();

@@ -11,6 +11,7 @@ sealed class EffectDependInfo
 
     readonly Dictionary<string, string[]> bundlesByEffect = [];
 
+    /// <summary>By bundle. One more key, "Shader", lists the shader bundles that effects need.</summary>
     public Dictionary<string, List<string?>?> m_ResourcesInfo { get; private init; } = [];
 
     /// <summary>Empty when the file is missing or damaged.</summary>

@@ -14,7 +14,7 @@ sealed class EffectTemplates(FxManager manager)
         public EffectDecodeLevel DecodedLevel = level;
         /// <summary>Seconds since start-up.</summary>
         public float LastUseTime = Time.RealNow;
-        /// <summary>Used since the last expiry check that found no pool of its clones.</summary>
+        /// <summary>Set by each use. The first check that finds no pool of its clones clears it, and the time until it expires begins.</summary>
         public bool Used = true;
     }
 
@@ -69,6 +69,7 @@ sealed class EffectTemplates(FxManager manager)
         mLastClearTime = now;
         foreach (var (name, template) in mFxTemplateMap)
         {
+            // A pool of clones with HideMiddleLevel does not keep the template.
             bool isPooled = manager.Objects.HasPool(name) || manager.Objects.HasPool(manager.GetFxPoolName(name, FxHideStrategy.HideHighLevel));
             if (template.Used && !isPooled)
             {

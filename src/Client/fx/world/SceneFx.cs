@@ -53,7 +53,7 @@ public sealed class SceneFx : EffectHandle, ITransitionEffect, IDisposable, IPoo
     {
         Forget();
         // Without a name it is never registered, so nothing would ever give it back: the pool forgets it now.
-        // This does not return: the record's callbacks must leave it below, or the next effect could get them.
+        // Do not return here: the lines below also take the callbacks out of the record, or the next effect could get them.
         if (string.IsNullOrEmpty(buildInfo.fxName)) CSceneFxManager.Instance.DestroySceneFx(this, giveBack: false);
         use.m_effectName = buildInfo.fxName;
         use.FxType = buildInfo.fxType;

@@ -53,6 +53,7 @@ sealed class FileInstaller(IDownloadOwner owner, DownResInfo file)
     public bool InstallInPlace()
     {
         long length;
+        // Flush needs the write access.
         using (var written = new FileStream(file.OutputPath, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite))
         {
             written.Flush(flushToDisk: true);

@@ -103,7 +103,8 @@ public sealed partial class WWWDownloader2
         if (record.RetryTime == 0) record.MayComeLater |= failure is { IsTransient: true };
 
         bool isSoonRetried = record.AwaitsRetry && failure is { IsTransient: true };
-        // The first retry waits for nothing: on a line that drops some connections the pauses of thousands of files would add up.
+        // After an overload there has been a pause already. The first retry waits for nothing: on a line that drops some connections the pauses
+        // of thousands of files would add up.
         if (isSoonRetried && !isOverload && record.RetryTime > 0) Pause(record, RetryPauseOf(record));
         JLog.Log("WWWDownloader2 Response Enqueue url: {0} ThreadId:{1}", record.Path, Environment.CurrentManagedThreadId);
         workers.Finish(record);

@@ -6,6 +6,7 @@ namespace Client.Net;
 
 public sealed partial class HttpAccessor
 {
+    /// <summary>Milliseconds without progress; the whole upload may take longer.</summary>
     const int UploadTimeout = 3_000;
 
     /// <summary>

@@ -10,7 +10,7 @@ namespace Client.Net;
 /// <param name="stopMessage">The log line of a worker that ends, formatted with its index.</param>
 sealed class RequestWorkers<TRequest, TResult>(Action<TRequest, int> handle, string? stopMessage = null)
 {
-    readonly object _httpThreadRequestLocker = new();
+    readonly object _httpThreadRequestLocker = new();   // not a Lock, on which workers could not wait
     readonly Lock _httpThreadResponseLocker = new();
     readonly Queue<TRequest> RequestQueue = new(), urgentQueue = new();
     readonly Queue<TResult> ResponseQueue = new();

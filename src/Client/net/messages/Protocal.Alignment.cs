@@ -28,7 +28,7 @@ public partial class Protocal
         m_align_string_fmt = "";
     }
 
-    /// <summary>A message may be answered while it is still being read.</summary>
+    /// <summary>A message may be answered while it is still being read. <see cref="WriteBegin"/> has set g_read_msg_type to the answer's.</summary>
     static void CheckWritten()
     {
         string reading = m_align_string_fmt;

@@ -65,7 +65,10 @@ public partial class Protocal
         return 1;
     }
 
-    /// <summary>False for a letter that names no field.</summary>
+    /// <summary>
+    /// False for a letter that names no field. An integer is limited to the range of its field; for c, C, h and H to that of an int, whose
+    /// low bits are written.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool WriteTruncated(nint L, char letter, int value)
     {

@@ -3,7 +3,7 @@ using EbonEngine;
 
 namespace Client.Platform;
 
-/// <summary>A keyboard drawn by the host, which also holds all its state.</summary>
+/// <summary>A keyboard drawn by the host, which also holds all its state. For scripts: text fields use <see cref="JAndroidKeyboard"/>.</summary>
 public sealed class JKeyboard
 {
     static JKeyboard? instance;

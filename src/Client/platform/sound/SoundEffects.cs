@@ -104,8 +104,8 @@ sealed class SoundEffects
     }
 
     /// <summary>
-    /// A free channel for the sound, or else one with a paused sound that would soon have ended. A paused loop keeps its channel, because
-    /// nothing would start it again. Null when there is no such channel.
+    /// A free channel for the sound, or else an idle one for which another sound is loading, or else one with a paused sound that would soon
+    /// have ended. A paused loop keeps its channel, because nothing would start it again. Null when there is no such channel.
     /// </summary>
     AudioSource? getSource(string name) => Array.Find(mNormalSourceList, channel => IsFree(channel, name))
         ?? Array.Find(mNormalSourceList, IsIdle)

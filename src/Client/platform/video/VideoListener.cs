@@ -5,8 +5,8 @@ using Scripting;
 namespace Client.Platform;
 
 /// <summary>
-/// Polls the host's video state and calls the scripts in every frame after an error. <see cref="VideoManager"/> has the start and end
-/// functions called before the video opens; they are not called again.
+/// Polls the host's video state. <see cref="VideoManager"/> has the start and end functions called before the video opens, and each runs only
+/// once. So from here only an error reaches the scripts, in every frame.
 /// </summary>
 public sealed partial class VideoListener : ScriptBehaviour
 {

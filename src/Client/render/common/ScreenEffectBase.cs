@@ -49,6 +49,7 @@ public sealed partial class ScreenEffectBase : ScriptBehaviour
     /// <summary>Releases the table and every function. The quad then ends with the scene.</summary>
     public void Clear()
     {
+        // A script may have given it a parent. The setting would then change the parent's whole hierarchy.
         if (meshObj != null && meshObj.Transform.Parent == null) meshObj.KeptAcrossScenes = false;
         foreach (var handle in (LuaHandle?[])[table, onPreRender, onEnable, onDisable, onDestroy, onPostRender, onUpdate, onLateUpdate])
             handle?.Dispose();

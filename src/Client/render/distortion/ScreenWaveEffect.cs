@@ -31,6 +31,7 @@ public sealed partial class ScreenWaveEffect : ScriptBehaviour
         return true;
     }
 
+    /// <summary>Drawing this effect may have suspended the plane shadows' own camera.</summary>
     public void Clear() => OffscreenChain.ResumePlaneShadows();
 
     protected override void OnDisabled() => Clear();

@@ -32,8 +32,8 @@ public sealed partial class CheckSupportStencil : DeviceProbe
     private protected override void BuildQuads(Material material)
     {
         material.Set("_StencilBaseValue", stencilBaseValue);
-        AddQuad("TestStencilPlaneA", -1000, material);
-        AddQuad("TestStencilPlaneB", -1002, material);
+        AddQuad("TestStencilPlaneA", height: -1000, material);
+        AddQuad("TestStencilPlaneB", height: -1002, material);
     }
 
     private protected override void ReadResult(RenderTexture target)

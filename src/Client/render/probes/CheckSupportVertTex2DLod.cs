@@ -27,7 +27,7 @@ public sealed partial class CheckSupportVertTex2DLod : DeviceProbe
     {
         if (checkVertTex2DLodTestComplete) return supportVertTex2DLodTest;
         JLog.LogWarning("CheckSupportVertTex2DLod not finished yet, try call this function later");
-        return false;
+        return false;   // also after a failure, although its messages speak of true
     }
 
     private protected override void BuildQuads(Material material)
@@ -36,7 +36,7 @@ public sealed partial class CheckSupportVertTex2DLod : DeviceProbe
         for (int i = 0; i < texWidth * texHeight; i++) source.Format.Write(new Color(257, 0, 0), source.GetPixels(), i);
         source.Apply();
         material.MainTexture = source;
-        AddQuad("TestPlaneA", -1000, material);
+        AddQuad("TestPlaneA", height: -1000, material);
     }
 
     private protected override void ReadResult(RenderTexture target)

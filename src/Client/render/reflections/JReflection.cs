@@ -98,7 +98,7 @@ public sealed partial class JReflection : ScriptBehaviour
         mirrorCamera.LayerMask = m_ReflectLayers & ~Layers.Mask("Terrain");
         mirrorCamera.Target = m_ReflectionTexture;
         new PlanarMirror(Transform.Position, Vector3.UnitY, m_ClipPlaneOffset).Aim(mirrorCamera, current);
-        mirrorCamera.Transform.EulerAngles = current.Transform.EulerAngles with { X = 0 };
+        mirrorCamera.Transform.EulerAngles = current.Transform.EulerAngles with { X = 0 };   // it still renders the view that Aim has set
         if (mirrorCamera.Transform.Position.Y != 0) mirrorCamera.Render();   // at exactly 0 the last reflection stays
         mirrorCamera.Transform.Position = current.Transform.Position;
     }

@@ -6,7 +6,7 @@ namespace Client.Render;
 /// <summary>
 /// The geometry of a flat mirror, for every camera that renders one: floors, lakes and the UI avatars. The mirror plane
 /// lies <paramref name="Offset"/> world units from <paramref name="Position"/> along the unit <paramref name="Normal"/>.
-/// Matrices are the engine's: they transform row vectors.
+/// Matrices are the engine's: they transform row vectors, and clip space runs from -w to w in depth.
 /// </summary>
 readonly record struct PlanarMirror(Vector3 Position, Vector3 Normal, float Offset)
 {

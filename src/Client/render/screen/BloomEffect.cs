@@ -22,7 +22,7 @@ public sealed partial class BloomEffect : ImageEffectBase
     /// </summary>
     [Stored] public bool testMode;
 
-    /// <summary>Before this call, the picture glows with values like these examples.</summary>
+    /// <summary>Before this call, and when the effect has been disabled since, the picture glows with values like these examples.</summary>
     /// <param name="filterValue">The brightness of red, green and blue from which they glow, such as 0.6, 0.6, 0.6, 0.</param>
     /// <param name="offsets">The strides of the blur in x and y, and of that along the streaks, such as 0, 1, 1, 0.</param>
     /// <param name="stretchWidth">The length of the streaks, such as 2.</param>

@@ -19,11 +19,11 @@ public class BlurScreen
     /// <inheritdoc cref="GrepScene(int, float, int)"/>
     /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
     public static UITexture? GrepScene(int power, float radius, int iterations, float percent) =>
-        GrepSceneInternal(percent) is { } capture ? Blur(capture, power, radius, iterations, true) : null;
+        GrepSceneInternal(percent) is { } capture ? NewWidget(capture, power, radius, iterations, blur: true) : null;
 
     /// <summary>Without a main camera the widget has no texture.</summary>
     /// <param name="percent">The size of the capture; 1 is the size of the screen.</param>
-    public static UITexture GrepSceneWithoutBlur(float percent) => Blur(GrepSceneInternal(percent), 0, 0, 0, blur: false);
+    public static UITexture GrepSceneWithoutBlur(float percent) => NewWidget(GrepSceneInternal(percent), 0, 0, 0, blur: false);
 
     /// <summary>As <see cref="GrepScene(int, float, int)"/>, with all windows.</summary>
     public static UITexture GrepSceneAndUI(int power, float radius, int iterations)
@@ -33,7 +33,7 @@ public class BlurScreen
         Drawing.Clear(ClearMode.Color, Color.Black);
         RenderInto(capture, ImageEffectManager.GetMainCamera());
         RenderInto(capture, GameUIManager.instance?.camera);
-        return Blur(capture, power, radius, iterations, true);
+        return NewWidget(capture, power, radius, iterations, blur: true);
     }
 
     static RenderTexture? GrepSceneInternal(float percent)
@@ -68,7 +68,7 @@ public class BlurScreen
     }
 
     /// <summary>Creates the widget, which blurs the capture itself if <paramref name="blur"/> is set.</summary>
-    static UITexture Blur(RenderTexture? texture, int power, float radius, int iterations, bool blur)
+    static UITexture NewWidget(RenderTexture? texture, int power, float radius, int iterations, bool blur)
     {
         var root = GameUIManager.instance?.uiRoot.OrNull();
         var widget = new GameObject("Screen", root?.Transform) { Layer = root?.Layer ?? 0 }.Add<UITexture>();

@@ -27,6 +27,7 @@ public sealed partial class CharacterPlaneShadow : ScriptBehaviour
     public Vector4 mLightDir;
     internal Color mShadowColor;
     IShadowCaster? mTargetModeldata;
+    /// <summary>The target's id when the shadows were opened. A pooled model may since have become another entity.</summary>
     int targetId;
     Camera? mFollowCam;
 

@@ -144,7 +144,11 @@ public sealed partial class CharacterShadow : ScriptBehaviour
     {
         if (childCamera == null || m_projectCom == null) return;
         float aspect = (float)Screen.Width / Math.Max(Screen.Height, 1);
-        if (m_shadowmap == null || m_projectCom.Aspect != aspect) CreateShadowMap(childCamera, m_projectCom.Aspect = aspect);
+        if (m_shadowmap == null || m_projectCom.Aspect != aspect)
+        {
+            m_projectCom.Aspect = aspect;
+            CreateShadowMap(childCamera, aspect);
+        }
         childCamera.DistancesFrom = ImageEffectManager.GetMainCamera();
         OrientToEncloseTarget(childCamera, m_projectCom);
     }

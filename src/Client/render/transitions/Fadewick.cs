@@ -112,7 +112,7 @@ public sealed partial class Fadewick : ScriptBehaviour
         fadewickCamera.OrNull()?.Aspect = aspect;
         GameObject.GetOrAdd<MeshFilter>().Mesh = transition.meshForDisplay() ?? ScreenQuad();
 
-        // A fresh material has none of the last transition's progress. A running one stays on screen until it is captured.
+        // A fresh material has none of the last transition's progress. The old one stays while it is on screen: ShowMaterial destroys it.
         if (material != GameObject.GetOrAdd<MeshRenderer>().SharedMaterial) DestroyNow(material);
         material = new Material(shader: null);
         lacksShader = false;

@@ -9,7 +9,7 @@ static class BundleFiles
     /// <summary>Frames that <see cref="DelayToUnload"/> waits beyond <see cref="CommonConst.BundleDelayUnLoadFrame"/>.</summary>
     public static int ExtraUnloadFrames = 5;
 
-    /// <summary>Closes a bundle a few frames later. Assets loaded from it stay alive.</summary>
+    /// <summary>Closes a bundle a few frames later, or at once while no client runs. Assets loaded from it stay alive.</summary>
     public static void DelayToUnload(AssetBundle? bundle)
     {
         if (Routines.Runner != null) Routines.Start(UnloadBundleAsync(bundle));

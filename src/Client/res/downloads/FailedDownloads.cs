@@ -6,7 +6,8 @@ namespace Client.Res;
 
 /// <summary>
 /// What the game wants although its download has failed. The files are downloaded again every few seconds, and each thing is then requested
-/// once more. While the server does not have a file as listed, or the file cannot be stored, the pauses between its downloads grow.
+/// once more. While a file is unavailable (the server does not have it as listed, or it cannot be stored), the pauses between its
+/// downloads grow.
 /// </summary>
 sealed class FailedDownloads(ResService service, ResDownloads downloads)
 {

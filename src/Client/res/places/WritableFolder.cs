@@ -11,7 +11,7 @@ sealed class WritableFolder : ResourcePlace
     const string InfoDatabase = "pack/rawpack/update_res.jwdb";
 
     ResDatabase? m_info_db;
-    /// <summary>Guards opening and closing the database against a download that finishes at the same time.</summary>
+    /// <summary>A download that finishes while the database is being reopened waits with its record. The database itself is thread-safe.</summary>
     readonly Lock databaseLocker = new();
 
     /// <summary>Where a download is written. Any database becomes the data database.</summary>
@@ -59,6 +59,7 @@ sealed class WritableFolder : ResourcePlace
     /// <summary>Includes files that are being written, and forgotten ones.</summary>
     public string[] FilesUpTo(int version) => PathsWithVersion(0, version);
 
+    /// <summary>The sign of the stored version does not count.</summary>
     string[] PathsWithVersion(int lowest, int highest) => m_info_db?.PathsWithVersion(lowest, highest) ?? [];
 
     bool Record(string path, int version, string md5)

@@ -88,6 +88,7 @@ public partial class GearParent : ScriptBehaviour
     protected override void OnDestroyed()
     {
         mapLines.RemoveAll(static line => !line.Closed);
+        // GetInstance(0) creates no map if there is none any more.
         if (mapLines.Count == 0 || !HasOwnGrid || MapInstance.GetInstance(0) is not { } map) return;
         foreach (var (start, end, _) in mapLines) map.SetBlock(start, end, false);
         mapLines.Clear();

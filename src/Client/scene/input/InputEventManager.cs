@@ -92,7 +92,7 @@ public sealed class InputEventManager : Singleton<InputEventManager>
     public Vector2 getTouchPos() => TouchPosition;
     public Vector3 GetAcceleration() => Input.Acceleration;
 
-    /// <summary>Whether the last <see cref="GetHitTerrianPos"/> hit the terrain.</summary>
+    /// <summary>Whether the last <see cref="GetHitTerrianPos"/> hit the terrain. Always false after <see cref="GetNearnestAvailablePos"/>.</summary>
     public bool IsCanReach() => m_isCanReach;
 
     /// <summary>

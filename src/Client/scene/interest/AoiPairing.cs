@@ -110,6 +110,7 @@ sealed class AoiPairing
             var (watcher, marker, _, _) = pairs[i];
             var limits = radii[marker.type];
             float distance2 = watcher.DistanceSquared(marker);
+            // The Hot mark is the marker's: the first of its pairs to end clears it, even if others remain.
             if (pairs[i].IsVoid || marker.InterestOf is not null || distance2 > limits.Hot2) marker.Hot = false;
             else if (distance2 < limits.Enter2)
             {

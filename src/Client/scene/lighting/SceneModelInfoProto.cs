@@ -3,7 +3,7 @@ using static Google.Protobuf.WireFormat;
 
 namespace Client.World;
 
-/// <summary>A model placed in a scene, with its children, as a protobuf message.</summary>
+/// <summary>A model placed in a scene, with its children, as a protobuf message. Nothing here uses it: it is kept for older games.</summary>
 public sealed class SceneModelInfoProto
 {
     const int MaxDepth = 100;
@@ -21,6 +21,7 @@ public sealed class SceneModelInfoProto
     public float sy { get; set; }
     public float sz { get; set; }
     public string? mat { get; set; }
+    // The lightmap's index, and the scale and offset of the model's UVs in it.
     public int lmindex { get; set; }
     public float loffsetx { get; set; }
     public float loffsety { get; set; }

@@ -117,7 +117,7 @@ public sealed class SceneLoadHelper
         if (!change.IsCancelled) EndSwitch(change);
     }
 
-    /// <summary>Runs the task once. True when it has ended.</summary>
+    /// <summary>Runs the task once, unless its precondition makes it wait. True when it has ended.</summary>
     static bool StepTask(SceneChange change, SceneLoadTask task)
     {
         if (task.Pass?.Invoke() != false) Guarded(task, static task => task!.Exec());
@@ -126,7 +126,7 @@ public sealed class SceneLoadHelper
         return true;
     }
 
-    /// <summary>A step that throws has failed; the switch goes on to its end.</summary>
+    /// <summary>A step that throws has failed, and so has the last one when the completion callback throws. The switch goes on to its end.</summary>
     static void Guarded(SceneLoadTask? task, Action<SceneLoadTask?> action)
     {
         try

@@ -55,7 +55,7 @@ sealed class ScriptedSceneChange(SceneResources resources)
 
         // Any notification may start another change.
         NotifyProgressStage?.Call("ChangerScene");
-        if (!begun.IsCancelled) TerrainHelper.Instance.UnLoadResourceInPoolInternal(true);
+        if (!begun.IsCancelled) TerrainHelper.Instance.UnLoadResourceInPoolInternal(needCheckLeak: true);
         if (!begun.IsCancelled && !noNeedHeightInfo && !is2DMap) NotifyTipsStage?.Call("terrain_init_config");
         if (begun.IsCancelled) return;
         if (noNeedHeightInfo) Load3DScene(begun, HandleLoadConfigCallBack);

@@ -78,7 +78,7 @@ sealed class MapRoot(GameObject root)
     {
         if (Components is { } parent)
         {
-            int layer = Math.Max(CommonConst.WaterLayer, 0);
+            int layer = Math.Max(CommonConst.WaterLayer, 0);   // -1 in a game without that layer
             parent.GameObject.Layer = layer;
             if (loader?.Instantiate() is { } instance)
             {

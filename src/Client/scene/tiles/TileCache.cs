@@ -23,7 +23,7 @@ sealed class TileCache
         return SceneResCache[key] = TileResCache.Create(mat);
     }
 
-    /// <summary>Starts the expiry timer of every tile that is in use.</summary>
+    /// <summary>For a change of the scene: starts the expiry timer of every tile in use. One that stays on screen is not released.</summary>
     public void ResetTileCache()
     {
         foreach (var entry in SceneResCache.Values)

@@ -14,7 +14,7 @@ sealed class TileResCache : IPooledObjSupporter
     static int lastId;
     readonly int id = ++lastId;
 
-    static TileResCache() => pool.Initialize(typeof(TileResCache), null, 10, 200);
+    static TileResCache() => pool.Initialize(typeof(TileResCache), arguments: null, minimum: 10, shrinkPoint: 200);
 
     /// <summary>Null once something else has destroyed it.</summary>
     public Material? material { get => field.OrNull(); private set; }
@@ -51,7 +51,7 @@ sealed class TileResCache : IPooledObjSupporter
 
     public void StartAgeing() => releaseTime = Math.Max(Time.RealNow, EarliestRelease);
 
-    /// <summary>A switch starts the expiry timer of all tiles, but those of a map that stays on screen must not be released.</summary>
+    /// <summary>A scene switch starts the expiry timer of all tiles, but those of a map that stays on screen must not be released.</summary>
     public bool IsOlderThan(float seconds, float now) => releaseTime >= EarliestRelease && now - releaseTime >= seconds && ShownOn is null;
 
     public void Reset()
@@ -66,5 +66,6 @@ sealed class TileResCache : IPooledObjSupporter
         IsOutdated = false;
     }
 
+    /// <summary>Unique, because the pool uses it as the key.</summary>
     public override int GetHashCode() => id;
 }

@@ -13,6 +13,7 @@ sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
     const float NoTarget = float.MinValue;
     /// <summary>Change of the bend per frame.</summary>
     const float RiseStep = 0.4f, DecayStep = 0.04f;
+    /// <summary>Channel 2 at rest. "flower.shader" reads only its x, and no tangents.</summary>
     static readonly Vector2 upright = new(1, 161);
 
     /// <summary>The bend to reach.</summary>
@@ -49,7 +50,7 @@ sealed class FlowersInfo(GameObject go, Mesh goMesh, float realForces)
         else return;
 
         var bent = upright with { X = 1 + realForces };
-        goMesh.ChangeStream(VertexStream.Uv2, 2, [bent, bent]);
+        goMesh.ChangeStream(VertexStream.Uv2, first: 2, [bent, bent]);
     }
 
     public void Destroy()

@@ -2,7 +2,7 @@ namespace Client.Script;
 
 /// <summary>
 /// Wraps an Action or Func of up to nine arguments. The type arguments must match exactly, or the cast throws. Call does nothing
-/// for a Func, and Invoke does nothing for an Action.
+/// for a Func, and Invoke does nothing for an Action. Kept for older games, like <see cref="NiceCallback"/>.
 /// </summary>
 public sealed class NativeFunction : IDisposable
 {

@@ -162,7 +162,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         EachFileDownloadComplete(target, name, request);
     }
 
-    /// <summary>It came with archives, of any release: the version that counts otherwise is that of the package's list.</summary>
+    /// <summary>A server list that came with an archive, of any release. It has no record, so it would pass for the package's version.</summary>
     static bool IsUnrecordedList(string name) => ServerLists.Paths.Contains(name) && Resources.GetDownloadedMd5(name) is null;
 
     void EachFileDownloadComplete(Batch target, string name, DownResInfo finished)

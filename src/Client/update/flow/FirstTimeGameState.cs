@@ -43,9 +43,10 @@ public sealed class FirstTimeGameState : UpdateState
         PlatformMsgHandler.WebLog("init_loading", 0);
         JLog.Log("[keypath] First Time Enter Game. origin_version[{0}] origin_level[{1}]", version, level);
         View.ShowTips(Text("first_enter_game", "如果您是第一次打开游戏,请耐心等待加载"));
+        // With the temporary version equal to the local one, a full package's first update takes the server's list without comparing files.
         Resources.Installed.StartFrom(version, level, temporary: version);
         Resources.SetInstallNumber(0);
-        LuaLoader.Instance.ExportLuaPak("");
+        LuaLoader.Instance.ExportLuaPak("");   // all archives
         Resources.SetFirstEnterGameFlag(false);
         return 0;
     }

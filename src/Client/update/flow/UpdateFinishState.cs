@@ -64,7 +64,7 @@ public sealed class UpdateFinishState : UpdateState
                 File.Move(downloaded, staged, overwrite: true);
                 DllStatus.SetDllStatus(replace: true, update: false);
             }
-            else if (File.Exists(staged)) DllStatus.SetDllStatus(replace: false, update: true);
+            else if (File.Exists(staged)) DllStatus.SetDllStatus(replace: false, update: true);   // an earlier update's stays in use
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -18,7 +18,7 @@ public partial class GameStateMachine
 
     public bool ChangeState(string name, bool ignoreStateLock) => ChangeState(GetStateIdFromName(name), ignoreStateLock);
 
-    /// <summary>Only to a state that the current one lists among its successors.</summary>
+    /// <summary>Only to a state that the current one lists among its successors. It becomes current only after it has been entered.</summary>
     public bool ChangeState(ushort id, bool ignoreStateLock)
     {
         if (FindState(id) is not { } target) return false;

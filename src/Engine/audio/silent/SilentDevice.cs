@@ -3,6 +3,7 @@ namespace EbonEngine;
 /// <summary>An audio backend without output that still keeps playback time, for tests and machines without a sound card.</summary>
 public sealed class SilentDevice(Func<double> clock) : SoundDevice
 {
+    /// <summary>For the buffers and the numbers, which loading threads use too. Only the main thread uses voices.</summary>
     readonly Lock gate = new();
     readonly Dictionary<int, (double Seconds, bool HasMore)> lengths = [];
     readonly Dictionary<int, Voice> voices = [];

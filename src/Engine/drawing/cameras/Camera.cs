@@ -84,7 +84,7 @@ public sealed partial class Camera : Behaviour
 
     /// <summary>
     /// Copies another camera's settings and world pose, but not its enabled state or its colour and depth buffers: the copy
-    /// renders into the target, which receives the other camera's colour and depth.
+    /// renders into the target.
     /// </summary>
     public void CopyFrom(Camera other)
     {

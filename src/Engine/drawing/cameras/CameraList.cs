@@ -74,8 +74,8 @@ sealed class CameraList
     }
 
     /// <summary>
-    /// Pictures and sounds are made and rays are cast in this scope: a camera that shows another one's view, and all that hangs on it,
-    /// are there meanwhile.
+    /// Until the scope ends, a camera that shows another one's view stands in that one's place, with all that hangs on it. Rendering,
+    /// audio and raycasts run within such a scope.
     /// </summary>
     public ShotScope ShowShots()
     {

@@ -184,7 +184,7 @@ sealed class DrawList
         {
             ref readonly var first = ref ItemAt(start);
             var shader = replacement ?? first.Material.Shader.Usable;
-            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, shader, 0, first.Overrides, start, 1, StoreMatrix(start))
+            var call = new DrawCall(first.Mesh, first.SubMesh, first.Material, shader, Pass: 0, first.Overrides, start, Count: 1, StoreMatrix(start))
             {
                 LightMap = first.Renderer.LightMap, BonesPerVertex = first.Renderer.BonesPerVertex, FirstDetail = detailCount,
             };

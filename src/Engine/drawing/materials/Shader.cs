@@ -83,7 +83,10 @@ public sealed class Shader : EngineObject
     /// <summary>The source files, indexed by their number in the #line directives.</summary>
     internal IReadOnlyList<string> Files { get; }
 
-    /// <summary>The shader that is actually drawn with: this one, or its first allowed fallback.</summary>
+    /// <summary>
+    /// The shader that is actually drawn with: this one, or its first allowed fallback. If none is allowed, it is the last of them whatever its
+    /// detail, or the plain shader if that one is not supported.
+    /// </summary>
     internal Shader Usable
     {
         get

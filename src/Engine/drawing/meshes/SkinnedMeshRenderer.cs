@@ -69,7 +69,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>Uploads the skinning matrices, once per frame unless a transform moves between cameras.</summary>
     internal override void Face(Camera camera)
     {
-        ClipPlayer.CatchUpAbove(Transform);
+        ClipPlayer.CatchUpAbove(Transform);   // the bones of a model that was out of sight may not be posed yet
         if (!HasBones || sentFrame == Time.Frame && sentMoves == Transform.Moves) return;
         sentFrame = Time.Frame;
         sentMoves = Transform.Moves;

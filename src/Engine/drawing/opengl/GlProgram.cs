@@ -31,6 +31,7 @@ sealed unsafe partial class GlProgram
     readonly Sampler[] samplers;
     /// <summary>Of <c>_IsTransparent</c>; -1 in a shader that does not read it.</summary>
     readonly int transparency;
+    /// <summary>The versions of the sets whose values the uniforms have. No two sets share a version.</summary>
     (int Material, int Overrides, int Globals, PropertySet Defaults) applied;
 
     public GlProgram(GL gl, Shader shader, ShaderPass pass, string head, ulong variant)

@@ -8,7 +8,9 @@ namespace EbonEngine;
 /// </summary>
 sealed unsafe class GlRing(GL gl, BufferTargetARB target)
 {
-    const int Rounds = 4, Alignment = 64;
+    /// <summary>A buffer that is written again gets room for about this many writes.</summary>
+    const int Rounds = 4;
+    const int Alignment = 64;
 
     int capacity, used;
 

@@ -30,6 +30,7 @@ unsafe partial class OpenGlDevice
         return (target.Framebuffer, target.Samples);
     }
 
+    /// <summary>Leaves the target bound: before the next draw, call <see cref="GraphicsDevice.SetTarget"/>.</summary>
     void Copy(uint from, Rect source, RenderTexture? target, Rect area, ClearBufferMask what)
     {
         var (to, _) = FramebufferOf(target);

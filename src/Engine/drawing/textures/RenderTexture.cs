@@ -17,7 +17,7 @@ public sealed class RenderTexture : Texture
     /// <summary>MSAA samples; 1 turns it off.</summary>
     public int Samples { get; }
 
-    /// <summary>The scope that has borrowed it; null while it is not borrowed.</summary>
+    /// <summary>The scope that has borrowed it, or <see cref="RenderTexturePool.NoScope"/>; null while it is not borrowed.</summary>
     internal long? Scope;
 
     /// <summary>How many textures have been borrowed and neither returned nor destroyed.</summary>

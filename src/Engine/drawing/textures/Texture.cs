@@ -113,8 +113,8 @@ public class Texture : EngineObject
     }
 
     /// <summary>
-    /// Uploads directly from the caller's buffer, which may be longer than needed and can be reused afterwards. The texture is
-    /// then no longer readable.
+    /// Uploads directly from the caller's buffer, which may be longer than needed and can be reused afterwards. The texture must
+    /// be readable, and is not any more afterwards.
     /// </summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public void Upload(byte[] pixels)

@@ -282,7 +282,7 @@ public sealed class SkelvoPlayer
         if (res is not null && defaultClip is not null) Start(defaultClip);
     }
 
-    /// <summary>Ends the player and releases its resources.</summary>
+    /// <summary>Ends the player and returns its resources, which the caller must unregister.</summary>
     internal SkelvoPlayerResources? Detach()
     {
         var resources = res;

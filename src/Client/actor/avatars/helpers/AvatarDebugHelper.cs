@@ -79,7 +79,8 @@ public sealed partial class AvatarDebugHelper : ScriptBehaviour
         if (openDebugCamera) avatar.SetCameraArg(offset, eulerAngle, farclip);
         PushShadow(avatar);
         if (openMirror || avatar.Effects.GetOpenMirror())
-            avatar.SetOpenMirror(openMirror, mirrorPlaneOffset, openClip, fadeOut, true, fadeLength, mirrorAlpha, true);
+            avatar.SetOpenMirror(openMirror, mirrorPlaneOffset, openClip, fadeOut, useWorldPosForFade: true, fadeLength, mirrorAlpha,
+                alwaysUpdate: true);
         avatar.SetOpenSelfShadow(openSelfShadow, 512, selfShadowCameraRotate, selfShadowCameraPos);
         avatar.Effects.UpdateSelfShadowMatrix();
         PushBloom(avatar, avatarCam.GameObject.Get<BloomOptimized>());

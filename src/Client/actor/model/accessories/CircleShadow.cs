@@ -34,6 +34,7 @@ sealed class CircleShadow(ModelData model)
             ownLayer = shadow.Layer;
             shadow.Name = "circleShadow_" + model.GetSceneKey();
         }
+        // At the root first: for a child of the model, the size set here would depend on the model's scale.
         ModelHierarchyManager.Instance.AddToInstanceRoot(shadow);
         shadow.Transform.LocalScale = Vector3.One;
         shadow.Transform.LocalPosition = new(0, CommonConst.CommonCircleShadowOffsetY, 0);

@@ -51,7 +51,7 @@ sealed partial class WeaponTrail : ScriptBehaviour
             return;
         }
         float now = Time.Now;
-        if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);
+        if (samples is [var newest, ..] && newest.Time == now) samples.RemoveAt(0);   // the game's time stands still
         // The newest of the faded samples stays: the ribbon fades out on the way to it.
         while (samples.Count == MaxSamples || samples is [.., var lastButOne, _] && now - lastButOne.Time >= Duration) samples.RemoveAt(samples.Count - 1);
         samples.Insert(0, new(start.SeenPosition, end.SeenPosition, now));

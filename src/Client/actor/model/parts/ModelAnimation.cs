@@ -9,7 +9,7 @@ namespace Client.Actor;
 sealed class ModelAnimation(ModelData model) : IAnimatedModel
 {
     const string IdleAnimation = "stat";
-    const float StartFadeTime = 0.3f;
+    const float StartFadeTime = 0.3f;   // has no effect: the spawn animation does not cross-fade
 
     /// <summary>Makes the keys of callbacks unique among all models.</summary>
     static int AnimEventId;
@@ -38,7 +38,8 @@ sealed class ModelAnimation(ModelData model) : IAnimatedModel
     {
         Driver.Forget(unheard);
         unheard = null;
-        if (!string.IsNullOrEmpty(BornAnimName)) Driver.PlayAnimation(BornAnimName, 1, 0, PlayMode.Once, EAnimCrossFadeType.False, StartFadeTime, 0);
+        if (!string.IsNullOrEmpty(BornAnimName))
+            Driver.PlayAnimation(BornAnimName, speedMultifer: 1, startTime: 0, PlayMode.Once, EAnimCrossFadeType.False, StartFadeTime, layer: 0);
         else if (playing is { } point) Driver.Continue(point.NormalizedTime);
         else Driver.CatchUp(IdleAnimation);
         BornAnimName = null;

@@ -51,6 +51,7 @@ sealed class ModelAttachedFx(ModelData model)
             int place = i < effects.Count && effects[i] == fx ? i : effects.IndexOf(fx);
             if (place < 0 || place > i)
             {
+                // It was removed. The pool may have given it out again for a new effect.
                 i = Math.Min(i, effects.Count);
                 continue;
             }
@@ -78,7 +79,7 @@ sealed class ModelAttachedFx(ModelData model)
         ReleaseAll(mStaticFx);
     }
 
-    /// <summary>Call when the model has got another object. Effects on a socket that a script has added to the old one move with that.</summary>
+    /// <summary>Call when the model has got another object. An effect on a socket that a script has added moves with the socket.</summary>
     public void FollowObject(ObjectSnapshot? old)
     {
         foreach (var fx in All)

@@ -7,7 +7,7 @@ namespace Client.Actor;
 /// <summary>How a model's object takes part in the scene: visibility, layer, collider, renderer settings and added components.</summary>
 sealed class ModelBody(ModelData model)
 {
-    /// <summary>A character's collider is slimmer than its bounds, which include the arms.</summary>
+    /// <summary>A factor of the extents, so 2 is the full size. A character's collider is slimmer than its bounds, which include the arms.</summary>
     static readonly Vector3 CharacterBoxScale = new(1.5f, 2, 2);
     /// <summary>The collider size for a flat stand-in, which would otherwise be hard to hit.</summary>
     static readonly Bounds StandInBox = new(new(0, 1, 0), new(2));

@@ -26,7 +26,7 @@ sealed class ModelMounts(ModelData model)
 
     /// <summary>The model that this one rides.</summary>
     public ModelData? Mount => seat is { Rides: true } ? seat.Host : null;
-    /// <summary>The same while its object is there; null while a story has taken it away.</summary>
+    /// <summary>The same, but null while this model's object is elsewhere, as in a story.</summary>
     public ModelData? MountBelow => IsSeated ? Mount : null;
     /// <summary>The part of the object's scale that is not the model's own.</summary>
     public Vector3 SeatScale => IsSeated ? seat!.Scale : Vector3.One;
@@ -54,7 +54,7 @@ sealed class ModelMounts(ModelData model)
         }
         UnBindModel();
         bool mountCanMove = !mount.Placement.IsLentToStory && !mount.Mounts.HasHost;
-        if (mountCanMove) mount.GetInstance().Pos = model.Placement.ShownPosition;   // also to an actor in his shot
+        if (mountCanMove) mount.GetInstance().Pos = model.Placement.ShownPosition;   // where he is seen, even if a story has put him there
         mount.Placement.LookLike(model.Placement);
         AttachToHost(new(mount, bone, offset, Rides: true, go.Transform.Parent));
         model.Placement.ReturnToPosition();
@@ -112,13 +112,13 @@ sealed class ModelMounts(ModelData model)
         if (model.GetTransform() is { } root) ReleaseModelsBelow(root);
     }
 
-    /// <summary>After an object swap: guests sit on the new bones. One whose bone is gone is detached.</summary>
+    /// <summary>After <see cref="ObjectSnapshot.HandOver"/>, which moves the guests to the new bones. One whose bone is gone is detached.</summary>
     public void FollowBones()
     {
         foreach (var guest in guests.ToArray())
         {
             var taken = guest.Mounts.seat!;
-            bool hangsHere = guest.GetTransform()?.IsChildOf(model.GetTransform()!) == true;   // unless a story has taken it away
+            bool hangsHere = guest.GetTransform()?.IsChildOf(model.GetTransform()!) == true;   // false if a story took it away or its bone is gone
             var bone = hangsHere ? guest.GetTransform()!.Parent : model.GetBoneByName(taken.Bone.Name);
             if (bone is not null) guest.Mounts.seat = taken with { Bone = bone };
             else guest.Mounts.DetachFromHost();

@@ -242,6 +242,7 @@ sealed class ModelPlacement(ModelData model)
     {
         if (Own is not { } own) return;
         own.LocalEulerAngles = angles;
+        // The object will return to the model root. That is not turned, so local angles are world angles there.
         if (gameRotation is not null) gameRotation = Angles.FromEuler(angles);
         ObjectTurns = default;
     }

@@ -3,7 +3,10 @@ using EbonEngine;
 
 namespace Client.Cutscenes;
 
-/// <summary>Fades a full-screen colour in, out or both, blocks touches meanwhile, and then destroys itself.</summary>
+/// <summary>
+/// Fades a full-screen colour in, out or both, blocks touches meanwhile, and then destroys itself. Nothing in the client creates it: the fade
+/// events of a story use <see cref="GameUI.UIFadeInOutPanel"/>.
+/// </summary>
 sealed partial class CinemaFadeInOut : ScriptBehaviour
 {
     public enum FADEMODE { FADE_IN, FADE_OUT, FADEINOUT }

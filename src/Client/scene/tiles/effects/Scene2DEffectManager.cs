@@ -47,7 +47,7 @@ public sealed class Scene2DEffectManager : Singleton<Scene2DEffectManager>
         GetBattleSceneTileObject()?.GetOrAdd<SceneRippleEffect>().Init(centerX, centerY, waveIntensity, ringWidth, radius,
             maxWaveSpeed, minWaveSpeed, dampSpeed);
 
-    /// <summary>Fades the image of a battle map, with the water that its first live object is.</summary>
+    /// <summary>Fades the image of a battle map, and its water if that is the first of the map's live objects.</summary>
     /// <param name="dstAlpha">From 0, which is invisible, to 1.</param>
     /// <param name="duration">Seconds.</param>
     /// <param name="callBack">Called when it is over, and not if another change of the same kind begins before.</param>

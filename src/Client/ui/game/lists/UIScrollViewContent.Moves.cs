@@ -103,14 +103,14 @@ partial class UIScrollViewContent
         if (!cells.TakeShrinking()) return;
         if (springPanel.Enabled)
         {
-            var target = springPanel.target - springPanel.offset;
+            var target = springPanel.target - springPanel.offset;   // the setter has added it
             float place = IsHorizontal ? -target.X : target.Y;
             if (place > cells.TotalLength - ViewLength) SpringTo(place, springPanel.strength);
         }
         else if (!mScrollView.isDragging) mScrollView.RestrictMovableAxes(false);
     }
 
-    /// <summary>Scrolls by one cell towards the end.</summary>
+    /// <summary>Scrolls by one cell towards the end. Does nothing while only one cell is visible.</summary>
     public void ScrollNext()
     {
         LayOut();
@@ -128,7 +128,9 @@ partial class UIScrollViewContent
         if (FirstVisible() is > 0 and var first) Dock(FirstShown() > first ? first : first - 1, Glide);
     }
 
-    /// <summary>The first visible cell; -1 when there is none.</summary>
+    /// <summary>
+    /// The first visible cell, or with <see cref="autoDock"/> the next one if more than half of it is scrolled out. -1 when there is none in view.
+    /// </summary>
     public int GetFirstCellIndex()
     {
         LayOut();

@@ -115,7 +115,7 @@ public sealed partial class UIScrollViewContent : ScriptBehaviour
     {
         FollowGoal();
         if (springPanel is { Enabled: true, strength: Jump }) EndJump();
-        if (dirty) Wrap();
+        if (dirty) Wrap();   // gives items to the cells that are in view now
     }
 
     void OnClipMove(UIPanel panel) => dirty = true;

@@ -41,7 +41,7 @@ partial class UIScrollViewSystem : ICellView
     /// </summary>
     public void ResetCellNum(int count)
     {
-        if (templateObj is null) return;   // the count is applied once there is a template
+        if (templateObj is null) return;   // CellCount waits for a template; a count given here is lost
         if (count < 0) count = cells.Count;
         mCellCountToSet = count;
         if (count == cells.Count) return;

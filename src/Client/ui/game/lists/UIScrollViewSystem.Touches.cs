@@ -42,7 +42,7 @@ partial class UIScrollViewSystem
         // A press that stops a moving list must not click the row under it.
         bool isMoving = MathF.Abs(TargetOffset - scrolled) > 2;
         if (isMoving) UICamera.currentTouch?.CancelClick();
-        ForceToStop(false);
+        ForceToStop(stillCallBack: false);
         mMoveSpeed = 0;
         mTouch = Grip.OfCurrentTouch();
         mLastTouchPos = TouchPosition;
@@ -54,7 +54,7 @@ partial class UIScrollViewSystem
         if (picture is null || mTouch?.ID != UICamera.currentTouchID) return;
         float place = TouchPosition, moved = place - mLastTouchPos;
         mLastTouchPos = place;
-        goal = -1;
+        goal = -1;   // a script may have moved the list since the press
         scrolled = movementType == MovemenType.Elastic ? scrolled - moved : Clamp(scrolled - moved);
         PositionViewport();
     }
@@ -62,6 +62,7 @@ partial class UIScrollViewSystem
     /// <summary>Content shorter than the viewport is centred in a horizontal list and stays at the start in a vertical one.</summary>
     float Clamp(float place)
     {
+        // The present position counts, not the new one: a flick against an end keeps its speed.
         if (scrolled < 0 || scrolled > Math.Max(0, Range)) mMoveSpeed = 0;
         return Range < 0 ? IsHorizontal ? Range / 2 : 0 : Math.Clamp(place, 0, Range);
     }

@@ -77,7 +77,7 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (parent.OrNull()?.GetInParents<UIPanel>() is { } window) panel.depth = window.depth + 1;
 
         var list = place.Add<UIScrollViewSystem>();
-        list.mPanel = panel;
+        list.mPanel = panel;   // OnCreated comes later if the parent is inactive
         list.viewSize = v_size;
         list.templateObj = templateObj;
         list.cellDefaultSize = c_size;
@@ -199,8 +199,8 @@ public sealed partial class UIScrollViewSystem : ScriptBehaviour, IDragSystem
         if (mShouldMove) StepMove();
         else if (IsDragged) MeasureSpeed();
         mLastScrolled = scrolled;
-        if (dirty) Wrap();
-        else if (goal >= 0) Settle();
+        if (dirty) Wrap();   // gives the cells near the viewport their items
+        else if (goal >= 0) Settle();   // a script's move has ended
     }
 
     /// <inheritdoc cref="UIScrollViewContent.SetClipMoveCallBack"/>

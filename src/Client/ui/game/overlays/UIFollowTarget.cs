@@ -111,6 +111,7 @@ public partial class UIFollowTarget : ScriptBehaviour
         }
         var seen = Vector4.Transform(place, mx);
         var eye = game.Viewpoint;
+        // An orthographic camera with a negative near plane also sees what is behind it.
         bool isBehind = Vector3.Dot(place - eye.Transform.Position, eye.Transform.Forward) < Math.Min(0, eye.Near);
         var pos = new Vector3(seen.X / seen.W, seen.Y / seen.W, isBehind ? OutOfSight : 0);
         // A point in the camera's own plane has no projection.

@@ -238,6 +238,7 @@ sealed class AtlasCache(UIResourceManager service, UILoadResource loadedBundles,
         Record(name, isFrame);
     }
 
+    /// <summary>Notes the atlas without a user, so that it expires unless an object references it in time.</summary>
     void Record(string name, bool isFrame) => references.AddResRefMap(null, name, isFrame ? ResourceType.Type_Frame : ResourceType.Type_Atlas);
 
     ResourceInfo? RecordOf(string name, bool isFrame) => IsValidName(name) ? loadedBundles.GetResourceInfo(FullPath(GetAtlasPath(name, isFrame))) : null;

@@ -80,6 +80,7 @@ sealed class IconCache(UILoadResource loadedBundles, ResourceReferences referenc
             waiting.Add((t, t.IconCall, fun));
             return true;
         }
+        // Widgets reference the icon, not its bundle. The bundle only gets a record, by which it expires.
         if (IconBundleCacheMap.TryGetValue(iconPath, out var loader)) references.AddResRefMap(null, iconPath, ResourceType.Type_Icon);
         if (TextureCacheMap.GetValueOrDefault(key) is { } icon && icon.Texture != null)
         {

@@ -34,6 +34,7 @@ sealed class ResourceReferences
 
     public Dictionary<GameObject, string> GetResObjRefMap() => ResObjRefMap.ToDictionary(static pair => pair.Key, static pair => pair.Value.name);
 
+    /// <summary>Lets a forced <see cref="TakeExpired"/> take every record.</summary>
     public void ResetCounts()
     {
         foreach (var record in RemoveResInfoMap.Values) record.count = 0;

@@ -37,7 +37,7 @@ public sealed partial class UIResourceManager
         UIAtlas.DelGetSpriteAtlasMap = GetResObjRefMap;
 
         BetterListVector3.UsePool = BetterListVector2.UsePool = BetterListColor32.UsePool = BetterList<int>.UsePool = true;
-        betterListTimeout = mBetterListTimeout;
+        betterListTimeout = mBetterListTimeout;   // the setter passes it to the pools
     }
 
     void PushSpriteIntoResInitList(UISprite sp) => newWidgets.Add(sp);

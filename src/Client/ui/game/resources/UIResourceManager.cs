@@ -201,7 +201,7 @@ public sealed partial class UIResourceManager : Behaviour
         references.TakeExpired(expired, resCacheTimes, force);
         foreach (var record in expired)
         {
-            UnusedAssets.Mark(1);
+            UnusedAssets.Mark(weight: 1);
             try { RemoveResData(record.name, record.resourceType); }
             catch (Exception e) { JLog.LogWarning("{0} was not fully released: {1}", record.name, e); }
         }

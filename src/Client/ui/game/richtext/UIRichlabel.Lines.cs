@@ -10,7 +10,7 @@ partial class UIRichlabel
 
     /// <summary>From top to bottom.</summary>
     readonly List<UIRichLine> mLineList = [];
-    /// <summary>The room that the rest of the last word has on its line, whatever the printed width of its beginning.</summary>
+    /// <summary>The width kept free for the rest of a word that the next node continues, even if its start is printed wider than measured.</summary>
     float wordRest;
 
     void ReLayout()

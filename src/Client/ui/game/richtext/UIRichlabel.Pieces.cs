@@ -65,7 +65,7 @@ partial class UIRichlabel
         if (sprite is UIExFrameASprite frames)
         {
             frames.mSprites.Clear();
-            foreach (string name in imgNode.spriteList[1..]) frames.AddSprite(name);
+            foreach (string name in imgNode.spriteList[1..]) frames.AddSprite(name);   // the first call also adds the sprite that is shown
             frames.ResetToBegin();
             frames.SetIntervalSec(imgNode.interval);
         }

@@ -7,7 +7,7 @@ partial class UIRichlabel
     /// <summary>False while there are widgets that have not started.</summary>
     bool PrepareWidgets()
     {
-        Span<int> missing = stackalloc int[searched.Length];
+        Span<int> missing = stackalloc int[searched.Length];   // one for each widget type
         CountPieces(missing);
         bool areReady = true;
         foreach (var piece in mWidgetList)

@@ -14,8 +14,9 @@ namespace Client.GameUI;
 public sealed partial class UIRichlabel : UIWidget
 {
     [Stored] string mText = "";
-    /// <summary>The font of text outside of any element, and its SDF form if it has one. Empty for the default font.</summary>
+    /// <summary>The font of text outside of any element, without a suffix. Empty for the default font.</summary>
     [Stored] internal string mFontName = "";
+    /// <summary>The same name, for the font's SDF form. Empty if it has none.</summary>
     [Stored] string mBitmapFontName = "";
     [Stored] internal int mFontSize = 18;
     [Stored] internal Color mTextColor = Color.White;

@@ -30,7 +30,7 @@ sealed class ShowGroup(int id)
     public void Remove(StaticWindow window)
     {
         windows.Remove(window);
-        // A script may have moved some of its widgets elsewhere: these request their resources themselves now.
+        // A script may have moved some of its widgets elsewhere: these request their resources themselves now. Labels always do.
         foreach (var sprite in window.sprites) sprite.dirty = true;
         foreach (var texture in window.textures) texture.dirty = true;
     }

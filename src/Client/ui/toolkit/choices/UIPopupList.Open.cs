@@ -20,7 +20,7 @@ partial class UIPopupList
     {
         if (!Running || mChild != null || atlas == null || items.Count == 0) return;
         if (UIPanel.Find(Transform) is not { } panel) return;
-        if (isOpen) Close();
+        if (isOpen) Close();   // the list of another control
         UICamera.selectedObject = UICamera.hoveredObject ?? GameObject;
         source = UICamera.selectedObject;   // null if a selection listener has deactivated it
         if (source == null)
@@ -38,7 +38,7 @@ partial class UIPopupList
         mBackground = AddSprite("Background", backgroundSprite, backgroundColor, 0);
         mHighlight = AddSprite("Highlight", highlightSprite, highlightColor, 1);
         Place(Fill());
-        Highlight(mLabels[Math.Max(0, items.IndexOf(mSelectedItem))], true);
+        Highlight(mLabels[Math.Max(0, items.IndexOf(mSelectedItem))], instant: true);
         if (isAnimated) Animate();
         StartRoutine(CloseIfUnselected());
     }
@@ -157,13 +157,13 @@ partial class UIPopupList
 
     Vector3 GetHighlightPosition(UILabel label) => label.Transform.LocalPosition + new Vector3(-padding.X, padding.Y, 0);
 
-    void OnItemHover(GameObject go, bool isOver) { if (isOver && go.Get<UILabel>() is { } label) Highlight(label, false); }
+    void OnItemHover(GameObject go, bool isOver) { if (isOver && go.Get<UILabel>() is { } label) Highlight(label, instant: false); }
     void OnItemPress(GameObject go, bool isPressed) { if (isPressed && go.Get<UILabel>() is { } label) Select(label); }
     void ChooseHighlighted() { if (mHighlighted != null) Select(mHighlighted); }
 
     void Select(UILabel label)
     {
-        Highlight(label, true);
+        Highlight(label, instant: true);
         string? item = UIEventListener.Get(label.GameObject).parameter as string;   // the item list may have changed since it was opened
         CloseSelf();
         value = item;

@@ -11,6 +11,7 @@ public sealed partial class UIDepthHelper : UIWidget
 {
     /// <summary>Large enough that a panel never culls a skeletal animation.</summary>
     const int Everywhere = 20000;
+    /// <summary>The variant of a shader that clips is called "Hidden/SHADER 1".</summary>
     const string Clipped = " 1", Hidden = "Hidden/";
 
     static readonly Vector3[] points =
@@ -80,7 +81,7 @@ public sealed partial class UIDepthHelper : UIWidget
 
     void CollectFrom(IEnumerable<GameObject> content)
     {
-        // What hangs on a skeletal animation is sorted by the next helper.
+        // What hangs on a skeletal animation is sorted by the next helper above.
         if (isPuppet) cachedTransform.Parent?.GameObject.GetInParents<UIDepthHelper>()?.CollectFrom(content);
         if (isPuppet || mBDirty) return;   // the next update collects it with the rest
         Renderer[] renderers = [.. content.SelectMany(static part => part.GetAllInChildren<Renderer>(includeInactive: true))];
@@ -137,7 +138,7 @@ public sealed partial class UIDepthHelper : UIWidget
         }
         if (!mBDirty) return;
         Init();
-        mBDirty = false;
+        mBDirty = false;   // Init has set it
         if (!isShareMaterial && !isPuppet) CopyMaterials(renderList);
         renderQueue = -1;   // new renderers and copies need the queue set again
     }

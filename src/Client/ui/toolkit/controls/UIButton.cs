@@ -64,7 +64,7 @@ public partial class UIButton : UIWidgetContainer
         }
     }
 
-    /// <summary>The sprite's name in the atlas. Setting it fits the collider to the sprite, which a button needs to be touched.</summary>
+    /// <summary>The sprite's name in the atlas. Reading or setting it fits the collider to the sprite, which a button needs to be touched.</summary>
     public virtual string? normalSprite
     {
         get
@@ -80,7 +80,7 @@ public partial class UIButton : UIWidgetContainer
                 if (pixelSnap) background.MakePixelPerfect();
             }
             RefreshSprite();
-            mNormalSprite = value;
+            mNormalSprite = value;   // also without a sprite
         }
     }
 

@@ -29,7 +29,7 @@ partial class UIInput
     /// </summary>
     [HideFromLua] public static Func<string, bool, int, IScreenKeyboard>? openKeyboard;
 
-    /// <summary>With 1, the keyboard is assumed to cover half the screen until it reports its height.</summary>
+    /// <summary>With 1, the keyboard is assumed to cover half the screen until it reports another height, which may be 0 while it opens.</summary>
     public static int akeyboardtype = 1;
 
     static IScreenKeyboard? mKeyboard;
@@ -48,7 +48,7 @@ partial class UIInput
     /// <summary>Whether the selection stays when the on-screen keyboard opens. The keyboard itself looks the same.</summary>
     public bool inputShouldBeHidden => hideInput && label is { multiLine: false } && inputType != InputType.Password;
 
-    /// <summary>The object that moves up when the on-screen keyboard would cover the field, such as the window.</summary>
+    /// <summary>The object, such as the window, that moves to bring the field just above the on-screen keyboard.</summary>
     public void BindInputMoveObj(GameObject? obj) => mIOSMoveObj = obj;
 
     void OpenKeyboard()
@@ -137,7 +137,7 @@ partial class UIInput
         else JLog.Log("\"{0}\" is not a keyboard height.", height);
     }
 
-    /// <summary>Brings the field's lower edge just above the keyboard.</summary>
+    /// <summary>Brings the field's lower edge just above the keyboard. A field that stands higher moves down.</summary>
     void OnChangeHeight(float h)
     {
         if (label == null) return;

@@ -86,7 +86,7 @@ public partial class UIInput : ScriptBehaviour
         inputList.Add(this);
         Init();
         if (mLoadSavedValue && !string.IsNullOrEmpty(savedAs)) LoadValue();
-        else value = mValue;
+        else value = mValue;   // validates the stored text
         UpdateLabel();
     }
 

@@ -38,7 +38,7 @@ public partial class UISlider : UIProgressBar
         // Colliders may be off for now, as those of a scroll bar are while its list is short.
         if (backgroundWidget?.Get<Collider>() is { } track) ListenOnce(track.GameObject, isThumb: false);
         if (thumb.OrNull()?.Get<Collider>() is { } handle) ListenOnce(handle.GameObject, isThumb: true);
-        // That of a plain slider takes no touches: it may only show a value, in a list that the player drags.
+        // The filling of a plain slider takes no touches: it may only show a value, in a list that the player drags.
         if (this is UIScrollBar && foregroundWidget?.Get<Collider>() is { } filling) ListenOnce(filling.GameObject, isThumb: true);
 
         void ListenOnce(GameObject part, bool isThumb) { if (parts.Add(part)) Listen(part, isThumb); }

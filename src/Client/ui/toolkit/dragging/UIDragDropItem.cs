@@ -53,7 +53,7 @@ public partial class UIDragDropItem : ScriptBehaviour
     }
 
     /// <summary>
-    /// Also stops the drag: an item that was picked up by holding and never moved gets no <see cref="OnDragEnd"/>, nor does a hidden one.
+    /// Also stops the drag: an item that was picked up by holding and never moved gets no <see cref="OnDragEnd"/>, and a hidden one ignores it.
     /// </summary>
     void EndPress(GameObject? surface)
     {

@@ -83,6 +83,7 @@ public sealed partial class UIDragObject : ScriptBehaviour
         if (dragEffect == DragEffect.MomentumAndSpring && Constrain(false)) CancelMovement();
     }
 
+    // The movement that starts a drag usually gets no OnDrag of its own. OnDrag does not use the delta.
     void OnDragStart() => OnDrag(default);
 
     void OnDrag(Vector2 delta)

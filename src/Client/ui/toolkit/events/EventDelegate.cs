@@ -7,8 +7,8 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// A serialisable callback: a component's method by name, with parameter values. At run time it may also wrap a plain delegate or a script
-/// function. Controls keep lists of these for their events. Scripts call its functions on an element, such as that of a
-/// tween with a callback: <c>tween.onFinished[0].Add(bar.onChange, update)</c>.
+/// function. Controls keep lists of these for their events. The class has no name in Lua: scripts call its static functions on any element
+/// of such a list, as in <c>tween.onFinished[0].Add(bar.onChange, update)</c>.
 /// </summary>
 public partial class EventDelegate
 {
@@ -106,7 +106,7 @@ public partial class EventDelegate
             catch (Exception e) { Log.Exception(e, running!.target); }
 
             int at = running is null ? i : IndexOf(list, running, i);
-            if (at < 0) i = FirstOf(waiting, list) ?? i + 1;
+            if (at < 0) i = FirstOf(waiting, list) ?? i + 1;   // what it has put in its own place waits for the next event
             else if (running is { oneShot: true }) list.RemoveAt(i = at);
             else i = at + 1;
         }
@@ -198,7 +198,7 @@ public partial class EventDelegate
     static int IndexOfScript(List<EventDelegate>? list, nint function) =>
         function == 0 ? -1 : list?.FindIndex(del => LuaCallbacks.FunctionOf(del?.mCachedCallback) == function) ?? -1;
 
-    /// <summary>For old scripts: every function takes the script's own. The result can be passed on, but a script cannot call it.</summary>
+    /// <summary>For old scripts; others pass their function itself. The result can be passed on, but a script cannot call it.</summary>
     public static Callback FromLuaFunction(LuaFunction lf) => () =>
     {
         if (UIHelper.callLuaFunction is { } call) call(lf, []);

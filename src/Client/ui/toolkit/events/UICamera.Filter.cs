@@ -11,6 +11,7 @@ partial class UICamera
     const float FilterSeconds = 3;
 
     static LuaFunction? _filter;
+    /// <summary>When the filter was set.</summary>
     static float unlockTime;
     static bool filterWarned;
 

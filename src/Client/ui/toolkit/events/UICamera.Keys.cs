@@ -54,11 +54,12 @@ partial class UICamera
         {
             bool isCutOff = controller.HasLostObject || Input.WasCutOff || !held && !released;
             if (isCutOff) CutOff(controller);
-            else if (released) ProcessTouch(false, true);
+            else if (released) ProcessTouch(pressed: false, released: true);
         }
 
         bool pressed = Is(GetKeyDown, submitKey0) || Is(GetKeyDown, submitKey1);
-        if (pressed && !controller.pressStarted && HasKeys && selectedObject is { } target && PutControllerOn(target)) ProcessTouch(true, !held);
+        if (pressed && !controller.pressStarted && HasKeys && selectedObject is { } target && PutControllerOn(target))
+            ProcessTouch(pressed: true, released: !held);
 
         bool Is(Func<KeyCode, bool> state, KeyCode key) => IsInUse(key) && state(key);
     }
@@ -106,7 +107,7 @@ partial class UICamera
     /// <summary>The axes also follow the letters with which a player walks, so they count only for a controller.</summary>
     KeyCode FindDirection()
     {
-        foreach (var key in messages.AsSpan(1))
+        foreach (var key in messages.AsSpan(1))   // the arrows
             if (useKeyboard && (GetKey(key) || GetKeyDown(key))) return key;
         if (!useController) return KeyCode.None;
         float across = Axis(horizontalAxisName), up = Axis(verticalAxisName);

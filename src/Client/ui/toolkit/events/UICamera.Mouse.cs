@@ -42,7 +42,7 @@ partial class UICamera
         currentTouchID = -1;
         foreach (var button in mMouse)
         {
-            MoveTo(button, position, begins: !moved);
+            MoveTo(button, position, begins: !moved);   // without a movement, the delta is zero
             if (button == currentTouch) FindObjectUnder(button);
             else button.current = currentTouch.current;
         }

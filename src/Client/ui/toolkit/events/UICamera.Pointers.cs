@@ -159,6 +159,7 @@ partial class UICamera
             Process(touch.fingerId, touch.position, touch.phase == TouchPhase.Began, touch.phase == TouchPhase.Ended, touch.tapCount);
         }
 
+        // An event's receiver may remove any of the pointers.
         for (int i = PointerCount - 1; i >= 0; i = Math.Min(i, PointerCount) - 1)
         {
             var touch = PointerAt(i);
@@ -189,7 +190,7 @@ partial class UICamera
         // A held pointer keeps the camera with which it was pressed.
         if (pressed) touch.pressedCam = currentCamera;
         else if (touch.pressed != null) currentCamera = touch.pressedCam;
-        if (tapCount > 1) touch.clickTime = RealTime.time;
+        if (tapCount > 1) touch.clickTime = RealTime.time;   // each touch is a new pointer, which does not know of the click before
         ProcessTouch(pressed, released);
         if (released) RemoveTouch(id);
         mUsingTouchEvents |= id >= 0;

@@ -42,7 +42,7 @@ public partial class BetterList<T> : IEnumerable<T>
         buffer![size++] = item;
     }
 
-    // Component-wise access for the typed lists, which avoids struct copies while filling geometry.
+    // For separate numbers: each typed list overrides the Add methods that fit its element. None overrides GetAt, so it has no effect.
     internal virtual void GetAt(int index, ref T item) { }
     internal virtual void Add(ref float x, ref float y) => throw UnsupportedAdd();
     internal virtual void Add(float x, float y) => throw UnsupportedAdd();

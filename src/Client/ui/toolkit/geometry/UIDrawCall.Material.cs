@@ -60,7 +60,7 @@ partial class UIDrawCall
         DestroyNow(mDynamicMat);
         mDynamicMat = CreateMaterial();
         mDynamicMat.RenderQueue = mRenderQueue;
-        if (mTexture != null) mDynamicMat.Properties.Set(mainTextureId, mTexture);   // past the material's setter, which would make an icon repeat
+        if (mTexture != null) mDynamicMat.Properties.Set(mainTextureId, mTexture);   // Material.Set could switch the texture to Repeat
         mRebuildMat = false;
         ForgetClipping();
         if (panel is { IsScrollView: true }) BlendAlphasAsSum();

@@ -37,7 +37,7 @@ partial class UIDrawCall
         made.sortingOrder = panel.sortingOrder;
         made.manager = made.panel = panel;
         made.hasSetTrans = false;
-        made.rebuildBoundingBox = useConstBounds;
+        made.rebuildBoundingBox = useConstBounds;   // exact bounds, until the panel makes its own choice
         return made;
     }
 

@@ -57,6 +57,7 @@ public partial class UIKeyNavigation : ScriptBehaviour
     /// <inheritdoc cref="GetUp"/>
     public GameObject? GetRight() => Neighbour(onRight, Vector3.UnitX, Constraint.Vertical, 2, 1);
 
+    /// <summary>The distance along the direction counts double: a nearer row or column is preferred to a better aligned control.</summary>
     GameObject? Neighbour(GameObject? named, Vector3 direction, Constraint forbidding, float x, float y) =>
         IsActive(named) ? named : constraint == Constraint.Explicit || constraint == forbidding ? null : Get(direction, x, y);
 

@@ -57,6 +57,7 @@ public sealed partial class UIStretch : ScriptBehaviour
     {
         if (style == Style.None || Surroundings.Of(container, uiCamera) is not { } around) return;
         var space = around.Area.Size;
+        // Without a container the area is in screen pixels.
         if (around.Space == null && mRoot != null) space *= mRoot.activeHeight / MathF.Max(2, Screen.Height);
 
         if (GameObject.Get<UIWidget>() is { } widget)

@@ -95,11 +95,7 @@ public sealed partial class HUDText : ScriptBehaviour
         begin(obj, duration, xCur, yCur, null, null, null, null, null, null, camScale, cal);
 
     /// <summary>Plays again from the captured start values, including the callback.</summary>
-    public void Restart()
-    {
-        ResetToBegin();
-        callBack = false;
-    }
+    public void Restart() => ResetToBegin();
 
     /// <summary>Stops where it is, without the callback.</summary>
     public void stop() => stoped = true;

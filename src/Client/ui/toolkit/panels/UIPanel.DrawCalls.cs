@@ -36,11 +36,11 @@ partial class UIPanel
         int vertices = 0;
         foreach (var widget in dc.widgets)
             if (widget.isDrawable) vertices += widget.geometry.verts.size;
-            else widget.drawCall = null;
+            else widget.drawCall = null;   // leaves dc.widgets, which allows that within a loop
         if (vertices > UIDrawCall.MaxVertices) vertices = Cut(dc);
         if (dc.widgets.Count == 0) return false;
 
-        dc.isDirty = false;
+        dc.isDirty = false;   // again, since the widgets that have left have set it
         dc.MakeRoom(vertices, dc.widgets[0]);
         dc.onRender = null;
         foreach (var widget in dc.widgets)

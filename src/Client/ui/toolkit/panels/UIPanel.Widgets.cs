@@ -13,7 +13,7 @@ partial class UIPanel
     /// <summary>No widget is culled: the content is being dragged, or <see cref="calculateAlphaType"/> says so.</summary>
     bool mForced;
 
-    /// <summary>Widgets find their panel by themselves. This moves one that is in no panel yet.</summary>
+    /// <summary>Widgets find their panel by themselves. This adds one that is in no panel yet.</summary>
     public void AddWidget(UIWidget w)
     {
         if (w.index != DepthList.NoIndex) return;

@@ -141,6 +141,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
         bool endedInThatDirection = mDisable != DisableCondition.DoNotDisable && (int)mLastDirection == (int)mDisable;
+        // A listener may have played it again, which has enabled it.
         if (endedInThatDirection && !Enabled) GameObject.Active = false;
     }
 }

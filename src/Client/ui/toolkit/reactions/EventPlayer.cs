@@ -27,7 +27,7 @@ public abstract partial class EventPlayer : ScriptBehaviour
     /// <param name="forward">False plays against <see cref="playDirection"/>.</param>
     public abstract void Play(bool forward);
 
-    /// <param name="current">The subclass's. Its callbacks do not nest.</param>
+    /// <param name="current">The subclass's static field: the player whose callbacks are running. One that finishes meanwhile calls none.</param>
     private protected void NotifyFinished<T>(ref T? current) where T : EventPlayer
     {
         if (current != null) return;

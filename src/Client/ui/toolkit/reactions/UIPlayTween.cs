@@ -4,8 +4,8 @@ using static Client.Toolkit.AnimationOrTween;
 namespace Client.Toolkit;
 
 /// <summary>
-/// Plays an object's tweens, forward or in reverse, on a UI event. Set Enabled of a tween that a script has added to false, or it also plays at
-/// once.
+/// Plays an object's tweens, forward or in reverse, on a UI event. A tween that a script adds also plays at once, unless the script sets its
+/// Enabled to false.
 /// </summary>
 public sealed partial class UIPlayTween : EventPlayer
 {

@@ -48,7 +48,7 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
         if (mScrollView != null) mScrollView.DragFinished -= OnDragFinished;
     }
 
-    /// <summary>Unless a script that was told first has moved the content itself.</summary>
+    /// <summary>Centres a child, unless <see cref="UIScrollView.onDragFinished"/>, which runs first, has begun to move the content.</summary>
     void OnDragFinished() { if (Running && mScrollView!.GameObject.Get<SpringPanel>() is not { Enabled: true }) Recenter(); }
 
     /// <summary>Centres a child: <see cref="nextPageThreshold"/> says which.</summary>
@@ -62,11 +62,12 @@ public sealed partial class UICenterOnChild : ScriptBehaviour
     }
 
     /// <summary>After a press that was no drag, or the wheel. <see cref="onCenter"/> is not called again for the same child.</summary>
-    /// <param name="hasStopped">The content was stopped on its way. A script may also have moved it.</param>
+    /// <param name="hasStopped">The content was stopped on its way.</param>
     internal void Resume(bool hasStopped)
     {
         if (!FindScrollView() || (NextPage() ?? Nearest(Vector3.Zero)) is not { } child) return;
         if (child.GameObject != centeredObject) CenterOn(child);
+        // A script may have moved the content since the child was centred.
         else if (hasStopped || WayToMiddle(mScrollView!, child).Length() > 1) Center(mScrollView!, child, springStrength);
     }
 

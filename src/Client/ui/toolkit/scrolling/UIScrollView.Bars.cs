@@ -18,7 +18,7 @@ partial class UIScrollView
         {
             if (bar == null) return;
             EventDelegate.Add(bar.onChange, OnScrollBar);
-            bar.GameObject.Broadcast("CacheDefaultColor");
+            bar.GameObject.Broadcast("CacheDefaultColor");   // part of the interface, although nothing here answers it
             bar.alpha = showScrollBars == ShowCondition.Always || needed ? 1 : 0;
         }
     }

@@ -34,6 +34,7 @@ partial class UIScrollView
         bool wasHolding = DropGrip(UICamera.currentTouchID);
         if (pressed)
         {
+            // A press that a script has made outside of any touch may never be released.
             grips.RemoveAll(static grip => grip.Touch is null);
             grips.Add(Grip.OfCurrentTouch(item));
             if (grips.Count == 1 || !mPressed) SetPressed(true);
@@ -170,7 +171,7 @@ partial class UIScrollView
     {
         if (!Running || scrollWheelFactor == 0 || !float.IsFinite(delta)) return;
         DisableSpring();
-        if (!mShouldMove) isScrolled = mShouldMove = shouldMove;
+        if (!mShouldMove) isScrolled = mShouldMove = shouldMove;   // a flick that the wheel pushes on stays a flick
         if (!mShouldMove) return;
         if (mScroll < 0 != delta < 0) mScroll = 0;
         mScroll += delta * scrollWheelFactor;

@@ -99,6 +99,7 @@ public sealed partial class UIWrapContent : ScriptBehaviour
         if (mPanel == null || mScroll == null || mChildren.Count == 0 || itemSize <= 0) return;
         var corners = mPanel.worldCorners;
         Vector3 low = Transform.ToLocalPoint(corners[0]), high = Transform.ToLocalPoint(corners[2]);
+        // The -1 hides an item that only touches the edge, in spite of rounding errors.
         float middle = Along((low + high) / 2), reach = (Along(high - low) + itemSize - 1) / 2, span = itemSize * mChildren.Count;
         for (int i = 0; i < mChildren.Count; i++)
         {

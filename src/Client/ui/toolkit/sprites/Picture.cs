@@ -28,7 +28,7 @@ class Picture(Texture texture)
     /// <summary>Converts UVs in the picture to UVs in its texture.</summary>
     public Rect ToTexture(Rect uv) => new(Area.X + uv.X * Area.Width, Area.Y + uv.Y * Area.Height, uv.Width * Area.Width, uv.Height * Area.Height);
 
-    /// <summary>A texture with nothing but this picture in it.</summary>
+    /// <summary>A texture with nothing but this picture in it: a copy, or <see cref="Texture"/> itself if the picture fills it.</summary>
     public Texture Extract()
     {
         if (!IsPacked) return Texture;

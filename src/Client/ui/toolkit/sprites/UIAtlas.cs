@@ -249,6 +249,7 @@ public sealed partial class UIAtlas : ScriptBehaviour
             Rect outer = Placed(old.outer), inner = Placed(old.inner);
             var sprite = new UISpriteData { name = old.name };
             sprite.SetRect((int)outer.X, (int)outer.Y, (int)outer.Width, (int)outer.Height);
+            // Pixels count from the top, so a rectangle's Top is its lower edge here.
             sprite.SetBorder((int)(inner.X - outer.X), (int)(outer.Top - inner.Top), (int)(outer.Right - inner.Right), (int)(inner.Y - outer.Y));
             mSprites.Add(sprite);
         }

@@ -240,18 +240,19 @@ partial class UIBasicSprite
         Span<Vector2> corners = [new(area.X, area.Y), new(area.X, area.W), new(area.Z, area.W), new(area.Z, area.Y)];
         Span<Vector2> uvs = [new(uv.X, uv.Y), new(uv.X, uv.W), new(uv.Z, uv.W), new(uv.Z, uv.Y)];
 
-        bool backwards = isClockwise != (corner % 2 == 1);
-        if (backwards || fill <= 1 - MinFill)
+        bool fromVertical = isClockwise != (corner % 2 == 1);
+        if (fromVertical || fill <= 1 - MinFill)
         {
-            var (sin, cos) = MathF.SinCos((backwards ? 1 - fill : fill) * (MathF.PI / 2));
-            Cut(corners, cos, sin, backwards, corner);
-            Cut(uvs, cos, sin, backwards, corner);
+            var (sin, cos) = MathF.SinCos((fromVertical ? 1 - fill : fill) * (MathF.PI / 2));
+            Cut(corners, cos, sin, fromVertical, corner);
+            Cut(uvs, cos, sin, fromVertical, corner);
         }
         quads.Add(corners, uvs);
     }
 
     /// <summary>Clips a quad to one side of a ray that starts at one of its corners.</summary>
-    static void Cut(Span<Vector2> p, float cos, float sin, bool backwards, int corner)
+    /// <param name="fromVertical">Keeps the side with the vertical edge of that corner, not the one with its horizontal edge.</param>
+    static void Cut(Span<Vector2> p, float cos, float sin, bool fromVertical, int corner)
     {
         int center = corner, next = (corner + 1) % 4, opposite = (corner + 2) % 4, last = (corner + 3) % 4;
         // A steep ray exits through the top or bottom edge, a flat one through the left or right edge.
@@ -261,16 +262,16 @@ partial class UIBasicSprite
 
         if (corner % 2 == 1)
         {
-            if (steep && backwards) p[next].X = p[opposite].X = x;
-            if (flat && !backwards) p[opposite].Y = p[last].Y = y;
-            if (backwards) p[next].Y = y;
+            if (steep && fromVertical) p[next].X = p[opposite].X = x;
+            if (flat && !fromVertical) p[opposite].Y = p[last].Y = y;
+            if (fromVertical) p[next].Y = y;
             else p[last].X = x;
         }
         else
         {
-            if (flat && !backwards) p[next].Y = p[opposite].Y = y;
-            if (steep && backwards) p[opposite].X = p[last].X = x;
-            if (backwards) p[last].Y = y;
+            if (flat && !fromVertical) p[next].Y = p[opposite].Y = y;
+            if (steep && fromVertical) p[opposite].X = p[last].X = x;
+            if (fromVertical) p[last].Y = y;
             else p[next].X = x;
         }
     }

@@ -5,7 +5,7 @@ using Scripting;
 
 namespace Client.Toolkit;
 
-// Requesting and releasing a sprite's atlas.
+// Requesting and releasing a sprite's atlas. A window that opens waits for each of its sprites until Answer is called.
 partial class UISprite : IAtlasUser
 {
     /// <summary>The atlas must be requested.</summary>
@@ -88,6 +88,7 @@ partial class UISprite : IAtlasUser
         Answer();
     }
 
+    /// <summary>Also references the atlas for this sprite, if it is loaded.</summary>
     UIAtlas? FindAtlas(voidDelegate? loaded) => ResCommon.instance.getAtlas?.Invoke(GameObject, mAtlasName, loaded, usesFrameAtlas).OrNull();
 
     void LoadAtlas()

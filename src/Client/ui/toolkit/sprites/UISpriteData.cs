@@ -15,14 +15,15 @@ public sealed partial class UISpriteData
     [Stored] public int offsetX, offsetY, originWidth, originHeight;
     [Stored] public int borderLeft, borderRight, borderTop, borderBottom;
     [Stored] public int paddingLeft, paddingRight, paddingTop, paddingBottom;
-    /// <summary>The atlas has the innermost pixels of the padding.</summary>
+    /// <summary>In the atlas, the innermost pixels of the padding still surround the sprite, so that its edge fades out.</summary>
     [Stored] internal bool keepsEdge;
 
     public bool hasBorder => (borderLeft | borderRight | borderTop | borderBottom) != 0;
     public bool hasPadding => (paddingLeft | paddingRight | paddingTop | paddingBottom) != 0;
 
     /// <summary>
-    /// Half of such a pixel to the left, bottom, right and top, as fractions of the sprite's size. The sprite's edge has faded out there.
+    /// How far the fading edge reaches beyond the sprite to the left, bottom, right and top, as fractions of its size: half a pixel where there is
+    /// padding.
     /// </summary>
     internal Vector4 edge => keepsEdge
         ? Vector4.Min(new(0.5f), new(paddingLeft, paddingBottom, paddingRight, paddingTop)) / Vector4.Max(Vector4.One, new(width, height, width, height))

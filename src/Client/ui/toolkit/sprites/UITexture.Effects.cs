@@ -54,7 +54,10 @@ partial class UITexture
         RebindPanel();
     }
 
-    /// <summary>Does not destroy the source, which may be the shown texture itself.</summary>
+    /// <summary>
+    /// Does not destroy the source, which may be the shown texture itself. The result never is that texture: without a blur, only a
+    /// packed picture gets here, and then the source is a copy.
+    /// </summary>
     Texture? Process(Texture source) =>
         !mBlur ? source : ResCommon.FindShader("Hidden/J/Blur") is { } shader ? Blurred(source, shader) : null;
 

@@ -118,7 +118,7 @@ partial class UITexture
         mMat = null;
         shown.IconCall = BeginLoad();
         Show(null, shown.IconCall);
-        Answer();
+        Answer();   // a window may wait for the old icon before it appears
     }
 
     protected override void OnCreated()

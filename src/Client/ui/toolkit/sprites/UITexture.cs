@@ -13,6 +13,8 @@ public partial class UITexture : UIBasicSprite
 
     static readonly PropertyId alphaOffset = "_AlphaOffset";
 
+    // "shown" is declared in UITexture.Resource.cs; "processed", its blurred or cut-out copy, in UITexture.Effects.cs.
+
     [Stored] Rect mRect = Picture.Whole;
     /// <summary>Its texture is shown when there is no other.</summary>
     [Stored] Material? mMat;

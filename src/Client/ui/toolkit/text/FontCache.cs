@@ -24,6 +24,7 @@ static class FontCache
     static readonly HashSet<string> loggedMissing = [];
 
     static string sForceDefaultFontName = "";
+    /// <summary>Stays on, even if the name becomes empty again.</summary>
     static bool useForceDefaultFont;
     static UIRoot? cachedRoot;
 

@@ -40,6 +40,7 @@ public partial struct PentoText
         return prev == 0 ? found.advance : (ch == thinSpace ? found.advance >> 1 : found.advance) + found.GetKerning(prev);
     }
 
+    /// <summary>Rounds kerning up, unlike <see cref="GetSdfGlyph"/>: a text may be narrower than measured.</summary>
     readonly float GetSdfWidth(UIFont font, int ch, int prev, bool isBold)
     {
         if (!font.sdfFontAsset!.TryGetCharacter(WithoutThinSpace(ch), out SdfCharacter found)) return 0;
@@ -119,11 +120,11 @@ public partial struct PentoText
         SetGlyphUVs(new(upperLeft.X, 1 - lowerRight.Y), new(lowerRight.X, 1 - upperLeft.Y));
 
         float size = scale * MathF.Max(lblFontSize, 16) * UILabelSDFExt.uv2ScaleCorrection;
-        // The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
+        // For the shader, a negative size means bold. The effect colour's stream has no alpha, so the channel's fraction carries (1 - alpha) / 2.
         float clear = effectStyle == UILabel.Effect.None ? 0 : (1 - Math.Clamp(effectColor.A, 0.01f, 1)) / 2;
         glyph.uv0 = glyph.uv1 = glyph.uv2 = glyph.uv3 = new(found.Channel - 1 + clear, isBold ? -size : size);
         glyph.advance = kerning + AdvanceOf(found, ch, isBold);
-        glyph.channel = 15;
+        glyph.channel = 15;   // all
         glyph.fontChannel = found.Channel - 1;
         Scale(fontScale);
         return glyph;

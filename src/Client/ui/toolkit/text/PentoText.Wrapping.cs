@@ -31,7 +31,8 @@ public partial struct PentoText
     }
 
     /// <summary>Whether a measured text fits into the region at the current scale.</summary>
-    internal readonly bool Fits(string text, ReadOnlySpan<float> widths) => Wrap(text, widths, true, false, null);
+    internal readonly bool Fits(string text, ReadOnlySpan<float> widths) =>
+        Wrap(text, widths, keepCharCount: true, wrapLineColors: false, result: null);
 
     /// <summary>
     /// How wide each character is at a scale of 1; codes have no width, and line feeds are <see cref="lineBreak"/>. The widths hold for
@@ -76,7 +77,10 @@ public partial struct PentoText
         return mSizes.Used;
     }
 
-    /// <summary>The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line.</summary>
+    /// <summary>
+    /// The line-break rule of wrapping, measuring and printing: whether a character that starts at x is too wide for its line. Positive
+    /// spacing after it needs no room.
+    /// </summary>
     internal readonly bool OverflowsLine(float x, float width) =>
         width > 0 && MathF.Round(x + width + MathF.Min(0, finalSpacingX)) > regionWidth;
 
@@ -168,6 +172,7 @@ public partial struct PentoText
         var widths = Measure(text);
         float left = regionWidth;
         int offset = text.Length;
+        // What has no width, such as a code or a line feed, takes no spacing either.
         while (offset > 0 && (left -= ScaledWidth(widths[offset - 1]) is > 0 and var width ? width + finalSpacingX : 0) >= 0) offset--;
         return offset;
     }

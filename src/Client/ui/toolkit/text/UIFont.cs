@@ -4,7 +4,7 @@ namespace Client.Toolkit;
 
 /// <summary>
 /// A font for labels: a bitmap font in an atlas or in its own texture, a dynamic font, or an SDF font. It may redirect to a replacement.
-/// That of a label is <see cref="UILabel.bitmapFont"/>.
+/// <see cref="UILabel.bitmapFont"/> gives that of a label.
 /// </summary>
 public sealed partial class UIFont : ScriptBehaviour
 {

@@ -54,7 +54,7 @@ public partial class UILabel
         if (isValid && printed.Length > 0)
         {
             using var scope = EnabledLabels.BeginLayout();
-            var layout = PrintSettings() with { window = null };
+            var layout = PrintSettings() with { window = null };   // the line to go to may be scrolled out of sight
             ClearPlaces();
             layout.PrintCaretAndSelection(printed, currentIndex, currentIndex, mTempVerts, null);
             var caret = (mTempVerts[0] + mTempVerts[2]).AsVector2() / 2;

@@ -302,7 +302,7 @@ public partial class UILabel
         drawCall = null;
         material = null;
         if (mFontName.Length > 0) sdfFont = GetSDFFont(mFontName, useArtFont);
-        if (!useArtFont && sdfFont != null && mFont is not null) mFont = sdfFont;
+        if (!useArtFont && sdfFont != null && mFont is not null) mFont = sdfFont;   // also in place of a destroyed one
         // An empty label makes its choice with its next text, even if that equals the last one.
         autoChangeFontInfo = default;
         AutoChangeFont(true);

@@ -107,7 +107,7 @@ public partial class UILabel
         int size = mFontSize;
         mPrintedSize = mFont != null && !mFont.isDynamic ? mFont.defaultSize : size;
         mScale = 1;
-        var layout = PrintSettings();
+        var layout = PrintSettings();   // would process the label again if it were not marked as processed above
         if (layout.regionWidth < 1 || layout.regionHeight < 0 || size < 1 || mPrintedSize < 1)
         {
             mProcessedText = "";

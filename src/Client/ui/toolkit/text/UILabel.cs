@@ -62,7 +62,7 @@ public partial class UILabel : UIWidget
         {
             if (string.IsNullOrEmpty(value) ? mText.Length == 0 : mText == value) return;
             mText = value ?? "";
-            AutoChangeFont(false);
+            AutoChangeFont(force: false);
             Invalidate(Stale.Material | Stale.Text);
             ProcessText();
             if (autoResizeBoxCollider) ResizeCollider();
@@ -78,7 +78,7 @@ public partial class UILabel : UIWidget
             int size = Math.Clamp(value, 0, largestFontSize);
             if (mFontSize == size) return;
             mFontSize = size;
-            AutoChangeFont(false);
+            AutoChangeFont(force: false);
             Invalidate(Stale.Material | Stale.Text);
             ProcessText();
         }

@@ -62,7 +62,7 @@ public static class UILabelSDFExt
         }
     }
 
-    // A script may keep them before the first label is drawn.
+    // Scripts may read the ids before the first label is drawn.
     static UILabelSDFExt() => GetShaderPropertyIDs();
 
     /// <summary>Looks up the shader property ids, once.</summary>

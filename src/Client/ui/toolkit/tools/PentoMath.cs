@@ -53,6 +53,7 @@ public static partial class PentoMath
     {
         if (width == 0 || height == 0) return rect;
         if (needWepbScale && CommonConst.UIWebpScale is var scale and > 0 and < 1) (width, height) = (FullSize(width, scale), FullSize(height, scale));
+        // Pixels count from the top, so Top is the lower edge.
         return new(rect.X / width, 1 - rect.Top / height, rect.Width / width, rect.Height / height);
 
         static int FullSize(int stored, float scale)

@@ -7,7 +7,8 @@ namespace Client.Toolkit;
 public static partial class PentoTools
 {
     /// <summary>
-    /// Lets an object be touched: adds a box collider, or resizes it, to fit the object's widgets. A collider of another shape is left alone.
+    /// Lets an object be touched: adds a box collider that fits the object's widgets, or updates the one that is there, as
+    /// <see cref="UpdateWidgetCollider"/> does. A collider of another shape is left alone.
     /// </summary>
     public static void AddWidgetCollider(GameObject? go, bool considerInactive = false)
     {

@@ -79,6 +79,7 @@ public static class Tween
         return u < 1 ? 0.5f * quintEaseIn(u) : 0.5f * (quintEaseIn(u - 2) + 2);
     }
 
+    // Meant to miss the ends a little: expoEaseIn reaches 0.999, and expoEaseInOut runs from 0.0005 to 0.9995.
     public static float expoEaseIn(float time) => time == 0 ? 0 : PowerOf2(10 * (time - 1)) - 0.001f;
     public static float expoEaseOut(float time) => time == 1 ? 1 : 1 - PowerOf2(-10 * time);
     public static float expoEaseInOut(float time)

@@ -56,7 +56,7 @@ partial class UITweener
             OnFinishExcute();
             return;
         }
-        if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);
+        if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);   // in reverse, a loop stops at the start value
         else if (style == Style.PingPong && mFactor is > 1 or < 0) Reflect();
         Sample(mFactor, false);
     }
@@ -67,7 +67,7 @@ partial class UITweener
         mAmountPerDelta = -mAmountPerDelta;
     }
 
-    /// <summary>A listener may restart the tween and finish it immediately, so the recursion depth is limited.</summary>
+    /// <summary>A tween that a listener restarts ends in a later frame, so finishes do not nest: the limit is only a safeguard.</summary>
     void OnFinishExcute()
     {
         Enabled = false;

@@ -126,7 +126,7 @@ public abstract partial class UIRect : ScriptBehaviour
         get
         {
             var place = cachedTransform.LocalToWorld;
-            var corners = localCorners;
+            var corners = localCorners;   // a widget's only array, so local corners that a caller has kept change too
             foreach (ref var corner in corners.AsSpan()) corner = Vector3.Transform(corner, place);
             return corners;
         }

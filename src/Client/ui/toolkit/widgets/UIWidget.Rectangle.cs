@@ -6,6 +6,7 @@ namespace Client.Toolkit;
 /// <summary>Size and position. The pivot is the point of the rectangle that lies at the object's origin.</summary>
 partial class UIWidget
 {
+    /// <summary>The result of the last call of <see cref="localCorners"/>, <see cref="UIRect.worldCorners"/> or <see cref="GetSides"/>.</summary>
     readonly Vector3[] mCorners = new Vector3[4];
 
     public virtual int minWidth => 2;

@@ -68,7 +68,7 @@ public partial class UIWidget : UIRect
     internal int index = DepthList.NoIndex, drawIndex = DepthList.NoIndex;
     /// <summary>Its vertex range in the draw call's mesh.</summary>
     internal int meshStart, meshCount;
-    /// <summary>The last panel update in which each of the two loops processed it.</summary>
+    /// <summary>The last panel update that has called its <see cref="UpdateRes"/>, and its <see cref="UpdateSelf"/>.</summary>
     internal int resPass, selfPass;
 
     /// <summary>
@@ -118,7 +118,7 @@ public partial class UIWidget : UIRect
         get => mColor;
         set
         {
-            waitsForOthers = false;
+            waitsForOthers = false;   // a widget whose colour or alpha is written is shown at once
             if (mColor == value) return;
             bool alphaChanges = mColor.A != value.A;
             mColor = value;
@@ -222,7 +222,7 @@ public partial class UIWidget : UIRect
     {
         var scale = cachedTransform.LocalScale;
         (mWidth, mHeight) = ((int)MathF.Round(Math.Abs(scale.X)), (int)MathF.Round(Math.Abs(scale.Y)));
-        PentoTools.UpdateWidgetCollider(GameObject, true);
+        PentoTools.UpdateWidgetCollider(GameObject, considerInactive: true);
     }
 
     protected override void OnStart()
