@@ -198,7 +198,7 @@ public sealed class ButtonTests : IDisposable
         screen.BindScripts();
         screen.Scripts.Run("function press(go) TweenAlpha.Begin(go, 0, 0) end");
         button.BindPressEvent(screen.Function("press"));
-        Down(45);
+        Down(47);   // a longer way would be a drag
         screen.TouchMove(50 - inside, 5);
         Up();
         screen.Stage.Step(20, Frame);

@@ -43,6 +43,7 @@ public sealed class ClippingTests : IDisposable
         ui.Step(1);
         Assert.Equal("Hidden/Unlit/Transparent Colored (TextureClip)", ui.Draws[0].Material.Shader.Name);
         Assert.Same(inner.clipTexture, ui.Draws[0].Material.GetTexture("_ClipTex"));
+        Assert.Equal(new(0, 0, 0.02f, 0.02f), ui.Draws[0].Material.GetVector("_ClipRange0"));
         inner.clipping = Clipping.None;
         ui.Step(1);
         Assert.Equal("Unlit/Transparent Colored", ui.Draws[0].Material.Shader.Name);

@@ -61,7 +61,14 @@ public sealed class ControlStateTests : IDisposable
     [InlineData("tween", "show frames over frames hide leave show", "show")]
     [InlineData("blink", "show frames over frames copy leave", "show")]
     [InlineData("blink", "show frames over frames hide show leave", "show")]
-    public void A_control_shows_its_last_state(string kind, string calls, string fresh) => Assert.Equal(Play(kind, fresh), Play(kind, calls));
+    public void A_control_shows_its_last_state(string kind, string calls, string fresh)
+    {
+        string look = Play(kind, fresh);
+        Assert.Equal(look, Play(kind, calls));
+        // Any other state looks different, so the control does show it.
+        bool isLookOfNewControl = fresh is "show" or "show A" or "thumb show";
+        Assert.Equal(isLookOfNewControl, look == Play(kind, "show"));
+    }
 
     string Play(string name, string words)
     {
@@ -136,7 +143,7 @@ public sealed class ControlStateTests : IDisposable
             list.items = ["A", "B"];
             list.textLabel = list.Get<UILabel>();
         }, static (window, word) => window.GetInChildren<UIPopupList>(includeInactive: true)!.value = word,
-            static window => window.GetInChildren<UIPopupList>()!.value + window.GetInChildren<UILabel>()!.text),
+            static window => window.GetInChildren<UILabel>()!.text),
         ["field"] = new(window =>
         {
             var input = AddLabel(window, 300).GameObject.Add<UIInput>();

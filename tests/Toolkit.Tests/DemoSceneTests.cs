@@ -19,11 +19,14 @@ public class DemoSceneTests
         // Inside the outer region, outside it, and a corner of the rotated region that the outer one clips.
         Assert.False(IsPaper(0.05, 0.5));
         Assert.True(IsPaper(0.02, 0.5));
+        Assert.False(IsPaper(0.05, 0.18));
+        Assert.True(IsPaper(0.05, 0.13));
         Assert.True(IsPaper(0.325, 0.45));
         Assert.True(view[0.12, 0.42].R > view[0.12, 0.42].B);
         Assert.True(view[0.26, 0.56].G > view[0.26, 0.56].R);
         // Soft edges fade into the background.
         Assert.InRange(view[0.37, 0.5].B - view[0.45, 0.5].B, 10, 255);
+        Assert.InRange(view[0.5, 0.17].B - view[0.5, 0.5].B, 10, 255);
         // The ring, its hole and its corners.
         Assert.False(IsPaper(0.73, 0.51));
         Assert.True(IsPaper(0.828, 0.5));

@@ -45,12 +45,23 @@ public sealed class FontTests : IDisposable
 
         var text = new PentoText { bitmapFont = font, fontSize = 20 };
         Assert.Equal((10, 5), (text.GetGlyphWidth(' ', 'a'), text.GetGlyphWidth('\u2009', 'a')));
+        foreach (var art in (UIFont?[])[font, null])
+            Assert.Equal((Gap(art, " ") - Gap(art, "")) / 2, Gap(art, "\u2009") - Gap(art, ""), 0.01f);
 
         var space = table.GetGlyph(' ')!;
         space.SetKerning('a', -2);
         space.SetKerning('b', 1);
         space.SetKerning('a', -3);
         Assert.Equal((-3, 1, 0, 0), (space.GetKerning('a'), space.GetKerning('b'), space.GetKerning('c'), space.GetKerning(0)));
+
+        float Gap(UIFont? art, string between)
+        {
+            var label = wall.Label($"a{between}a", 20);
+            label.useArtFont = art is not null;
+            if (art is not null) label.bitmapFont = art;
+            var quads = wall.QuadsOf(label);
+            return quads[1].X - quads[0].X;
+        }
     }
 
     [Fact]

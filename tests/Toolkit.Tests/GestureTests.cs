@@ -140,7 +140,7 @@ public sealed class GestureTests : IDisposable
         screen.Stage.Step(2);
         Swipe(-100, 0, 100, 0);
         Play(framesPerSecond, begin);
-        Assert.InRange(map.Transform.LocalPosition.X, 150, 201);
+        Assert.Equal(200, map.Transform.LocalPosition.X, 0.01f);
     }
 
     [Theory, MemberData(nameof(Frames))]

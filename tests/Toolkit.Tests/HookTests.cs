@@ -53,7 +53,7 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
-    public void Symbols_name_atlases_and_their_sprites()
+    public void A_symbol_gives_the_names_of_its_sprites_without_their_atlases()
     {
         UIAtlas? atlas = null;
         List<string> sprites = [];

@@ -47,6 +47,8 @@ public sealed class KeyTests : IDisposable
         Window.Press(KeyCode.RightArrow);
         screen.Stage.Step();
         Assert.Equal((0.5f, 0.75f), (other.value, last.value));
+        Press(KeyCode.LeftArrow);
+        Assert.Equal((0.5f, 0.625f), (other.value, last.value));
     }
 
     [Theory]

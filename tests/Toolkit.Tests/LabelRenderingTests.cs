@@ -45,12 +45,14 @@ public sealed class LabelRenderingTests : IDisposable
         Assert.InRange(distances / pixels, 0.92f, 1.08f);
     }
 
-    [Fact]
-    public void Outlines_and_letters_have_their_colours()
+    [Theory]
+    [InlineData(20)]    // an SDF font
+    [InlineData(660)]   // a dynamic font
+    public void Outlines_and_letters_have_their_colours(int left)
     {
         // The stem of the first large character and its surroundings.
-        var colors = Enumerable.Range(0, 110).Select(x => view[(20 + x) / 1280.0, 620 / 720.0]).ToArray();
-        int outline = Array.FindIndex(colors, static color => color is { R: < 60, G: < 60 });
+        var colors = Enumerable.Range(0, 110).Select(x => view[(left + x) / 1280.0, 620 / 720.0]).ToArray();
+        int outline = Array.FindIndex(colors, static color => color is { R: < 60, G: < 60, B: > 55 });
         int letter = Array.FindIndex(colors, static color => color.R > 190 && color.G < 110);
         Assert.InRange(outline, 0, letter - 1);
     }

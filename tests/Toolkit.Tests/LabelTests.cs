@@ -75,10 +75,12 @@ public sealed class LabelTests : IDisposable
     public void A_label_changes_to_the_art_font_of_its_name_and_back_and_keeps_its_font_where_there_is_none()
     {
         UILabel both = wall.Label("abc", 20, "plain"), neighbour = wall.Label("abc"), plain = wall.Label("abc");
+        var thin = wall.Label("abc", 20, "thin");
         wall.Stage.Step(2);
         int width = both.width;
-        both.useArtFont = plain.useArtFont = true;
+        both.useArtFont = plain.useArtFont = thin.useArtFont = true;
         Assert.Equal((30, "plain"), (both.printedSize.X, both.FontName));
+        Assert.Equal("thin", thin.trueTypeFont!.Name);
         wall.Stage.Step(2);
         // Each vertex of the labels that share a draw call has all streams.
         Assert.True(plain.requireUV2 && neighbour.requireUV2);
@@ -136,6 +138,7 @@ public sealed class LabelTests : IDisposable
             wall.Sprites.Game.getbundleInStreamingAsset = open;
             LookForMissingFonts();
             Assert.Equal(8, wall.QuadsOf(labels[0]).Length);
+            Assert.True(GetSDFFont("semibold", false) != null && GetDynamicFont("semibold") != null);
         }
         finally { Log.Received -= Hear; }
 
@@ -218,9 +221,17 @@ public sealed class LabelTests : IDisposable
         label.effectStyle = effect;
         label.effectColor = Color.Red;
         label.color = Color.Green;
-        Assert.Equal(2 * copies, wall.QuadsOf(label).Length);
+        var quads = wall.QuadsOf(label);
+        Assert.Equal(2 * copies, quads.Length);
         Assert.Equal((Color32)Color.Green, label.geometry.cols[label.geometry.cols.size - 1]);
-        if (copies > 1) Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);
+        if (copies == 1) return;
+        Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);
+        // A shadow lies to the lower right of the text, an outline on all sides.
+        var (a, b) = (quads[^2], quads[^1]);
+        Assert.Equal((a.X + 1, a.Y - 1), (quads[0].X, quads[0].Y));
+        bool isOutline = copies > 2;
+        Assert.Equal(isOutline, quads.Min(static quad => quad.X) < a.X - 0.9f);
+        Assert.Equal(isOutline, quads.Max(static quad => quad.W) > b.W + 0.9f);
     }
 
     [Fact]
@@ -288,9 +299,9 @@ public sealed class LabelTests : IDisposable
         Assert.Equal("one two", label.processedText);
 
         label.overflowMethod = Overflow.ResizeFreely;
-        label.text = "one";
+        label.text = "one\non";
         Assert.InRange(label.width, 40, 60);
-        Assert.Equal(30, label.height);
+        Assert.Equal(60, label.height);
     }
 
     [Fact]
@@ -360,7 +371,7 @@ public sealed class LabelTests : IDisposable
         var label = wall.Label("水", 40, "plain");
         var before = wall.Sprites.QuadsOf(label)[0].Uv;
         label.trueTypeFont!.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(static code => (char)code)), 40);
-        var after = label.geometry.uvs;
+        var after = label.drawCall!.mesh!.GetStream<Vector2>(VertexStream.Uv0);
         Assert.NotEqual(before.Z, after[2].X);
         Assert.True(label.trueTypeFont.TryGetCharacter('水', 40, FontStyle.Normal, out var info));
         Assert.Equal(info.UvTopRight, after[2]);
@@ -537,7 +548,8 @@ public sealed class LabelTests : IDisposable
         wall.Stage.Step(3);
         label.alpha = 0.5f;
         wall.Stage.Step();
-        Assert.Equal(127.5f, label.geometry.cols[0].R, 1f);
+        var color = label.geometry.cols[0];
+        Assert.All([color.R, color.G, color.B, color.A], static channel => Assert.InRange(channel, 127, 128));
     }
 
     [Fact]

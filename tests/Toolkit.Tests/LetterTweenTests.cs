@@ -28,6 +28,7 @@ public sealed class LetterTweenTests : IDisposable
         {
             Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4) with { A = 255 });
             Assert.Equal((Color32)new Color(0.25f, 0, 0), ColorOf(label, copy * 4 + 1) with { A = 255 });
+            Assert.Equal((Color32)new Color(1, 0.75f, 0.75f), ColorOf(label, copy * 4 + 3) with { A = 255 });
         }
         wall.Stage.Step(1, 0.5);
         Assert.Equal((Color32)Color.Black, ColorOf(label, 0) with { A = 255 });

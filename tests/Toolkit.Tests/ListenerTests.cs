@@ -117,17 +117,18 @@ public sealed class ListenerTests : IDisposable
             screen.TouchDown(-50, 0, 1);
             screen.TouchDown(50, 0, 2);
             screen.Stage.Step();
-            for (int way = 100; way <= 200; way += 50)
+            foreach (int way in (int[])[100, 150, 200, 150])
             {
                 screen.TouchMove(-way, 0, 1);
                 screen.TouchMove(way, 0, 2);
                 screen.Stage.Step();
             }
-            Assert.Equal(["map scrolled 0.50", "map scrolled 0.50"], screen.Take("0").Where(static note => note.StartsWith("map")));
+            Assert.Equal(["map scrolled 0.50", "map scrolled 0.50", "map scrolled -0.50", "map scrolled -0.50"],
+                screen.Take("0").Where(static note => note.StartsWith("map")));
 
             screen.Window.TouchUp(1);
             screen.Stage.Step();
-            screen.TouchMove(210, 0, 2);
+            screen.TouchMove(160, 0, 2);
             screen.Stage.Step();
             Assert.Equal(["map dragged 10 0"], screen.Take("scrolled", "map dragged 1"));
             screen.Window.TouchUp(2);

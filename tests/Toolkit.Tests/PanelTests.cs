@@ -303,15 +303,17 @@ public sealed class PanelTests : IDisposable
     {
         var window = ui.AddPanel("window", 3);
         ui.Tile("a", parent: window.GameObject);
-        ui.Tile("b", 1, parent: window.GameObject);
+        ui.Tile("b", 1, x: 50, parent: window.GameObject);
         ui.Step(3);
         var used = window.drawCalls.ToArray();
+        var places = ui.Draws.Select(PanelStage.Places).ToArray();
         window.GameObject.Active = false;
         ui.Step();
         Assert.Empty(ui.Draws);
         window.GameObject.Active = true;
         ui.Step();
         Assert.Equal("a|b", ui.Runs(window));
+        Assert.Equal(places, ui.Draws.Select(PanelStage.Places));
         Assert.Equivalent(used, window.drawCalls.ToArray());
 
         var copy = window.GameObject.Clone().Get<UIPanel>()!;

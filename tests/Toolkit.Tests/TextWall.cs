@@ -6,7 +6,7 @@ namespace Toolkit.Tests;
 
 /// <summary>
 /// A panel for labels, and font bundles: "semibold" as an SDF font with Latin letters and a few others and as a complete dynamic font;
-/// "plain" as a dynamic font and as an art font of squares.
+/// "plain" as a dynamic font and as an art font of squares; "thin" as a dynamic font only.
 /// </summary>
 sealed class TextWall : IDisposable
 {
@@ -39,7 +39,7 @@ sealed class TextWall : IDisposable
     static byte[]? Make(string name)
     {
         var writer = new BundleWriter(name);
-        if (name is "semibold" or "plain") writer.Add(name, new Font(name, fontFile));
+        if (name is "semibold" or "plain" or "thin") writer.Add(name, new Font(name, fontFile));
         else if (name == "semibold_sdf")
         {
             using var face = new FontFace(fontFile, name);
