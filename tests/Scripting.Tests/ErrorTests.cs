@@ -12,7 +12,7 @@ public sealed class ErrorTests : IDisposable
         script.Run("lamp = Lamp.New('a')");
         const string failing = """
             for i = 1, 2000 do
-              assert(not pcall(lamp.Break, lamp))
+              assert(not pcall(lamp.Break, Lamp.New()))
               assert(not pcall(lamp.SetEnable, lamp, i))
               assert(not pcall(function() return Lamp.isLit end))
               assert(not pcall(Lamp.New, {}, function() end))
@@ -27,8 +27,8 @@ public sealed class ErrorTests : IDisposable
         {
             script.Run(failing);
             script.Fail("lamp:Break()");
+            Settle();
         }
-        Settle();
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
         Assert.Equal(objects, script.State.Objects.UsedCount);
         Assert.Equal(top, LuaNative.GetTop(script.State.L));

@@ -12,7 +12,7 @@ public sealed class HandleTests : IDisposable
     [Fact]
     public void A_function_passes_arguments_and_results_by_their_types()
     {
-        var echo = Get<LuaFunction>("return function(...) seen = select('#', ...); return ... end");
+        var echo = Get<LuaFunction>("return function(...) seen = ''; for i = 1, select('#', ...) do seen = seen .. tostring((select(i, ...))) .. ' ' end return ... end");
         Assert.Equal(7, echo.Invoke<int, int>(7));
         Assert.Equal("漢字\0!", echo.Invoke<string, string>("漢字\0!"));
         Assert.True(echo.Invoke<bool, bool>(true));
@@ -21,7 +21,7 @@ public sealed class HandleTests : IDisposable
         Assert.Equal("1", echo.Invoke<int, string>(1));
         Assert.Equal(0, echo.Invoke<string, int>("no number"));
         echo.Call(1, 2f, "3", null as object, 5L, Glow.Soft, true, 8.0);
-        Assert.Equal(8.0, script.Run("return seen"));
+        Assert.Equal("1 2 3 nil 5 1 true 8 ", script.Run("return seen"));
         Assert.Equal([1.0, "b", null, true], echo.LazyCall(1, "b", null, true)!);
         Assert.Equal(300, echo.LazyCall(new object?[300])!.Length);
     }
@@ -116,7 +116,7 @@ public sealed class HandleTests : IDisposable
         table["name"] = "moon";
         table[3] = 3;
         Assert.Equal([1.5, "two", 3.0], table.ToArray());
-        Assert.Equal(["1", "2", "3", "inner", "name"], table.Select(entry => $"{entry.Key}").Order());
+        Assert.Equal(["1=1.5", "2=two", "3=3", "inner=Scripting.LuaTable", "name=moon"], table.Select(entry => $"{entry.Key}={entry.Value}").Order());
         Assert.Equal("moon", Get<LuaFunction>("return function(t) return t.name end").Invoke<LuaTable, string>(table));
     }
 

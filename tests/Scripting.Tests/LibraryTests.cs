@@ -41,7 +41,9 @@ public sealed class LibraryTests : IDisposable
         Near(turn.ToEuler(), "q:EulerAngles()");
         Near(Vector3.Transform(a, Quaternion.Slerp(turn, Quaternion.Identity, 0.3f)), "Quaternion.Slerp(q, Quaternion.identity, 0.3) * a");
         Near(Vector3.Normalize(b), "Quaternion.LookRotation(b) * Vector3.forward");
+        Near(Vector3.Normalize(Vector3.UnitY - b * (b.Y / b.LengthSquared())), "Quaternion.LookRotation(b) * Vector3.up");
         Near(a, "(q:Inverse() * q) * a");
+        Near(new(Vector3.Dot(a, b), Vector3.Distance(a, b), b.Length()), "Vector3.New(Vector3.Dot(a, b), Vector3.Distance(a, b), b:Length())");
         Near(new(-3, 7, 3), "a + Vector2.New(-4, 5)");
         Assert.Equal(true,
             script.Run("return a == Vector3.New(1, 2, 3) and a ~= b and Vector2.New(1, 2) * 2 == Vector2.New(2, 4) and tostring(a) == '(1, 2, 3)'"));
@@ -60,6 +62,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("'<hIb', -2, 4000000000, 5", "FE FF 00 28 6B EE 05")]
     [InlineData("'>hi3', 258, -1", "01 02 FF FF FF")]
     [InlineData("'!4bi', 1, 2", "01 00 00 00 02 00 00 00")]
+    [InlineData("'!bhd', 1, 2, 0.5", "01 00 02 00 00 00 00 00 00 00 00 00 00 00 E0 3F")]
     [InlineData("'sc2x', 'ab', 'cde'", "61 62 00 63 64 00")]
     [InlineData("'>fd', 1, -2", "3F 80 00 00 C0 00 00 00 00 00 00 00")]
     [InlineData("'l', -9007199254740991", "01 00 00 00 00 00 E0 FF")]
@@ -120,6 +123,18 @@ public sealed class LibraryTests : IDisposable
         Assert.Equal(set.File[0].MessageType.Count, (double)script.Run("return #pb.decode('google.protobuf.FileDescriptorSet', set).file[1].message_type")!);
         Assert.Equal("test.lua:1: message ends inside a field", script.Fail("pb.decode('google.protobuf.Struct', data:sub(1, -2))"));
         Assert.Equal("test.lua:1: message none.Such is not loaded", script.Fail("pb.encode('none.Such', {})"));
+
+        LoadMessages("""
+            { "name": "Numbers", "field": [
+              { "name": "signed", "number": 1, "type": "TYPE_SINT64" }, { "name": "fixed", "number": 2, "type": "TYPE_FIXED32" },
+              { "name": "packed", "number": 3, "label": "LABEL_REPEATED", "type": "TYPE_INT32", "options": { "packed": true } }
+            ] }
+            """);
+        Assert.Equal("08031507000000" + "1A0301AC02", Convert.ToHexString(Encode("Numbers", "{ signed = -2, fixed = 7, packed = { 1, 300 } }")));
+        Assert.Equal("-2 7 1 300", script.Run("""
+            local read = pb.decode('Numbers', '\8\3\21\7\0\0\0\26\3\1\172\2')
+            return table.concat({ read.signed, read.fixed, read.packed[1], read.packed[2] }, ' ')
+            """));
     }
 
     [Theory]

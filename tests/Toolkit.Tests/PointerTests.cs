@@ -160,7 +160,7 @@ public sealed class PointerTests : IDisposable
                 if (withMouse) Window.MouseUp(); else Window.TouchUp();
                 Step(3);
                 Assert.Equal(cut == "destroyed" ? [] : ["gem released"], screen.Take("released", "clicked", "gets"));
-                if (gem == null) continue;
+                if (cut == "destroyed") continue;
                 gem.GameObject.Active = true;
                 Assert.Same(home, gem.Transform.Parent);
                 gem.Transform.LocalPosition = new(-200, 0, 0);
@@ -212,8 +212,10 @@ public sealed class PointerTests : IDisposable
     {
         var item = AddGem().Get<UIDragDropItem>()!;
         screen.Area("under", -200, 0);
+        screen.Area("part", 40, 0, 20, 20, depth: 2, parent: item.GameObject);
         item.StartDragging();
         screen.Tap(-200, 0);
+        screen.Tap(-160, 0);
         item.StopDragging(null);
         screen.Tap(-200, 0);
         MouseDown(-200);
@@ -224,7 +226,7 @@ public sealed class PointerTests : IDisposable
         Window.MouseUp();
         Step(2);
         screen.Tap(-200, 0);
-        Assert.Equal(["under clicked", "gem clicked", "gem clicked"], screen.Take("under clicked", "gem clicked"));
+        Assert.Equal(["under clicked", "under clicked", "gem clicked", "gem clicked"], screen.Take(" clicked"));
     }
 
     [Fact]
@@ -260,7 +262,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_script_hears_the_beginning_and_the_end_of_an_items_drag()
+    public void A_listener_hears_the_beginning_and_the_end_of_an_items_drag()
     {
         AddGem();
         MouseDown(-200);

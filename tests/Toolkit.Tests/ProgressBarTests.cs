@@ -51,26 +51,30 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(new(0, 0.75f, 1, 1), bar.foregroundWidget.drawRegion);
         bar.value = 0;
         Assert.False(bar.foregroundWidget.Enabled);
+        bar.value = 0.5f;
+        Assert.True(bar.foregroundWidget.Enabled);
     }
 
     [Fact]
     public void A_slider_follows_the_finger()
     {
         var slider = Make<UISlider>();
-        screen.TouchDown(-50, 0);
+        slider.Transform.LocalPosition = new(100, 30, 0);
+        screen.Stage.Step();
+        screen.TouchDown(50, 30);
         screen.Stage.Step();
         Assert.Equal(0.25f, slider.value, 0.01);
-        screen.TouchMove(20, 0);
+        screen.TouchMove(120, 30);
         screen.Stage.Step();
-        screen.TouchMove(50, 0);
+        screen.TouchMove(150, 30);
         screen.Stage.Step();
         Assert.Equal(0.75f, slider.value, 0.01);
         slider.Enabled = false;
-        screen.TouchMove(20, 0);
+        screen.TouchMove(120, 30);
         screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
-        screen.Tap(-50, 0);
+        screen.Tap(50, 30);
         Assert.Equal(0.75f, slider.value, 0.01);
     }
 

@@ -59,9 +59,12 @@ public class RootTests
     [Fact]
     public void A_dense_screen_has_fewer_virtual_pixels()
     {
-        using var stage = new Stage();
+        using var stage = new Stage(1280, 720);
+        var root = new GameObject().Add<UIRoot>();
+        root.adjustByDPI = true;
         stage.Window.SetDpi(480);
         stage.Step();
+        Assert.Equal(144, root.activeHeight);
         Assert.Equal(20, PentoMath.AdjustByDPI(100));
         stage.Window.SetDpi(0);
         stage.Step();
@@ -85,6 +88,7 @@ public class RootTests
         var other = PentoTools.CreateUI(false, 8);
         Assert.Equal(8, other.GameObject.Layer);
         Assert.Same(other, PentoTools.CreateUI(false, 8));
+        Assert.Equal(2, UICamera.list.size);
 
         var solid = PentoTools.CreateUI(true);
         Assert.Equal("UI Root (3D)", solid.Name);

@@ -40,7 +40,8 @@ public sealed class ScriptAccessTests : IDisposable
 
     [Theory]
     [InlineData("return UIHelper.openWindowSyn and UIHelper.ForceOpenFrameCount == 25 and UIHelper.New() ~= nil and UIHelper.is_open_hook == nil")]
-    [InlineData("UIHelper.openInterceptChar = true local on = UIHelper.openInterceptChar UIHelper.openInterceptChar = false return on")]
+    [InlineData("local before = UIHelper.openInterceptChar UIHelper.openInterceptChar = true local on = UIHelper.openInterceptChar "
+        + "UIHelper.openInterceptChar = before return before == false and on")]
     [InlineData("return PentoTools.CalculateNextDepth(button) == 1 and PentoTools.GetHierarchy(button) == 'UI Root\\\\button'")]
     [InlineData("return PentoTools.AddChildComp('UIProgressBar', button).value == 1")]
     [InlineData("return PentoTools.KeyToCaption(44) == ',' and PentoTools.CaptionToKey(',') == 44 and PentoTools.CaptionToKey('A') == 97")]
@@ -53,12 +54,14 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("local bar = button:Add('UISlider') bar.onDragFinished = UIProgressBar.OnDragFinished(function() end) "
         + "return type(bar.onDragFinished) == 'function'")]
     [InlineData("local input = button:Add('UIInput') input.validation = 1 input.text = 'a12' return input.value == '12'")]
-    [InlineData("UICamera.selectedObject = button return UICamera.selectedObject.Name == 'button' and UICamera.currentScheme == 0")]
-    [InlineData("UIHelper.debugCamera = false Util.SetUICameraDebug(true) "
-        + "return Util.GetChildUIButton(button, 'button') == nil and Util.GetLastTouchPosition().x == UIHelper.GetLastTouchPosition().x")]
-    [InlineData("local b = button:Add('ExUIButton') b:BindClickEvent(function() end) b:ClearAllEvent() return b.ClickEvent == nil and b.isReaponseClose")]
+    [InlineData("UICamera.selectedObject = button local selected = UICamera.selectedObject.Name button.Active = false "
+        + "return selected == 'button' and UICamera.selectedObject == nil and UICamera.currentScheme == 0")]
+    [InlineData("local debugs = UIHelper.debugCamera UIHelper.debugCamera = false Util.SetUICameraDebug(true) "
+        + "return debugs == false and Util.GetChildUIButton(button, 'button') == nil and Util.GetLastTouchPosition().x == UIHelper.GetLastTouchPosition().x")]
+    [InlineData("local b = button:Add('ExUIButton') b:BindClickEvent(function() end) local bound = b.ClickEvent "
+        + "b:ClearAllEvent() return bound ~= nil and b.ClickEvent == nil and b.isReaponseClose")]
     [InlineData("local s = UISprite.Create('icon', button, 'shapes', 'coin') s.Gray = true s.resLoadCallback = function() end "
-        + "return s.AtlasName == 'shapes' and s.spriteName == 'coin' and not s.isValid and s.material == nil")]
+        + "return s.AtlasName == 'shapes' and s.spriteName == 'coin' and s.isValid == false and s.material == nil")]
     [InlineData("local s = UISprite.Create(button) s.type = 1 s.centerType = 0 s.fillAmount = 2 s.depth = 3 "
         + "return s.fillAmount == 1 and s.minWidth == 2 and s.Name == 'Sprite'")]
     [InlineData("local t = UITexture.Create('face', button, 'Dynamic/faces') t:SetSize(20, 30) t.ShaderName = 'none' "
@@ -70,7 +73,7 @@ public sealed class ScriptAccessTests : IDisposable
     [InlineData("local f = UIExFrameASprite.CreateFrameEffect('spark', button, 'sparks', 2) f.playStyle = 0 f:Stop() f:Play() "
         + "return f.spriteCount == 2 and f.SpriteName == '001' and f.mSprites.Count == 2")]
     [InlineData("local d = UIDepthHelper.Begin(button, true) d:SetRefreshDrawCall(false) d:SetEnable(true) "
-        + "return not d.isRefreshDrawCall and d.material == nil")]
+        + "return d.isRefreshDrawCall == false and d.material == nil")]
     [InlineData("local s = button:Add('SkeletonAnimation') s.renderQueue = 3010 s:UpdateMaterialProp() "
         + "return s.renderQueue == 3010 and Ebon.SkeletonRenderer ~= nil")]
     [InlineData("local a = button:Add('UIAtlas') a:UseAsDefaultAtlas('coin') "

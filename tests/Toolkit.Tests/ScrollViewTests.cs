@@ -157,10 +157,12 @@ public sealed class ScrollViewTests : IDisposable
         if (mended) Assert.Equal(8, panel.Get<SpringPanel>()!.strength);
     }
 
-    [Fact]
-    public void Without_a_spring_the_end_holds_at_once()
+    [Theory]
+    [InlineData(UIScrollView.DragEffect.None)]
+    [InlineData(UIScrollView.DragEffect.Momentum)]
+    public void Without_a_spring_the_end_holds_at_once(UIScrollView.DragEffect effect)
     {
-        view.dragEffect = UIScrollView.DragEffect.None;
+        view.dragEffect = effect;
         Land(100);
         for (int y = 50; y >= -50; y -= 10) Move(y);
         Assert.Equal(0, Scrolled, 0.01f);
@@ -266,6 +268,8 @@ public sealed class ScrollViewTests : IDisposable
     {
         var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
         bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        const int middle = 20;
+        panel.baseClipRegion = new(0, middle, 200, WindowHeight);
         view.verticalScrollBar = bar;
         view.Enabled = false;
         view.Enabled = true;
@@ -274,7 +278,8 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal((float)WindowHeight / (Rows * RowHeight), bar.barSize, 0.001f);
 
         bar.value = 1;
-        Assert.Equal(Rows * RowHeight - WindowHeight, Scrolled, 0.01f);
+        Assert.Equal(Rows * RowHeight - WindowHeight + middle, Scrolled, 0.01f);
+        Assert.Equal(middle, panel.finalClipRegion.Y + Scrolled, 0.01f);
         view.MoveRelative(new(0, -250, 0));
         Assert.Equal(0.5f, bar.value, 0.001f);
     }
@@ -465,11 +470,12 @@ public sealed class ScrollViewTests : IDisposable
     public void A_list_that_is_resized_while_hidden_keeps_its_place_and_can_be_scrolled()
     {
         view.verticalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.MoveRelative(new(0, 200, 0));
         screen.Panel.GameObject.Active = false;
         panel.baseClipRegion = new(0, 0, 200, WindowHeight - 20);
         screen.Panel.GameObject.Active = true;
         screen.Stage.Step(2);
-        Assert.Equal(0, Scrolled);
+        Assert.Equal(200, Scrolled);
         view.MoveRelative(new(0, 100, 0));
         Assert.False(view.RestrictWithinBounds(true));
     }

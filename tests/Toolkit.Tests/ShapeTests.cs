@@ -15,8 +15,8 @@ public sealed class ShapeTests : IDisposable
         var line = UILine.Create(wall.Panel);
         line.atlas = wall.Atlas(SpriteWall.SpriteData("dash", 0, 0, 8, 8));
         line.lineWidth = 4;
-        line.posList = [Vector3.Zero, new(10, 0, 0), new(10, 0, 0)];
-        Assert.Equal(new Vector4(0, 2, 10, -2), Assert.Single(wall.QuadsOf(line)).Place);
+        line.posList = [Vector3.Zero, new(10, 0, 0), new(10, 0, 0), new(10, 20, 0)];
+        Assert.Equal([new(0, 2, 10, -2), new(8, 0, 12, 20)], wall.QuadsOf(line).Select(static quad => quad.Place));
         line.ClearPos();
         line.Add(Vector3.One);
         Assert.Empty(wall.QuadsOf(line));
@@ -85,10 +85,10 @@ public sealed class ShapeTests : IDisposable
         shape.SetRes("shapes", "coin");
         Assert.Empty(wall.QuadsOf(shape));
 
-        loaded = wall.Atlas(SpriteWall.SpriteData("coin", 0, 0, 32, 32));
+        loaded = wall.Atlas(SpriteWall.SpriteData("coin", 8, 16, 32, 32));
         arrive!();
         var quad = Assert.Single(wall.QuadsOf(shape));
-        Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0, 0.5f, 0.5f, 1)), quad);
+        Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0.125f, 0.25f, 0.625f, 0.75f)), quad);
     }
 
     [Fact]

@@ -60,6 +60,7 @@ public sealed class SpriteFillTests : IDisposable
 
         sprite.fillCenter = false;
         Assert.Equal(8, wall.QuadsOf(sprite).Length);
+        Assert.DoesNotContain(wall.QuadsOf(sprite), static quad => quad.Place == new Vector4(8, 8, 92, 92));
 
         sprite.fillCenter = true;
         sprite.flip = Flip.Horizontally;
@@ -78,14 +79,17 @@ public sealed class SpriteFillTests : IDisposable
         Assert.Equal((18, 10), (sprite.minWidth, sprite.minHeight));
         atlas.pixelSize = 2;   // scales the horizontal padding, but not the vertical
         Assert.Equal((34, 14), (sprite.minWidth, sprite.minHeight));
+        (sprite.width, sprite.height) = (1, 1);
+        Assert.Equal((34, 14), (sprite.width, sprite.height));
     }
 
     [Fact]
     public void Tiles_are_cropped_at_the_edges()
     {
-        var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 32));
-        Assert.Equal([32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
-        Assert.Equal(new Vector4(0, 0.5f, 0.25f, 1), quads[2].Uv);
+        var quads = wall.QuadsOf(Sprite(Type.Tiled, width: 80, height: 40));
+        Assert.Equal([32, 32, 16, 32, 32, 16], quads.Select(static quad => quad.Place.Z - quad.Place.X));
+        Assert.Equal([32, 32, 32, 8, 8, 8], quads.Select(static quad => quad.Place.W - quad.Place.Y));
+        Assert.Equal(new Vector4(0, 0.5f, 0.25f, 0.625f), quads[5].Uv);
     }
 
     [Theory]

@@ -20,7 +20,7 @@ public sealed class StaticDrawingTests : IDisposable
         for (int i = 0; i < tiles.Length; i++) ui.Tile(tiles[i].ToString(), i, x: -400 + i * 40).canDynamicBatch = tiles[i] != 'X';
         ui.Step(3);
         ui.Stage.Step((int)(seconds * 8), 1 / 8.0);
-        Assert.Equal(draws, ui.Stage.Draws.Count(static draw => draw.Target is null));
+        Assert.Equal(draws, CountShown());
         if (draws != 1) return;
         var picture = ui.Stage.Draws.Single(static draw => draw.Target is null);
         Assert.Equal("Hidden/Unlit/Transparent Colored Panel", picture.Material.Shader.Name);
@@ -30,18 +30,20 @@ public sealed class StaticDrawingTests : IDisposable
 
         ui.Panel.widgets[0].Transform.LocalPosition += Vector3.UnitX;
         ui.Step(1);
-        Assert.Equal(4, ui.Draws.Length);
+        Assert.Equal(4, CountShown());
         ui.Stage.Step(48, 1 / 8.0);
         Assert.Empty(ui.Draws);
         ui.Panel.FillAtOnce(ui.Panel.drawCalls[0]);
         ui.Step(1);
-        Assert.Equal(4, ui.Draws.Length);
+        Assert.Equal(4, CountShown());
         ui.Stage.Step(48, 1 / 8.0);
         Assert.Empty(ui.Draws);
         ui.Panel.clipping = UIDrawCall.Clipping.SoftClip;
         ui.Panel.baseClipRegion = new(0, 0, 1000, 200);
         ui.Step(1);
-        Assert.Equal(4, ui.Draws.Length);
+        Assert.Equal(4, CountShown());
+
+        int CountShown() => ui.Stage.Draws.Count(static draw => draw.Target is null);
     }
 
     void WaitForCaching() => ui.Stage.Step(48, 1 / 8.0);

@@ -41,11 +41,14 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Theory]
-    [InlineData("offset", 5, 2, 0)]
-    [InlineData("rotation", 10, 20, 0)]
-    [InlineData("scale", 1.1f, 1.05f, 1)]
+    [InlineData("offset", 12, 9, 7)]
+    [InlineData("rotation", 40, 50, 30)]
+    [InlineData("scale", 2.2f, 2.1f, 2)]
     public void A_button_moves_under_the_mouse_and_returns(string motion, float hovered, float pressed, float atRest)
     {
+        button.Transform.LocalPosition = new(7, 0, 0);
+        button.Transform.LocalRotation = Angles.FromEuler(new(0, 0, 30));
+        button.Transform.LocalScale = new(2);
         if (motion == "offset") button.Add<UIButtonOffset>().hover = new(5, 0, 0);
         else if (motion == "scale") button.Add<UIButtonScale>();
         else
@@ -92,6 +95,7 @@ public sealed class StockComponentTests : IDisposable
     [Theory]
     [InlineData(UIButtonMessage.Trigger.OnMouseOver, 0, 2)]   // after the release, the mouse is over it again
     [InlineData(UIButtonMessage.Trigger.OnPress, 1)]
+    [InlineData(UIButtonMessage.Trigger.OnRelease, 2)]
     [InlineData(UIButtonMessage.Trigger.OnClick, 2)]
     [InlineData(UIButtonMessage.Trigger.OnMouseOut, 3)]
     public void A_message_is_sent_at_its_trigger(UIButtonMessage.Trigger trigger, params int[] steps)
@@ -155,6 +159,10 @@ public sealed class StockComponentTests : IDisposable
         sound.audioClip = new AudioClip("click", Silence());
         sound.volume = 0.5f;
         Assert.Equal([0, 0, 0.25f, 0.25f], DuringClick(static () => GameObject.Find("UI Sounds")?.Get<AudioSource>()!.Volume ?? 0));
+        Screen.MouseTo(0, 0);
+        Screen.Click();
+        var speaker = GameObject.Find("UI Sounds")!.Get<AudioSource>()!;
+        Assert.Equal((sound.audioClip, true), (speaker.Clip, speaker.Playing));
     }
 
     /// <summary>A WAV file of 800 samples: mono, 8 kHz, 16 bits.</summary>
@@ -166,16 +174,25 @@ public sealed class StockComponentTests : IDisposable
     [Fact]
     public void Old_key_links_lead_to_the_named_neighbour_and_not_to_the_nearest()
     {
-        Screen.Area("near", 150, 0).GameObject.Add<UIButtonKeys>();
-        var named = Screen.Area("named", 400, 0).GameObject.Add<UIButtonKeys>();
+        foreach (var (x, y) in ((int, int)[])[(0, 150), (0, -150), (-150, 0), (150, 0)]) Add("near", x, y);
         button.Active = false;
-        button.Add<UIButtonKeys>().selectOnRight = named;
+        var links = button.Add<UIButtonKeys>();
+        links.selectOnUp = Add("up", 400, 300);
+        links.selectOnDown = Add("down", 400, 100);
+        links.selectOnLeft = Add("left", 400, -100);
+        links.selectOnRight = Add("right", 400, -300);
         button.Active = true;
         wall.Stage.Step(2);
-        UICamera.selectedObject = button;
-        Screen.Window.KeyDown(KeyCode.RightArrow);
-        wall.Stage.Step(2);
-        Assert.Same(named.GameObject, UICamera.selectedObject);
+        foreach (var key in (KeyCode[])[KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow])
+        {
+            UICamera.selectedObject = button;
+            Screen.Window.Press(key);
+            wall.Stage.Step(2);
+            heard.Add(UICamera.selectedObject!.Name);
+        }
+        Assert.Equal(["up", "down", "left", "right"], heard);
+
+        UIButtonKeys Add(string name, int x, int y) => Screen.Area(name, x, y).GameObject.Add<UIButtonKeys>();
     }
 
     [Theory]
@@ -273,7 +290,9 @@ public sealed class StockComponentTests : IDisposable
         Assert.Equal((true, true), (click!.Playing, coins!.Playing));
         Assert.NotSame(click, coins);
         click.Stop();
-        Assert.Same(click, PentoTools.PlaySound(new AudioClip("steps", Silence())));
+        var steps = new AudioClip("steps", Silence());
+        Assert.Same(click, PentoTools.PlaySound(steps));
+        Assert.Same(steps, click.Clip);
     }
 
     [Fact]
@@ -311,6 +330,9 @@ public sealed class StockComponentTests : IDisposable
         button.Active = false;
         wall.Stage.Step();
         Assert.False(camera.Enabled);
+        button.Active = true;
+        wall.Stage.Step();
+        Assert.True(camera.Enabled);
     }
 
     [Fact]
@@ -338,21 +360,31 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Theory]
-    [InlineData("colour", 0.5f, 0)]
+    [InlineData("colour", 0.4f, 0)]
     [InlineData("field of view", 40, 20)]
-    [InlineData("height", 150, 200)]
+    [InlineData("height", 160, 200)]
     [InlineData("ortho size", 6, 8)]
-    [InlineData("rotation", 30, 60)]
-    [InlineData("transform", 100, 200)]
-    [InlineData("volume", 0.5f, 0)]
+    [InlineData("rotation", 40, 60)]
+    [InlineData("position of a transform", 120, 200)]
+    [InlineData("rotation of a transform", 40, 60)]
+    [InlineData("scale of a transform", 3, 4)]
+    [InlineData("volume", 0.3f, 0)]
     public void A_tween_takes_its_value_from_where_it_is_to_its_end(string kind, float halfway, float end)
     {
         var widget = button.Get<UIWidget>()!;
+        widget.color = new(0.8f, 1, 1);
+        widget.height = 120;
+        button.Transform.LocalPosition = new(40, 0, 0);
+        button.Transform.LocalRotation = Angles.FromEuler(new(0, 0, 20));
+        button.Transform.LocalScale = new(2);
         var camera = new GameObject("camera").Add<Camera>();
         camera.FieldOfView = 60;
         camera.OrthographicSize = 4;
         var sound = button.Add<AudioSource>();
+        sound.Volume = 0.6f;
         var goal = Screen.Area("goal", 200, 0).Transform;
+        goal.LocalRotation = Angles.FromEuler(new(0, 0, 60));
+        goal.LocalScale = new(4);
         (UITweener? Tween, Func<float> Read) started = kind switch
         {
             "colour" => (TweenColor.Begin(button, 1, Color.Black), () => widget.color.R),
@@ -360,7 +392,9 @@ public sealed class StockComponentTests : IDisposable
             "height" => (TweenHeight.Begin(widget, 1, 200), () => widget.height),
             "ortho size" => (TweenOrthoSize.Begin(camera.GameObject, 1, 8), () => camera.OrthographicSize),
             "rotation" => (TweenRotation.Begin(button, 1, Angles.FromEuler(new Vector3(0, 0, 60))), () => button.Transform.LocalEulerAngles.Z),
-            "transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalPosition.X),
+            "position of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalPosition.X),
+            "rotation of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalEulerAngles.Z),
+            "scale of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalScale.X),
             _ => (TweenVolume.Begin(button, 1, 0), () => sound.Volume),
         };
         started.Tween!.method = TweenType.Linear;

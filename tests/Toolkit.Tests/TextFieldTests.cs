@@ -259,12 +259,13 @@ public sealed class TextFieldTests : IDisposable
     {
         label.useFloatSpacing = true;
         label.floatSpacingX = spacing;
+        field.Transform.LocalPosition = new(200, 50, 0);
         Select(130, lines);
         Type(latin);
         var before = Visible();
         foreach (var letter in before)
         {
-            screen.Tap(letter.Place.X + 1, letter.Place.Center.Y);
+            screen.Tap(200 + letter.Place.X + 1, 50 + letter.Place.Center.Y);
             Assert.Equal(latin.IndexOf(letter.Character), field.cursorPosition);
         }
         Assert.Equal(before, Visible());

@@ -154,6 +154,9 @@ public sealed class TextInputTests : IDisposable
         Press(KeyCode.LeftArrow, with: KeyCode.LeftShift);
         Assert.Equal("lo", input.GetSelection());
         screen.Window.KeyDown(KeyCode.LeftControl);
+        Press(KeyCode.C);
+        Assert.Equal(("hello", "lo"), (input.value, PentoTools.clipboard));
+        PentoTools.clipboard = "";
         Press(KeyCode.X);
         Assert.Equal("hel", input.value);
         Press(KeyCode.V);

@@ -53,6 +53,8 @@ public sealed class TextLayoutTests : IDisposable
 
         layout.WrapText("[00ff00]one two[-] six", out wrapped, keepCharCount: false, wrapLineColors: true);
         Assert.Equal("[00ff00]one[-]\n[00ff00]two[-]\nsix", wrapped);
+        layout.WrapText("[00ff00]one [ff0000]two[-] six[-]", out wrapped, keepCharCount: false, wrapLineColors: true);
+        Assert.Equal("[00ff00]one[-]\n[00ff00][ff0000]two[-][-]\n[00ff00]six[-]", wrapped);
     }
 
     [Theory]
@@ -129,6 +131,7 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void A_character_wider_than_the_line_ends_the_text()
     {
+        layout.bitmapFont!.bmFont.GetGlyph('b')!.advance = 4;
         Region(5, 100);
         Assert.Equal(0, Print("abc").size);
     }
@@ -143,6 +146,7 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(-2, leaning[0].X);
         Assert.Equal(2, leaning[1].X);
         Assert.Equal(15, Print("[sup]a[/sup]")[2].Y - Print("[sup]a[/sup]")[0].Y);
+        Assert.Equal((-14, -23), (Print("[sup]a[/sup]")[0].Y, Print("[sub]a[/sub]")[0].Y));
     }
 
     [Fact]
@@ -151,7 +155,7 @@ public sealed class TextLayoutTests : IDisposable
         layout.spacingX = 2;
         Region(1000, 1000);
         Assert.Equal(new Vector2(58, 40), layout.CalculatePrintedSize("abcde\n[b]ab[/b]"));
-        Region(36, 1000);
+        Region(40, 1000);
         Assert.Equal(3, layout.CalculateOffsetToFit("abcdef"));
         Assert.Equal("def", layout.GetEndOfLineThatFits("abcdef"));
     }

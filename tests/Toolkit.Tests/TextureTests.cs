@@ -138,6 +138,9 @@ public sealed class TextureTests : IDisposable
         wall.Stage.Step();
         Assert.Equal(new Vector4(0.25f, 0, 0.75f, 1), shown.drawRegion);
         Assert.Equal(new Vector4(50, 0, 150, 100), Assert.Single(wall.QuadsOf(shown)).Place);
+        shown.SetSize(100, 200);
+        wall.Stage.Step();
+        Assert.Equal(new Vector4(0, 50, 100, 150), Assert.Single(wall.QuadsOf(shown)).Place);
     }
 
     [Fact]
@@ -174,6 +177,8 @@ public sealed class TextureTests : IDisposable
         Assert.Equal((64, 32), (shown.mainTexture!.Width, shown.mainTexture.Height));
         Assert.Single(wall.QuadsOf(shown));
         Assert.Same(shown.mainTexture, wall.Stage.Draws[0].Target);
+        int passes = 1 + 2 * shown.iterations;   // one that scales it down, and two for each time that it is blurred
+        Assert.Equal(passes, wall.Stage.Draws.Count(static draw => draw.Material.Shader.Name == "Hidden/J/Blur"));
     }
 
     [Fact]

@@ -70,14 +70,16 @@ public sealed class ToolTests : IDisposable
     public void A_collider_fits_its_widget_or_all_widgets_below()
     {
         var window = new GameObject("window");
-        foreach (int x in (int[])[-100, 100])
+        window.Transform.LocalPosition = new(500, 0, 0);
+        foreach (int x in (int[])[-100, 200])
         {
             var widget = PentoTools.AddChild<UIWidget>(window);
             (widget.width, widget.height) = (50, 20);
             widget.Transform.LocalPosition = new(x, 0, 0);
         }
         PentoTools.AddWidgetCollider(window);
-        Assert.Equal(new Vector3(250, 20, 0), window.Get<BoxCollider>()!.Size);
+        var whole = window.Get<BoxCollider>()!;
+        Assert.Equal((new Vector3(50, 0, 0), new Vector3(350, 20, 0)), (whole.Center, whole.Size));
 
         var first = window.Transform.Children[0].Get<UIWidget>()!;
         first.pivot = UIWidget.Pivot.Left;
@@ -88,16 +90,19 @@ public sealed class ToolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(UIWidget.Pivot.Right, 30, 130, 15)]
-    [InlineData(UIWidget.Pivot.Left, -30, 130, -15)]
-    [InlineData(UIWidget.Pivot.Left, 90, 50, 25)]
-    [InlineData(UIWidget.Pivot.Center, 10, 120, 0)]
-    public void A_widget_that_is_pulled_at_one_side_keeps_the_other(UIWidget.Pivot side, float pull, int width, float middle)
+    [InlineData(UIWidget.Pivot.Right, 30, 0, 0, 130, 100)]
+    [InlineData(UIWidget.Pivot.Left, -30, -30, 0, 130, 100)]
+    [InlineData(UIWidget.Pivot.Left, 90, 50, 0, 50, 100)]
+    [InlineData(UIWidget.Pivot.Top, 30, 0, 0, 100, 130)]
+    [InlineData(UIWidget.Pivot.BottomLeft, -30, -30, -30, 130, 130)]
+    [InlineData(UIWidget.Pivot.Center, 10, -10, -10, 120, 120)]
+    public void A_widget_that_is_pulled_at_one_side_keeps_the_other(UIWidget.Pivot side, float pull, float left, float bottom, int width, int height)
     {
         var widget = PentoTools.AddChild<UIWidget>(null);
+        widget.rawPivot = UIWidget.Pivot.BottomLeft;
         (widget.width, widget.height) = (100, 100);
-        PentoMath.ResizeWidget(widget, side, pull, 0, 50, 50);
-        Assert.Equal((width, 100, middle), (widget.width, widget.height, widget.Transform.LocalPosition.X));
+        PentoMath.ResizeWidget(widget, side, pull, pull, 50, 50);
+        Assert.Equal((new Vector3(left, bottom, 0), width, height), (widget.Transform.LocalPosition, widget.width, widget.height));
     }
 
     [Fact]

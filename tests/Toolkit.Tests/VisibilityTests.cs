@@ -107,12 +107,14 @@ public sealed class VisibilityTests : IDisposable
     public void A_widget_that_a_script_gives_another_panel_moves_there_and_takes_no_other_with_it()
     {
         var other = ui.AddPanel("other", 1);
+        other.Transform.LocalPosition = new(200, 0, 0);
         var moved = ui.Tile("a");
         ui.Tile("b", 1, parent: other.GameObject);
         ui.Step();
         moved.panel = other;
         ui.Step();
         Assert.Equal(("", "a|b"), (ui.Runs(), ui.Runs(other)));
+        Assert.Equal(new(-50, -50), PanelStage.Places(ui.Draws[0])[0]);
         moved.Enabled = false;
         ui.Step();
         Assert.Equal(["b"], other.widgets.Select(static widget => widget.Name));
