@@ -65,7 +65,9 @@ public class AnimationTests
         Assert.Equal(["end"], game.Heard);
 
         game.Run("m:SetAnimation('attack', ONCE, 0, 0)");
-        game.Step(45);
+        game.Step(14);
+        Assert.Empty(game.Heard);
+        game.Step(31);
         Assert.Equal(["hit"], game.Heard);
 
         game.Run("m:RegisterAnimCallback('attack', says('only'), 1, 0.2, true) m:SetAnimation('attack', ONCE, 0, 0)");
@@ -119,9 +121,10 @@ public class AnimationTests
     {
         AllowGpuSkinning();
         game.Arrive("m", look);
+        game.Run("m:RegisterAnimCallback('run', says('round'), 2, 1)");
         for (int play = 0; play < 10; play++)
         {
-            game.Run("m:RegisterAnimCallback('run', says('round'), 1, 1) m:SetAnimation('run', LOOP, 0, 0)");
+            game.Run("m:SetAnimation('run', LOOP, 0, 0)");
             game.Step(12, 0.13);
             Assert.Equal(["round"], game.Heard);
             game.Run("m:SetAnimation('stat', LOOP, 0, 0)");
@@ -147,13 +150,14 @@ public class AnimationTests
     public void A_paused_model_stays_frozen_when_another_clip_is_only_faded_in(string look) => ModelGame.Play(game =>
     {
         AllowGpuSkinning();
-        game.Arrive("m", look);
+        var shown = game.Arrive("m", look).GetInstance();
         game.Run("m:PauseAnimation() m:SetAnimateCrossFade('attack', 0.1)");
         game.Step(10);
         Assert.Equal(0, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"));
         game.Run("m:ResumeAnimation()");
         game.Step(10);
         Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
+        Assert.Equal("attack", shown.ObjAnimation?.CurrentState().Name ?? shown.ObjPlayerBehaviour!.Player!.PlayingClipName);
     });
 
     [Fact]

@@ -290,8 +290,11 @@ public class AvatarTests
         var spark = hero.GetInstanceObj()!.GetInChildren<ParticleSystem>()!.GameObject;
         game.Run("a = show(m, left)");
         Assert.Equal(CommonConst.AvatarLayer, spark.Layer);
-        game.Run("effects.softOutline(a, true) a:RefreshAvatar()");
-        Assert.Equal(CommonConst.AttachEffectLayer, spark.Layer);
+        foreach (string step in (string[])["effects.softOutline(a, true)", "a:RefreshAvatar()"])
+        {
+            game.Run(step);
+            Assert.Equal(CommonConst.AttachEffectLayer, spark.Layer);
+        }
     });
 
     [Theory]
@@ -429,11 +432,16 @@ public class AvatarTests
         helper.enableDebug = true;
         game.Step();
         Assert.Equal(6, Cameras().Length);
+        Assert.Equal((Color.White, 2, 0.5f),
+            (Shader.Globals.GetColor("_UIShadowColor"), Shader.Globals.GetFloat("_WorldPosMirrorFadeLength"), Shader.Globals.GetFloat("_MirrorAlpha")));
         helper.shadowFallOff = 0.7f;
         helper.openDebugCamera = true;
         helper.farclip = 33;
+        var place = main.Transform.Position;
+        helper.offset += Vector3.UnitY;
         game.Step();
         Assert.Equal((0.7f, 33), (Shader.Globals.GetFloat("_UIShadowFallOff"), main.Far));
+        Near(place + Vector3.UnitY, main.Transform.Position);
 
         helper.openShadow = helper.openMirror = helper.openSoftOutline = helper.openBloom = helper.openSelfShadow = false;
         game.Step();

@@ -230,7 +230,7 @@ public sealed class ShotTests
         game.Run($"HardWareQuality.SetPlayerQualityLevel(0) eye.Far = 999 shot.Transform.Position = Vector3.New(0, 1, -60) shot.Transform.Rotation = Quaternion.identity {GoToShot}");
         game.Step();
         Assert.DoesNotContain(game.Draws, static draw => draw.Mesh.VertexCount > 0);
-        game.Run($"{GoHome} director:Play()");
+        game.Run("director:Play()");
         game.Step();
         Assert.Contains(game.Draws, static draw => draw.Mesh.VertexCount > 0);
     });
@@ -245,7 +245,7 @@ public sealed class ShotTests
         var picture = game.Screenshot(0, Picture("bars"));
         int row = ModelGame.Width, quarter = ModelGame.Height / 4 * row;
         var black = new Color32(0, 0, 0, 255);
-        Assert.All(picture[..row].Concat(picture[^row..]), pixel => Assert.Equal(black, pixel));
+        Assert.All(picture[..quarter].Concat(picture[(quarter * 3)..]), pixel => Assert.Equal(black, pixel));
         Assert.DoesNotContain(black, picture[(quarter * 3 - row)..(quarter * 3)]);
 
         game.Run("eye.Enabled = true EbonEngine.GameObject.DestroyNow(shot.GameObject)");
@@ -303,7 +303,10 @@ public sealed class ShotTests
             """ + GoToShot);
         game.Step(2);
         var place = game.Eval<Vector3>("name.Position");
-        game.Run($"{GoHome} director:Play()");
+        game.Run(GoHome);
+        game.Step(2);
+        Assert.NotEqual(place, game.Eval<Vector3>("name.Position"));   // its field of view is another
+        game.Run("director:Play()");
         game.Step(2);
         ModelSteps.Near(place, game.Eval<Vector3>("name.Position"));
     });

@@ -23,12 +23,13 @@ public class GhostTests
         string look, bool soul, float maxCount, float[] alphas) => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", look);
-        game.Run(FormattableString.Invariant($"m:SetScale(2) m:OpenMotionGhost({(soul ? "true" : "false")}, Color.New(1, 0, 0, 1), 0.059, {maxCount}, 0.5)"));
+        game.Run(FormattableString.Invariant($"m:SetPosition(1, 0, 0) m:SetScale(2) m:OpenMotionGhost({(soul ? "true" : "false")}, Color.New(1, 0, 0, 1), 0.059, {maxCount}, 0.5)"));
         game.Step(8);
         Assert.Empty(Shown);
         game.Step();
         var first = Assert.Single(Shown);
         Assert.Equal(soul ? "J/ModelEffect/SoulModel" : "J/Model/Scene/ToonTransparent", first.SharedMaterial!.Shader.Name);
+        ModelSteps.Near(Vector3.UnitX, first.Transform.Position);
         ModelSteps.Near(model.GetTransform()!.LossyScale, first.Transform.LossyScale);
         ModelSteps.Near(model.GetTransform()!.Rotation, first.Transform.Rotation);
 

@@ -91,6 +91,7 @@ public class ModelAccessoryTests
             Assert.Equal(3, model.GetStaticFxList().Count);
             game.Run("m:CloseGenGuSystem()");
             Assert.Empty(model.GetStaticFxList());
+            Assert.Equal(0, Client.Fx.FxManager.Instance.GetTotalEffectCount());
         }
         Assert.Equal(2, game.Logged("an effect name is empty"));
     });
