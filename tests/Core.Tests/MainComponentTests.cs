@@ -21,6 +21,7 @@ public sealed class MainComponentTests : IDisposable
         var main = new GameObject("main").Add<yClientProxy>();
         int before = client.LogLines.Length;
         main.HandleLog("loaded", "trace", LogKind.Info);
+        main.HandleLog("slow", "trace", LogKind.Warning);
         main.HandleLog("", "trace", LogKind.Error);
         main.HandleLog("a {0} is missing", "at Load()", LogKind.Exception);
         main.HandleLog("no sound", "at Play()", LogKind.Error);
@@ -42,6 +43,7 @@ public sealed class MainComponentTests : IDisposable
             yClientProxy.FindFilesAllDictory(folder + "/assetbundle/android", files);
             Assert.Equal(["gui/Font/thin/thin.ebon3d", "gui/Font/bold.ebon3d"],
                 files.Select(file => Path.GetRelativePath(folder + "/assetbundle/android", file)));
+            Assert.Equal(["thin", "bold"], files.Select(File.ReadAllText));
         }
         Assert.Equal(2, client.LogLines.Count(static line => line.EndsWith("failed,  File Exist ? ")));
     }

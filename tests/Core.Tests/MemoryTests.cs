@@ -54,9 +54,9 @@ public sealed class MemoryTests : IDisposable
         Assert.Equal((40, 20), (CommonConst.SceneTileResMaxCacheCnt, CommonConst.SceneTileResMinCacheCnt));
 
         CommonConst.HandleLowMemoryWarning = false;
-        int lines = client.LogLines.Length;
+        client.Stage.Step(delta: 300);
         SignalLowMemory();
-        Assert.Equal(lines + 1, client.LogLines.Length);
+        Assert.Equal(1, Unloads);
     }
 
     [Fact]

@@ -46,10 +46,11 @@ public sealed class PoolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10, 50, 51, 24, 24), InlineData(30, 50, 51, 30, 30), InlineData(0, 0, 2, 1, 1)]
+    [InlineData(10, 50, 51, 24, 25), InlineData(30, 50, 51, 29, 30), InlineData(0, 0, 2, 0, 1)]
     public void A_pool_with_too_many_idle_objects_shrinks_to_half_but_keeps_its_minimum(int minimum, int shrinkPoint, int back, int idle, int total)
     {
         var pool = Pool(minimum, shrinkPoint);
+        pool.RentObject(); // and kept
         foreach (var rented in Enumerable.Range(0, back).Select(_ => pool.RentObject()!).ToArray()) pool.GiveBackObject(rented.GetHashCode());
         Assert.Equal((idle, total, total), (pool.IdleObjCount, pool.TotalObjCount, Pooled.Alive));
     }
@@ -58,10 +59,13 @@ public sealed class PoolTests : IDisposable
     public void A_removed_object_is_not_rented_or_returned_or_confused_with_another_of_its_key()
     {
         var pool = Pool(1, 10);
+        var removed = pool.GetObjByKey(1);
         pool.KickOutObjectFromPool(1);
         var keys = new Queue<int>([1, 2, 3]);
         Pooled.NextKey = keys.Dequeue;
-        Assert.Equal(1, pool.RentObject()!.GetHashCode());
+        var rented = pool.RentObject()!;
+        Assert.Equal(1, rented.GetHashCode());
+        Assert.NotSame(removed, rented);
         pool.KickOutObjectFromPool(1);
         pool.GiveBackObject(1);
         Assert.Equal((0, 0), (pool.IdleObjCount, pool.TotalObjCount));

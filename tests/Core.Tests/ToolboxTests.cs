@@ -58,8 +58,8 @@ public sealed class ToolboxTests : IDisposable
     {
         new GameObject("wall").Add<BoxCollider>();
         client.Stage.Step();
-        Assert.Equal(1, Util.PhysicRaycast(0, 0, -5, 0, 0, 1, 10, -1, out float x, out float y, out float z));
-        Assert.Equal((0, 0, -0.5f), (x, y, z));
+        Assert.Equal(1, Util.PhysicRaycast(0.25f, 0.125f, -5, 0, 0, 1, 10, -1, out float x, out float y, out float z));
+        Assert.Equal((0.25f, 0.125f, -0.5f), (x, y, z));
         Assert.Equal(0, Util.PhysicRaycast(0, 0, -5, 0, 0, 1, 4, -1, out _, out _, out z));
         Assert.Equal(0, z);
     }

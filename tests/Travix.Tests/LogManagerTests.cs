@@ -51,10 +51,11 @@ public sealed class LogManagerTests : IDisposable
     {
         File.WriteAllText(path, "earlier\n");
         nint agent = Agent("Engine");
+        LogManager_print2(agent, LogLevel.LL_INFO, "in time", 0);
         LogManager_Stop(agent);
         LogManager_print2(agent, LogLevel.LL_INFO, "too late", 0);
         LogManager_print2(0, LogLevel.LL_INFO, "to nobody", 0);
-        Assert.Equal("earlier\n", File.ReadAllText(path));
+        Assert.Equal(["earlier", "in time"], File.ReadAllLines(path).Select(line => line.Split("): ")[^1]));
 
         nint lost = LogManager_NewLogAgent();
         LogManager_SetCatagory(lost, "Engine", folder, true, false);

@@ -68,15 +68,15 @@ public partial class AnimatorTests
         using var stage = new Stage();
         var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
         stage.Step(8);
-        animator.CrossFade("walk", 0.25f, 0, 0.25f);
+        animator.CrossFade("stand", 0.25f);
         animator.Speed = float.NaN;
         stage.Step(2);
         animator.Speed = float.PositiveInfinity;
         stage.Step(2);
         Assert.Equal(2, Arm(animator).X, 3);
         animator.Speed = 1;
-        stage.Step(8);
-        Assert.Equal(4, Arm(animator).X, 3);
+        stage.Step(4);
+        Assert.Equal((3 + 20) / 2f, Arm(animator).X, 3);   // half of the fade is over
         animator.Play("walk", 0, float.NaN);
         stage.Step(8);
         Assert.Equal(2, Arm(animator).X, 3);
@@ -90,16 +90,20 @@ public partial class AnimatorTests
     }
 
     [Theory]
-    [InlineData("play")]
-    [InlineData("rebind")]
-    [InlineData("destroy")]
-    public void A_clip_may_deactivate_an_object_whose_callback_changes_the_animator(string change)
+    [InlineData("play", false)]
+    [InlineData("play", true)]
+    [InlineData("rebind", false)]
+    [InlineData("rebind", true)]
+    [InlineData("destroy", false)]
+    [InlineData("destroy", true)]
+    public void A_clip_may_deactivate_an_object_whose_callback_changes_the_animator(string change, bool fadesIn)
     {
         using var stage = new Stage();
         var hides = new AnimationClip("hide", 1, PlayMode.Loop,
             [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static _ => new(new(4, 0, 0), Quaternion.Identity))],
             [new() { Path = "Hat", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0), new CurveKey(1, 0)) }]);
-        var animator = Figure(new("c", hides, Clip("stand", 20, 20)));
+        var stand = Clip("stand", 20, 20);
+        var animator = Figure(fadesIn ? new("c", stand, hides) : new("c", hides, stand));
         var hat = new GameObject("Hat", animator.Transform).Add<Hidden>();
         int heard = 0;
         hat.Act = () =>
@@ -109,11 +113,12 @@ public partial class AnimatorTests
             else if (change == "rebind") animator.Rebind();
             else EngineObject.DestroyNow(animator.GameObject);
         };
-        stage.Step(8);
-        animator.CrossFade("stand", 0.75f);
+        stage.Step(4);
+        Assert.Equal(0, heard);
+        animator.CrossFade(fadesIn ? "hide" : "stand", 0.75f);
         stage.Step(40);
         Assert.True(heard > 0);
-        if (change != "destroy") Assert.Equal(20, Arm(animator).X, 3);
+        if (change != "destroy") Assert.Equal(fadesIn && change == "rebind" ? 4 : 20, Arm(animator).X, 3);
     }
 
     [Fact]

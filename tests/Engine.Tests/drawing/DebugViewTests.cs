@@ -26,12 +26,14 @@ public partial class DebugViewTests
     {
         var folder = Directory.CreateTempSubdirectory();
         string writable = Path.Combine(folder.FullName, "writable");
+        Outline outline = null!;
         using (var view = new Viewer(Build, 64, 64))
         {
             Application.Folders = Application.Folders with { Writable = writable };
             ScreenCapture.CaptureScreenshot("shots/box.png");
             ScreenCapture.CaptureScreenshot("../outside.png");
             ScreenCapture.CaptureScreenshot(Path.Combine(folder.FullName, "elsewhere.png"));
+            outline.Enabled = true;   // no earlier frame has its lines
             view.Step();
         }
         string file = Assert.Single(Directory.GetFiles(folder.FullName, "*.png", SearchOption.AllDirectories));
@@ -45,12 +47,13 @@ public partial class DebugViewTests
         Assert.All(sphere, static pixel => Assert.True(pixel.X * pixel.Y == 0 ? pixel.Length() <= 6 : Math.Abs(pixel.Length() - 6) < 1, $"{pixel}"));
         Assert.All((Vector2[])[new(3, 0), new(0, -3), new(4, 4), new(-4, 4), new(4, -4), new(-4, -4)], pixel => Assert.Contains(pixel, sphere));
 
-        static void Build()
+        void Build()
         {
             var camera = new GameObject("Camera").Add<Camera>();
             camera.Orthographic = true;
             camera.OrthographicSize = 32;
-            camera.GameObject.Add<Outline>();
+            outline = camera.GameObject.Add<Outline>();
+            outline.Enabled = false;
         }
     }
 

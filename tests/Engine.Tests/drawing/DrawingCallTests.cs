@@ -1,4 +1,5 @@
 using EbonEngine;
+using Pictures;
 
 namespace Engine.Tests;
 
@@ -120,6 +121,7 @@ public class DrawingCallTests
     {
         using var stage = new Stage();
         var eye = new GameObject("Eye").Add<Camera>();
+        eye.Target = new RenderTexture(32, 32);
         var mirror = new GameObject("Mirror").Add<Camera>();
         mirror.Enabled = false;
         mirror.Target = new RenderTexture(16, 16);
@@ -132,20 +134,23 @@ public class DrawingCallTests
             seen.AddRange([Drawing.Target, Shader.Globals.GetVector("_ScreenSize") == view]);
         };
         stage.Step();
-        Assert.Equal([null, true], seen);
+        Assert.Equal([eye.Target, true], seen);
     }
 
     [Fact]
     public void A_failing_image_effect_passes_its_input_through()
     {
-        using var stage = new Stage();
-        var camera = new GameObject("Eye").Add<Camera>();
-        AddBody();
-        camera.GameObject.Add<Tint>();   // without its material
-        camera.GameObject.Add<FailingEffect>();
-        Assert.Single(stage.ErrorsOf(() => stage.Step()));
-        Assert.Equal(["Body", "Copy", "Copy"], stage.Draws.Select(d => d.Material.Name));
-        Assert.Null(stage.Draws[^1].Target);
+        var errors = new List<string>();
+        using var view = new Viewer(() =>
+        {
+            Log.Received += (text, _, kind) => { if (kind == LogKind.Exception) errors.Add(text); };
+            var camera = new GameObject("Eye").Add<Camera>();
+            camera.Background = Color.White;
+            camera.GameObject.Add<Tint>().Material = new(Shader.Find("Unlit")) { Color = Color.Green };
+            camera.GameObject.Add<FailingEffect>();
+        }, 32, 32);
+        Assert.Equal(new(0, 255, 0), view[0.5, 0.5]);
+        Assert.Equal(2, errors.Count);   // one in each frame
     }
 
     [Fact]

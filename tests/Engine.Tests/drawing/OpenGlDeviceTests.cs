@@ -110,8 +110,11 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     [InlineData(TextureFormat.Rgb565, new byte[] { 0, 0xF8 }, 1, 0, 0, 1)]
     [InlineData(TextureFormat.Alpha8, new byte[] { 102 }, 1, 1, 1, 0.4)]
     [InlineData(TextureFormat.RgbaHalf, new byte[] { 0, 0x48, 0, 0xC0, 0, 0, 0, 0x3C }, 8, -2, 0, 1)]
+    [InlineData(TextureFormat.DefaultHdr, new byte[] { 0, 0x48, 0, 0xC0, 0, 0, 0, 0x3C }, 8, -2, 0, 1)]
+    [InlineData(TextureFormat.RgbaFloat, new byte[] { 0, 0, 0, 0x41, 0, 0, 0, 0xC0, 0, 0, 0, 0, 0, 0, 0x80, 0x3F }, 8, -2, 0, 1)]
+    [InlineData(TextureFormat.R11G11B10Float, new byte[] { 0xC0, 3, 0x1C, 0x80 }, 1, 0.5, 2, 1)]
     [InlineData(TextureFormat.RHalf, new byte[] { 0, 0x48 }, 8, 0, 0, 1)]
-    public void Every_format_is_read_as_the_colours_it_holds(TextureFormat format, byte[] pixel, double r, double g, double b, double a)
+    public void Every_colour_format_is_read_as_the_colours_it_holds(TextureFormat format, byte[] pixel, double r, double g, double b, double a)
     {
         var texture = new Texture(1, 1, format);
         texture.SetPixels(pixel);

@@ -22,15 +22,20 @@ public class ValueTests
         Assert.Equal(new Color(0.5f, 0, 0.5f), Color.Lerp(Color.Red, Color.Blue, 0.5f));
         Assert.Equal(Color.Blue, Color.Lerp(Color.Red, Color.Blue, 7));
         Assert.Equal(new Color32(255, 128, 0, 255), (Color32)new Color(1.5f, 0.5f, -1));
-        for (int i = 0; i < 256; i++) Assert.Equal(i, ((Color32)(Color)new Color32((byte)i, 0, 0)).R);
+        for (int i = 0; i < 256; i++)
+        {
+            var bytes = new Color32((byte)i, (byte)(i + 50), (byte)(i + 100), (byte)(i + 150));
+            Assert.Equal(bytes, (Color32)(Color)bytes);
+        }
     }
 
     [Fact]
     public void Neighbouring_rectangles_share_no_point()
     {
-        Rect left = new(0, 0, 2, 2), right = new(2, 0, 2, 2);
-        Assert.False(left.Overlaps(right));
-        Assert.True(left.Overlaps(right with { X = 1.9f }));
+        Rect left = new(0, 0, 2, 2), right = new(2, 0, 2, 2), above = new(0, 2, 2, 2);
+        Assert.False(left.Overlaps(right) || right.Overlaps(left) || left.Overlaps(above) || above.Overlaps(left));
+        Assert.True(left.Overlaps(right with { X = 1.9f }) && left.Overlaps(above with { Y = 1.9f }));
         Assert.True(right.Contains(new(2, 1)) && !left.Contains(new(2, 1)) && left.Contains(Vector2.Zero));
+        Assert.True(above.Contains(new(1, 2)) && !left.Contains(new(1, 2)));
     }
 }

@@ -15,7 +15,8 @@ public class LiveObjectTests
         template.Clone();
         GameObject.NewTemplate("listed parked").Transform.SetParent(hidden.Transform);
         var mesh = new Mesh { Name = "listed mesh" };
-        EngineObject.DestroyNow(new Mesh { Name = "listed destroyed" });
+        var destroyed = new Mesh { Name = "listed destroyed" };
+        EngineObject.DestroyNow(destroyed);
         MakeGarbage();
         GC.Collect();
 
@@ -24,6 +25,7 @@ public class LiveObjectTests
         Assert.Equal(objects, Listed(LiveObjects.All().OfType<Transform>()));
         Assert.Equal([mesh.Name], Listed(LiveObjects.All().OfType<Mesh>()));
         GC.KeepAlive(template);
+        GC.KeepAlive(destroyed);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

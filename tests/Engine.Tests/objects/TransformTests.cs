@@ -83,6 +83,8 @@ public sealed class TransformTests : IDisposable
             else Near(new(5, 5, 5), child.LocalPosition);
             Near(keepWorld ? new(3, 8, 1) : new(6, 32, 1), child.LossyScale, 1e-3f);
             Near(keepWorld ? new(0, 0, 180) : new(0, 0, 270), child.EulerAngles, 1e-2f);
+            child.SetParent(null, keepWorld);
+            Near(new(5, 5, 5), child.Position);
         }
     }
 
@@ -106,11 +108,11 @@ public sealed class TransformTests : IDisposable
         var parent = New(above);
         var child = New(New(parent));
         int before = child.Version, aboveBefore = above.Version, otherBefore = other.Version;
-        child.HasChanged = other.HasChanged = false;
+        parent.HasChanged = child.HasChanged = other.HasChanged = false;
         parent.LocalPosition = parent.LocalPosition;
         Assert.Equal(before, child.Version);
         parent.LocalPosition = Vector3.UnitX;
-        Assert.True(child.HasChanged && child.Version != before);
+        Assert.True(parent.HasChanged && child.HasChanged && child.Version != before);
         Assert.True(!other.HasChanged && other.Version == otherBefore);
         Assert.Equal(aboveBefore, above.Version);
         child.HasChanged = false;

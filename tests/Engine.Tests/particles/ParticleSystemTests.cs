@@ -78,12 +78,12 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void A_seed_takes_effect_until_the_first_particle_is_spawned()
     {
-        Vector3[] Picture(int lateSeed)
+        Vector3[] Picture(int seed, int lateSeed)
         {
             var system = new GameObject("Running").Add<ParticleSystem>();
             system.SharedMaterial = material;
             system.Radius = 2;
-            system.Seed = 5;
+            system.Seed = seed;
             stage.Step(1, 0.25);
             system.Seed = lateSeed;
             stage.Step(1, 0.25);
@@ -91,9 +91,10 @@ public sealed class ParticleSystemTests : IDisposable
             EngineObject.DestroyNow(system.GameObject);
             return places;
         }
-        Vector3[] first = Picture(lateSeed: 5), second = Picture(lateSeed: 6);
+        Vector3[] first = Picture(5, lateSeed: 5), second = Picture(5, lateSeed: 6), third = Picture(6, lateSeed: 6);
         Assert.Equal((5, 5), (first.Length, second.Length));
         foreach (var (a, b) in first.Zip(second)) Assert.True(Vector3.Distance(a, b) < 0.001f, $"{a} and {b}");
+        foreach (var (a, b) in second.Zip(third)) Assert.NotEqual(a, b);
     }
 
     /// <summary>Settings come from scripts and files. No value may hang the program or break the system permanently.</summary>
@@ -200,7 +201,11 @@ public sealed class ParticleSystemTests : IDisposable
         stage.Step(8);
         parent.Stop(withChildren: false);
         Assert.True(child.Playing);
+        parent.Pause(withChildren: false);
+        Assert.False(child.Paused);
         parent.Pause();
+        Assert.True(child.Paused);
+        parent.Play(withChildren: false);
         Assert.True(child.Paused);
         parent.Play();
         Assert.True(parent.Playing && child.Playing);
@@ -318,6 +323,7 @@ public sealed class ParticleSystemTests : IDisposable
         {
             stage.Step();
             Assert.InRange(system.ParticleCount, Math.Min(i, 18), 20);
+            if (i == 20) Assert.All(Places(), static place => Assert.True(place.Z > 0.4f, "it is younger than the first twenty"));
         }
     }
 
@@ -343,7 +349,8 @@ public sealed class ParticleSystemTests : IDisposable
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
-        Assert.Equal(new Vector2(0, 0), mesh.GetStream<Vector2>(VertexStream.Uv0)[0]); // the third frame, at the lower left
+        var uvs = mesh.GetStream<Vector2>(VertexStream.Uv0);
+        Assert.Equal((new Vector2(0, 0), new Vector2(0.5f, 0.5f)), (uvs[0], uvs[2])); // the third frame, at the lower left
         var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
         Assert.True(color is { R: 255, G: > 90 and < 100, A: > 90 and < 100 }, $"{color}");
     }

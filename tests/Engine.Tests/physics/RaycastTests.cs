@@ -32,6 +32,7 @@ public sealed class RaycastTests : IDisposable
         Assert.Equal(new Vector3(10, 0, 10), box.Size);
 
         var figure = new GameObject("figure");
+        figure.Transform.Position = new(5, 0, 0);
         var skin = figure.Add<SkinnedMeshRenderer>();
         skin.RootBone = new GameObject("hips", figure.Transform).Transform;
         skin.RootBone.LocalPosition = Vector3.UnitY;
@@ -76,6 +77,7 @@ public sealed class RaycastTests : IDisposable
         Assert.Null(Nearest(new(new(0.45f, 0.45f, 0), Vector3.UnitZ)));
         box.Center = new(3, 0, 0);
         Assert.Null(Nearest(Ahead));
+        Assert.Equal("box", Nearest(new(new(2.1f, 2.1f, 0), Vector3.UnitZ)));
         box.Size = new(8, 1, 1);
         Assert.Equal("box", Nearest(Ahead));
         box.Size = Vector3.One;
@@ -140,6 +142,8 @@ public sealed class RaycastTests : IDisposable
         mesh.Triangles = [0, 1, 2];
         ground.Mesh = mesh;
         Assert.Null(Nearest(new(new(20, 500, 20), -Vector3.UnitY)));
+        Assert.Null(Nearest(new(new(0.9f, 500, 0.9f), -Vector3.UnitY)));
+        Assert.Equal("ground", Nearest(new(new(0.1f, 500, 0.1f), -Vector3.UnitY)));
 
         static float Height(int x, int z) => MathF.Sin(x) * 3 + z;
     }

@@ -82,6 +82,11 @@ public sealed partial class TriggerTests : IDisposable
         Assert.Equal("-other", After());
         other.Transform.Position = new(1.1f, 0, 0);
         Assert.Equal("+other", After());
+        other.Transform.EulerAngles = new(0, 45, 0);
+        other.Transform.Position = new(0.6f, 1, -1);   // two edges pass each other closely
+        Assert.Equal("-other", After());
+        other.Transform.Position = new(0.48f, 0.8f, -0.8f);
+        Assert.Equal("+other", After());
     }
 
     [Fact]

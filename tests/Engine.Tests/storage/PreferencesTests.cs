@@ -36,7 +36,12 @@ public sealed class PreferencesTests : IDisposable
     public void A_change_reaches_the_disk_without_being_saved()
     {
         for (int i = 0; i <= 500; i++) Preferences.SetInt("last", i);
-        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File) && System.IO.File.ReadAllText(File).Contains("\"500\""), 60_000));
+        Assert.True(IsSaved(500));
+        Preferences.SetInt("last", 7);
+        Assert.True(IsSaved(7));
+
+        bool IsSaved(int last) =>
+            SpinWait.SpinUntil(() => System.IO.File.Exists(File) && System.IO.File.ReadAllText(File).Contains($"\"{last}\""), 60_000);
     }
 
     [Fact]
@@ -64,7 +69,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.False(Preferences.Has("a"));
         Preferences.SetInt("a", 3);
         Preferences.Save();
-        Assert.True(System.IO.File.Exists(File + ".damaged"));
+        Assert.Equal("{ \"a\": ", System.IO.File.ReadAllText(File + ".damaged"));
     }
 
     [Fact]

@@ -22,9 +22,9 @@ public sealed class FontTests : IDisposable
     {
         var texture = font.Material.MainTexture!;
         int x = (int)MathF.Round(info.UvBottomLeft.X * texture.Width), y = (int)MathF.Round(info.UvBottomLeft.Y * texture.Height);
-        int width = (int)(info.Right - info.Left), height = (int)(info.Top - info.Bottom);
+        int right = (int)MathF.Round(info.UvTopRight.X * texture.Width), top = (int)MathF.Round(info.UvTopRight.Y * texture.Height);
         var found = new List<byte>();
-        for (int row = 0; row < height; row++) found.AddRange(texture.GetPixels().Slice((y + row) * texture.Width + x, width));
+        for (int row = y; row < top; row++) found.AddRange(texture.GetPixels().Slice(row * texture.Width + x, right - x));
         return [.. found];
     }
 
@@ -52,6 +52,7 @@ public sealed class FontTests : IDisposable
         // The L is upright: its lowest row has more coverage than its highest.
         byte[] pixels = PixelsOf(letter);
         int width = (int)(letter.Right - letter.Left);
+        Assert.Equal(width * (int)(letter.Top - letter.Bottom), pixels.Length);
         Assert.True(pixels.Skip(width).Take(width).Sum(b => b) > 2 * pixels.TakeLast(2 * width).Take(width).Sum(b => b));
     }
 
@@ -126,8 +127,10 @@ public sealed class FontTests : IDisposable
         foreach (char character in Han(600)) font.RequestCharacters(character.ToString(), 400);
 
         Assert.All(Han(600), character => Get(character, 400));
-        Assert.Equal(sharp.Advance, Get('一', 400).Advance);
-        Assert.Equal(sharp.Right, Get('一', 400).Right, tolerance: 8);
+        var coarse = Get('一', 400);
+        Assert.Equal(sharp.Advance, coarse.Advance);
+        foreach (var (expected, edge) in ((float, float)[])[(sharp.Left, coarse.Left), (sharp.Right, coarse.Right), (sharp.Top, coarse.Top), (sharp.Bottom, coarse.Bottom)])
+            Assert.Equal(expected, edge, tolerance: 8);
         Assert.Contains(PixelsOf(Get('一', 400)), coverage => coverage == 255);
     }
 

@@ -77,7 +77,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
         Assert.Equal(0, HeardOfTheGame);
         video.End();
         Assert.Equal(3, HeardOfTheGame);
-        Assert.All([kept, resumed, started], static speaker => Assert.True(speaker.Playing));
+        Assert.Equal([true, false, false, true, true], new[] { kept, stopped, paused, resumed, started }.Select(static speaker => speaker.Playing));
     }
 
     [Theory]

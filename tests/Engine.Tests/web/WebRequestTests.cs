@@ -85,7 +85,7 @@ public sealed class WebRequestTests : IDisposable
     public void A_request_that_is_disposed_of_ends_at_once()
     {
         server.Misbehave = _ => new Trouble { Delay = TimeSpan.FromMinutes(1) };
-        var request = WebRequest.Get(server.Url + "/slow");
+        var request = WebRequest.Get(server.Url + "/slow", timeout: 300);
         Assert.False(request.Done);
         request.Dispose();
         Assert.NotNull(Finish(request).Error);
