@@ -162,6 +162,7 @@ public sealed class AtlasLoadingTests : IDisposable
         game.Service.TryUnloadUIResouce(true);
         Assert.NotNull(second.mainTexture);
 
+        game.Step(32 * 5);
         EngineObject.DestroyNow(second.GameObject);
         game.Step(32 * 59);
         Assert.True(picture != null);
@@ -253,16 +254,16 @@ public sealed class AtlasLoadingTests : IDisposable
             game.StepUntil(() => Heard.Contains(',') && Heard.Contains("gem"));
         });
         Assert.Contains(Heard, (string[])["coin gem,", ",coin gem"]);
-        Run("ask('shapes')");
+        Run("heard = {} ask('shapes')");
+        Assert.Equal("coin gem", Heard);
+        Run("ask(nil)");
+        Assert.Equal("coin gem,", Heard);
         Assert.Equal(["sword", true], Run("""
             local waiting = UIResourceManager.LoadingDynamicTemplate.New()
             waiting.iconName = 'sword'
             waiting.loadComplete = function() end
             return waiting.iconName, waiting.loadComplete ~= nil
             """));
-        Assert.EndsWith("coin gem", Heard);
-        Run("ask(nil)");
-        Assert.EndsWith("coin gem,", Heard);
 
         game.Service.TryUnloadUIResouce(true);
         Assert.Equal(1, game.Service.mLoadedResources.Count());
@@ -349,7 +350,9 @@ public sealed class AtlasLoadingTests : IDisposable
         foreach (string name in names)
             game.Service.WindowTemplate.Add(name,
                 new() { windowObj = GameObject.NewTemplate(name), timeOut = name == "shop" ? 60 : 2, startTime = Time.RealNow });
+        var bag = game.Service.WindowTemplate["bag"].windowObj;
         game.Step(32 * 3);
+        Assert.True(bag == null);
         Assert.Equal(["map", "shop"], game.Service.WindowTemplate.Keys);
         game.Service.TryUnloadUIResouce(true);
         game.Service.TryUnloadUIResouce(true);

@@ -39,9 +39,9 @@ public sealed class ChatRenderingTests : IDisposable
     public void Text_and_sprites_are_drawn_on_one_line_in_their_colours()
     {
         // The channel badge, the speaker's name, the message and an emoticon in it.
-        Assert.True(Count(282, 322, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 400);
-        Assert.True(Count(330, 397, 132, 154, static color => color is { R: < 60, G: > 90 and < 120 }) > 200);
-        Assert.True(Count(420, 610, 132, 154, static color => color is { R: < 60, G: < 60 }) > 400);
+        Assert.True(Count(282, 322, 132, 154, static color => color is { R: < 60, G: > 90 and < 120, B: > 90 and < 120 }) > 400);
+        Assert.True(Count(330, 397, 132, 154, static color => color is { R: < 60, G: > 90 and < 120, B: > 90 and < 120 }) > 200);
+        Assert.True(Count(420, 610, 132, 154, static color => color is { R: < 60, G: < 60, B: < 80 }) > 400);
         Assert.True(Count(612, 650, 125, 160, static color => color is { R: > 230, B: < 110 }) > 300);
         Assert.Equal(0, Count(262, 1018, 162, 198, static color => color.R < 200));
     }

@@ -89,6 +89,8 @@ public sealed class LongListTests : IDisposable
             window.Step(3);
             window.Scripts.Run("hear(list:GetFirstCellIndex())");
             Assert.Equal(["stopped", $"{first}"], window.Scripts.Heard);
+            Assert.True(UICamera.Raycast(new(640, 360 + 95)));
+            Assert.InRange(int.Parse(UICamera.lastHit.GameObject.Name), first - 1, first);   // the uppermost may be cut off
             float[] places = [.. ListWindow.Items(GameObject.Find("UIScrollView")!).Select(static row => row.LocalPosition.Y)];
             Assert.Equal(places.OrderDescending(), places);
         }
@@ -105,8 +107,8 @@ public sealed class LongListTests : IDisposable
         window.Move(0, 60);
         window.Scripts.Run("list:MoveToMax(true)");
         for (int y = 50; y >= -90; y -= 10) window.Move(0, y);
-        window.Scripts.Run("hear(list:GetFirstCellIndex() < 197)");
-        Assert.Equal(["true"], window.Scripts.Heard);
+        window.Scripts.Run("hear(list:GetFirstCellIndex())");
+        Assert.InRange(int.Parse(Assert.Single(window.Scripts.Heard)), 150, 196);
     }
 
     /// <summary>A script creates the list, and measures each row when it fills it.</summary>

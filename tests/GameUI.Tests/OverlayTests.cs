@@ -117,9 +117,9 @@ public sealed class OverlayTests : IDisposable
         {
             Screen.SetResolution(width, height);
             game.Step(4);
-            var corners = Cover!.worldCorners;
-            Assert.Equal(2f, corners[1].Y - corners[0].Y, tolerance: 0.01f);
-            Assert.Equal(2f * width / height, corners[2].X - corners[1].X, tolerance: 0.01f);
+            var corners = Cover!.worldCorners.Select(game.Windows.camera!.WorldToScreen).ToArray();
+            Assert.Equal(0, Vector2.Distance(new(corners[0].X, corners[0].Y), Vector2.Zero), tolerance: 1);
+            Assert.Equal(0, Vector2.Distance(new(corners[2].X, corners[2].Y), new(width, height)), tolerance: 1);
         }
     }
 
@@ -142,7 +142,8 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(100, material.GetFloat("_BlurRadius"));
         game.Step(50);
         Assert.Equal((100, 5), (material.GetFloat("_Radius"), material.GetFloat("_BlurRadius")));
-        game.Step(20);
+        Assert.NotNull(Cover);
+        game.Step(60);
         Assert.Equal("finished", WindowGame.Heard);
         Assert.Equal(stays, Cover is not null);
         if (stays) focus.Close();
@@ -224,6 +225,8 @@ public sealed class OverlayTests : IDisposable
             game.Step(10);
             Assert.True(mark != null);
         }
+        game.Step(10);
+        Assert.True(mark == null);
     }
 
     [Fact]

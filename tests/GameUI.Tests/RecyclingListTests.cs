@@ -68,11 +68,21 @@ public sealed class RecyclingListTests : IDisposable
         window.Step(2);
         Assert.Equal(600, Scrolled(list), 0.01f);
         Assert.EndsWith("18 19", ListWindow.Rows(list.GameObject));
-        window.Land(0, -50);
-        for (int y = -50; y <= 60; y += 10) window.Move(0, y);
-        window.Lift();
-        window.Step(200);
+        Drag(-50, 60);
         Assert.Equal(600, Scrolled(list), 0.6f);
+
+        list.MoveToMin(true);
+        window.Step(2);
+        Drag(60, -50);
+        Assert.Equal(0, Scrolled(list), 0.6f);
+
+        void Drag(int from, int to)
+        {
+            window.Land(0, from);
+            for (int y = from; y != to; y += Math.Sign(to - from) * 10) window.Move(0, y);
+            window.Lift();
+            window.Step(200);
+        }
     }
 
     [Theory]
@@ -306,10 +316,12 @@ public sealed class RecyclingListTests : IDisposable
         function.Retain();
         var list = UIScrollViewContent.CreateScrollView(window.Place, new(300, 200), new(300.7f, 80.7f), 2, UIScrollView.Movement.Vertical,
             window.Template, function, "name|UITexture::nobody|UILabel:name|UILabel", true, true)!;
-        list.SetCellInvisibleCallBack(window.Recorder("gone"));
+        function.Retain();
+        list.SetCellInvisibleCallBack(function);
         window.Step(2);
+        Assert.Equal(["0,0,name,nil", "1,1,name,nil"], window.Scripts.Heard);
         list.ResetCellNum(1);
-        Assert.Equal(["0,0,name,nil", "1,1,name,nil"], window.Scripts.Heard.Take(2));
+        Assert.Equal(["1,1,name,nil"], window.Scripts.Heard);
         Assert.Equal(80, ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.height);
     }
 

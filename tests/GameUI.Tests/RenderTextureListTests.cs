@@ -181,7 +181,7 @@ public sealed class RenderTextureListTests : IDisposable
         window.Stage.Window.Resize(640, 360);
         window.Step(5);
         Assert.Equal((150, 100), (ListCamera(list).Target!.Width, ListCamera(list).Target!.Height));
-        Assert.Equal(30, list.GetFirstCellIndex());
+        Assert.Equal((1200, 30), (Scrolled(list), list.GetFirstCellIndex()));
     }
 
     [Theory]
@@ -206,7 +206,7 @@ public sealed class RenderTextureListTests : IDisposable
             case ["ResetCellNum", var count]: list.CellCount = int.Parse(count); break;
             case ["ScrollNext"]:
                 list.ScrollNext();
-                window.Step();
+                window.Step(3);
                 list.ScrollNext();   // one at a time
                 break;
             case ["ScrollPrevious"]: list.ScrollPrevious(); break;
@@ -304,9 +304,10 @@ public sealed class RenderTextureListTests : IDisposable
             list:OpenBorderTransparent(0.1, 0.1, 0, 0)
             list:SetOnScrollCallBack(function() end)
             hear(math.floor(list.ClipRange.Height * 360 + 0.5), list.cellDefaultSize.y, list.targetTexture.ShaderName)
+            hear(list.pageInRange, list.autoDock, list.depth)
             """);
         window.Step(2);
-        Assert.Equal(["200,100,Unlit/CameraRenderAlphaBlend", "0,name", "1,name"], window.Scripts.Heard);
+        Assert.Equal(["200,100,Unlit/CameraRenderAlphaBlend", "1,false,7", "0,name", "1,name"], window.Scripts.Heard);
     }
 
     [Theory]
@@ -364,6 +365,10 @@ public sealed class RenderTextureListTests : IDisposable
         lists.RemoveAll(static list => list == null);
         lists.Add(MakeList(1));
         Assert.Equal(30, lists.Select(static list => list.Transform.LocalPosition.Z).Distinct().Count());
+
+        float[] slots = [.. lists.Select(static list => list.Transform.Position.Z).Order()];
+        float distance = slots.Zip(slots.Skip(1), static (slot, next) => next - slot).Min();
+        Assert.All(lists, list => Assert.True(ListCamera(list).Far < distance && ListCamera(list).Near > -distance));
     }
 
     [Fact]
@@ -444,6 +449,7 @@ public sealed class RenderTextureListTests : IDisposable
     {
         window.Place.Get<UIRoot>()!.manualHeight = 2133;
         UIScrollViewSystem first = MakeList(5), second = MakeList(5);
-        Assert.True(ListCamera(first).Far < Math.Abs(first.Transform.Position.Z - second.Transform.Position.Z));
+        float distance = Math.Abs(first.Transform.Position.Z - second.Transform.Position.Z);
+        Assert.True(ListCamera(first).Far < distance && ListCamera(first).Near > -distance);
     }
 }

@@ -196,6 +196,7 @@ public sealed class DownloadTests : IDisposable
     {
         var file = downloads.Offer("/a.bin", 100);
         Server.Answer("/res/a.bin", WebReply.Text(new('x', 60_000)));
+        Server.Misbehave = _ => new Trouble { Pause = TimeSpan.FromMilliseconds(1) };
         Assert.Equal(FAILED, downloads.Fetch(file).Result);
         Assert.Equal(0, downloads.Downloader.GetDownloadSizeForSpeed());
     }
@@ -246,6 +247,7 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal(SUCCESS, downloads.Fetch(archive).Result);
         Assert.Equal("/backup/a.zip", Server.Requests[^1].Path);
         Assert.Equal(SUCCESS, downloads.Fetch(database).Result);
+        Assert.Equal("/res/data_res.jwdb", Server.Requests[^1].Path);
         Assert.Equal([100, 100], ((string[])[archive.OutputPath, database.OutputPath]).Select(path => new FileInfo(path).Length));
         Assert.Equal(["/data_res.jwdb"], downloads.Records.Keys);
         archive.OutputPath = Util.GetWritablePath("../escaped");

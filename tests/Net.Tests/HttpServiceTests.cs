@@ -59,16 +59,17 @@ public sealed class HttpServiceTests : IDisposable
     {
         server.Answer("/ok", WebReply.Text("你好"));
         server.Answer("/empty", new WebReply(204, []));
+        server.Answer("/busy", WebReply.Text("busy", 503));
         server.Answer("/moved", WebReply.Redirect(server.Url + "/ok"));
         server.Misbehave = request => request.Path is "/slow" ? new Trouble { Delay = TimeSpan.FromSeconds(1) } : null;
         foreach (var (path, status, content) in new[]
         {
-            ("/ok", 200, "你好"), ("/empty", 204, ""), ("/moved", 200, "你好"), ("/missing", 404, ""), ("/slow", 404, ""), ("not an address", 404, ""),
+            ("/ok", 200, "你好"), ("/empty", 204, ""), ("/moved", 200, "你好"), ("/missing", 404, ""), ("/busy", 503, ""), ("/slow", 404, ""), ("not an address", 404, ""),
         })
         {
             results.Clear();
             Ask(path[0] == '/' ? server.Url + path : path, timeout: path == "/slow" ? 300 : 30_000);
-            Assert.Equal((status, content, status != 404), (Wait().Status, results[0].Content, results[0].Error.Length == 0));
+            Assert.Equal((status, content, status < 400), (Wait().Status, results[0].Content, results[0].Error.Length == 0));
         }
     }
 

@@ -22,7 +22,9 @@ public sealed class ImagePickerTests : IDisposable
     static string Picture(int width, int height)
     {
         string file = Path.Combine(Application.Folders.Cache, $"{width}.png");
-        File.WriteAllBytes(file, new Image(width, height).EncodePng());
+        var image = new Image(width, height);
+        Array.Fill(image.Pixels, (byte)200);
+        File.WriteAllBytes(file, image.EncodePng());
         return file;
     }
 
@@ -42,6 +44,7 @@ public sealed class ImagePickerTests : IDisposable
     {
         var texture = picker.ReadFileByPath(Picture(5, 3))!;
         Assert.Equal((5, 3), (texture.Width, texture.Height));
+        Assert.Equal(200, texture.GetPixels()[0]);
         string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
         Assert.Equal(2, picker.ReadFileByPath(broken)!.Width);
         Assert.Null(picker.ReadFileByPath("/none.png"));
@@ -53,7 +56,8 @@ public sealed class ImagePickerTests : IDisposable
     {
         Picture(40, 20);
         Assert.True(picker.ResizeJpegImage("/40.png", "/small.jpg", 10, 10, 80));
-        Assert.Equal(10, Image.Decode(File.ReadAllBytes(Application.Folders.Cache + "/small.jpg"), "small").Width);
+        var copy = Image.Decode(File.ReadAllBytes(Application.Folders.Cache + "/small.jpg"), "small");
+        Assert.Equal((10, 5), (copy.Width, copy.Height));
     }
 
     [Fact]
@@ -84,6 +88,7 @@ public sealed class ImagePickerTests : IDisposable
 
         picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("shown"));
         scripts.StepUntil(() => widget.mainTexture?.Width == 6);
+        Assert.Equal(200, widget.mainTexture!.GetPixels()[0]);
         scripts.Host.Stage.Step();
         Assert.Same(old, other.mainTexture);
         Assert.Equal(["shown"], scripts.Heard);

@@ -78,13 +78,18 @@ public sealed class ReportTests : IDisposable
     public void Concurrent_profile_uploads_all_arrive_intact()
     {
         server.Answer("/net", WebReply.Text(""));
-        Installation.Put(Application.Folders.Writable, "RealTimeReporter.json", new string('x', 5_000_000));
+        byte[] report = new byte[5_000_000];
+        new Random(1).NextBytes(report);
+        Directory.CreateDirectory(Application.Folders.Writable);
+        File.WriteAllBytes(Application.Folders.Writable + "/RealTimeReporter.json", report);
         for (int i = 0; i < 4; i++) handler.StartPostNetProfilerFile();
         scripts.StepUntil(() => server.Requests.Count == 4);
         foreach (var request in server.Requests)
         {
             using var archive = new ZipArchive(new MemoryStream(request.Parts[^1].Content));
-            Assert.Equal(5_000_000, Assert.Single(archive.Entries).Length);
+            var content = new MemoryStream();
+            using (var entry = Assert.Single(archive.Entries).Open()) entry.CopyTo(content);
+            Assert.True(content.ToArray().AsSpan().SequenceEqual(report));
         }
     }
 

@@ -39,7 +39,11 @@ public sealed class SoundTests : IDisposable
     void StepUntilLoaded(string name)
     {
         bool isLoaded = false;
-        game.Load(_ => isLoaded = true, immediate: true, "sound/" + name);
+        game.Load(batch =>
+        {
+            isLoaded = true;
+            batch.ClearBatch();
+        }, immediate: true, "sound/" + name);
         game.StepUntil(() => isLoaded);
         game.Step(2);
     }
@@ -87,6 +91,7 @@ public sealed class SoundTests : IDisposable
 
         foreach (var end in (Action[])[() => sounds.SwitchMusic(false), sounds.StopBGMusic, sounds.PauseAllSound])
         {
+            game.Step(20); // its bundle closes, so it must load again
             sounds.SwitchMusic(true);
             sounds.PlayBGMusic("town", true, 1);
             end();
@@ -119,6 +124,10 @@ public sealed class SoundTests : IDisposable
         sounds.PlayBGMusic("drum", true, 1);
         Assert.Equal(["drum 0.5"], Playing);
         sounds.PauseBGMusic();
+        Assert.Empty(Playing);
+        sounds.ResumeBGMusic();
+        Assert.Equal(["drum 0.5"], Playing);
+        sounds.StopBGMusic();
         Assert.Empty(Playing);
         sounds.ResumeBGMusic();
         Assert.Equal(["drum 0.5"], Playing);
@@ -179,10 +188,12 @@ public sealed class SoundTests : IDisposable
         StepUntilLoaded("drum");
         Assert.Equal(["river 1"], Playing);
 
+        sounds.PlaySound("drum", true, 1, 0);
+        game.StepUntil(() => Playing is ["drum 1", "river 1"]);
         sounds.PauseAllSound();
         sounds.StopSound(1);
         sounds.ResumeAllSound();
-        Assert.Empty(Playing);
+        Assert.Equal(["drum 1"], Playing);
     }
 
     [Fact]
@@ -195,13 +206,13 @@ public sealed class SoundTests : IDisposable
         game.StepUntil(() => Playing is ["drum 0.5", "town 0"]);
     }
 
-    [Theory, InlineData(0), InlineData(1), InlineData(20)]
-    public void Music_that_is_paused_while_it_loads_resumes_as_it_was_requested(int framesBetween)
+    [Theory, InlineData(0, false), InlineData(1, false), InlineData(0, true), InlineData(20, true)]
+    public void Music_that_is_paused_while_it_loads_resumes_as_it_was_requested(int framesBefore, bool hasLoaded)
     {
         sounds.PlayBGMusic("town", false, 0.5f);
-        game.Step(framesBetween);
+        game.Step(framesBefore);
         sounds.PauseAllSound();
-        game.Step(framesBetween);
+        if (hasLoaded) StepUntilLoaded("town");
         Assert.Empty(Playing);
         sounds.ResumeAllSound();
         game.StepUntil(() => Playing is ["town 0.5"]);
@@ -231,9 +242,11 @@ public sealed class SoundTests : IDisposable
 
         sounds.ResumeBGMusic();
         Assert.Single(Device.Heard);
+        game.Client.Stage.Step(delta: 0.6);
         sounds.StopBGMusic();
         Assert.Empty(Device.Heard);
         sounds.ResumeBGMusic();
+        game.Client.Stage.Step(delta: 0.6); // from the beginning, this is before the end
         Assert.Single(Device.Heard);
 
         sounds.SwitchMusic(false);
@@ -448,7 +461,7 @@ public sealed class SoundTests : IDisposable
         sounds.StopSound(1);
         sounds.SetSoundVolume(0.5f);
         game.Online.Misbehave = null;
-        game.StepUntil(() => Playing is ["brook 0.5"]);
+        game.StepUntil(() => Playing.Contains("brook 0.5"));
         StepThroughAttempts("wind", "chime");
         Assert.Equal(["brook 0.5"], Playing);
     }

@@ -44,7 +44,8 @@ public sealed class BatchTests : IDisposable
         Assert.True(bundle != null);
         game.Step();
         Assert.True(bundle == null);
-        Assert.Equal("a", text.Text);
+        Assert.True(text != null);
+        Assert.Equal("a", text!.Text);
     }
 
     [Fact]
@@ -62,7 +63,7 @@ public sealed class BatchTests : IDisposable
     [Fact]
     public void Queued_batches_call_back_one_per_frame_and_immediate_ones_on_completion()
     {
-        game.Pack("a");
+        game.Pack("a", "b");
         var open = game.Load(null, false, "a");
         game.StepUntil(() => IsOpen(open));
         game.Step();
@@ -75,6 +76,11 @@ public sealed class BatchTests : IDisposable
         }
         Hear(true, "a");
         Assert.Equal(4, heard.Count);
+
+        Hear(false, "b");
+        Hear(true, "a", "b");
+        game.StepUntil(() => heard.Count == 6);
+        Assert.Equal(["a b", "b"], heard[^2..]);
     }
 
     [Fact]

@@ -125,10 +125,11 @@ public sealed class ShaderRegistryTests : IDisposable
     [Fact]
     public void The_first_shader_of_a_name_wins_except_for_UI_text_and_sprite_shaders()
     {
-        Shader[] plain = [Make(Plain), Make(Plain)], text = [Make(Text), Make(Text)];
-        foreach (var shader in (Shader[])[.. plain, .. text]) Shaders.AddShader(shader);
+        string[] replaceable = ["Unlit/Text", "Unlit/BMFont", Text];
+        Shader[] plain = [Make(Plain), Make(Plain)], first = [.. replaceable.Select(Make)], second = [.. replaceable.Select(Make)];
+        foreach (var shader in (Shader[])[.. plain, .. first, .. second]) Shaders.AddShader(shader);
         Assert.Same(plain[0], Shaders.FindShaderWithoutDefault(Plain));
-        Assert.Same(text[1], Shaders.FindShaderWithoutDefault(Text));
+        Assert.All(second, shader => Assert.Same(shader, Shaders.FindShaderWithoutDefault(shader.Name)));
         Assert.Null(Shaders.FindShaderWithoutDefault(Plain.ToLowerInvariant()));
         Assert.Single(game.Client.LogLines, static line => line.StartsWith("Shader have been contained"));
         Shaders.SetSingleShaderLOD(Plain, 100);
