@@ -263,6 +263,7 @@ public sealed class AttachedEffectTests : IDisposable
         game.Step();
         Assert.Equal("ring spark | link ring spark | fan link | link pulse", Chain);
         Assert.Contains(game.Log, static line => line.Contains("can't less than current level"));
+        Assert.Equal((new(10, 4, 0), new(10, 2, 0)), (LineAt("b1").GetPoint(0), LineAt("b1").GetPoint(1)));
         Assert.Equal((new(10, 6, 0), new(10, 4, 0), 0.25f), (LineAt("b2").GetPoint(0), LineAt("b2").GetPoint(1), LineAt("b2").EndWidth));
         Assert.Equal(LineAt("b3").GetPoint(0), LineAt("b3").GetPoint(1));
     }

@@ -80,10 +80,14 @@ public sealed class EffectComponentTests : IDisposable
         {
             game.Run("fx = play('pulse', PlayLoop)");
             var material = game.ObjectOf("fx").Get<Renderer>()!.SharedMaterial!;
+            var curves = game.ObjectOf("fx").Get<EffectControlParameters>()!;
+            curves.HeatTime = Curve.Through((0, 0), (1, 64));
+            curves.HeatForce = Curve.Through((0, 0), (1, 96));
+            float[] Values() => [.. ((string[])["_QiangDu", "_HeatTime", "_HeatForce"]).Select(name => MathF.Round(material.GetFloat(name), 2))];
             game.Step();
-            Assert.Equal(0, material.GetFloat("_QiangDu"));
+            Assert.Equal([0, 0, 0], Values());
             game.Step(16);
-            Assert.Equal(16, material.GetFloat("_QiangDu"), 2);
+            Assert.Equal([16, 32, 48], Values());
             game.Run("fx:Destroy()");
         }
     }
@@ -134,7 +138,7 @@ public sealed class EffectComponentTests : IDisposable
         game.Settle("spark");
         game.Run("skeleton.Active = true");
         game.Step(2);
-        Assert.Equal("Lit", skeleton.Get<Renderer>()!.SharedMaterial!.Shader.Name);
+        Assert.Equal(("Lit", "Lit"), (skeleton.Get<Renderer>()!.SharedMaterial!.Shader.Name, skeleton.Get<SkeletonAnimation>()!.PuppetShader!.Name));
     }
 
     [Fact]

@@ -111,8 +111,8 @@ public sealed class EffectLoadingTests : IDisposable
             PackedGame.Bundle("effect/Texture/streak_clamp_png", new TextAsset("streak_clamp", image.EncodeWebP()[..bytesLeft])));
         game.Run("fx = play('spark', PlayLoop, { sucCallBack = hearing 'ready' })");
         game.Settle("spark");
-        game.Step();
-        Assert.Equal("ready", game.Heard);
+        game.Step(2);
+        Assert.Equal(("ready", 10), (game.Heard, game.DrawnQuads));
         Assert.Equal(129, MaterialOf("fx").MainTexture!.Width);
         Assert.Null(MaterialOf("fx").Properties.GetTexture("_MaskTex"));
     }
@@ -204,7 +204,7 @@ public sealed class EffectLoadingTests : IDisposable
         game.Stage.ErrorsFail = false;
         game.Put(PathOf("fan_prefab"), [1, 2, 3]);
         List<string> timed = [], posted = [];
-        FxManager.CollectInitTime = (name, _) => timed.Add(name);
+        FxManager.CollectInitTime = (name, milliseconds) => timed.Add(milliseconds > 0 ? name : $"{name} without a time");
         FxManager.PostInitReport = posted.Add;
         game.Run("effects:SendEffectInitMessage('http://report')");
         game.StepUntil(() => posted.Count > 0);

@@ -16,12 +16,13 @@ public sealed class EffectPictureTests : IDisposable
     }
 
     [Fact]
-    public void The_effects_of_the_demo_scene_are_visible()
+    public void The_orbs_the_bolt_and_the_fan_of_the_demo_scene_are_visible()
     {
         using var view = new Viewer(Gallery.Scenes["effects"]);
         view.Step(20);
-        Assert.True(view[0.22, 0.235] is { B: > 200 }, $"the left orb: {view[0.22, 0.235]}");
-        Assert.True(view[0.33, 0.63] is { G: > 200 }, $"the middle of the fan: {view[0.33, 0.63]}");
+        foreach (double x in (double[])[0.22, 0.78]) Assert.True(view[x, 0.235] is { B: > 200 }, $"an orb: {view[x, 0.235]}");
+        // Its jets to the left and to the right.
+        foreach (double x in (double[])[0.29, 0.4]) Assert.True(view[x, 0.63] is { G: > 100 }, $"the fan: {view[x, 0.63]}");
         Assert.Contains(Enumerable.Range(0, 60), step => view[0.5, 0.16 + step * 0.0025].B > 150);
     }
 
@@ -42,9 +43,10 @@ public sealed class EffectPictureTests : IDisposable
             quad.Transform.LocalScale = new(10);
             quad.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
             var material = quad.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find(shader)) { Color = new(1, 0, 0, 0.5f) };
-            material.Set("_Area", new Vector4(1, 0, 1, 1));
+            material.Set("_Area", new Vector4(2, 0, 2, 1));
         });
-        Assert.Equal([128, blue], [view[0.4, 0.5].R, view[0.4, 0.5].B], static (a, b) => Math.Abs(a - b) <= 2);
-        Assert.Equal(clips, view[0.6, 0.5].R == 0);
+        Assert.Equal([128, blue], [view[0.25, 0.5].R, view[0.25, 0.5].B], static (a, b) => Math.Abs(a - b) <= 2);
+        // Left of the area, right of it, above and below.
+        Assert.All(((double, double)[])[(0.05, 0.5), (0.45, 0.5), (0.25, 0.02), (0.25, 0.98)], at => Assert.Equal(clips, view[at.Item1, at.Item2].R == 0));
     }
 }

@@ -55,7 +55,7 @@ public sealed class GhostAndBlinkTests : IDisposable
     }
 
     [Theory]
-    [InlineData("b t other", "b t")]
+    [InlineData("b s t other", "b s t")]
     [InlineData("b actor", "actor")]
     public void A_cutscene_actor_blinks_with_the_child_of_its_own_name_or_else_with_its_parts(string children, string blinking)
     {
@@ -107,7 +107,11 @@ public sealed class GhostAndBlinkTests : IDisposable
 
         afterimage.Close();
         Camera.Main.LayerMask = 0;
-        view.Step(58);
+        view.Step(5);
+        int visible = Covered(view, 0, 1, 0, 1);
+        view.Step(20);
+        Assert.InRange(Covered(view, 0, 1, 0, 1), 1, visible / 2);
+        view.Step(33);
         Assert.Equal(0, Covered(view, 0, 1, 0, 1));
         view.Step(5);
         Assert.Equal((false, 0), (afterimage.Enabled, RenderTexture.BorrowedCount));
@@ -144,7 +148,7 @@ public sealed class GhostAndBlinkTests : IDisposable
         var before = Row();
         view.Step(8);
         Assert.InRange(Covered(view, 0.15, 0.85, 0.3, 0.65), 3000, int.MaxValue);
-        Assert.NotEqual(before, Row());
+        Assert.All(before.Zip(Row()).Chunk(50), static part => Assert.Contains(part, static spot => spot.First != spot.Second));
     }
 
     /// <summary>How many spots of a part of the window show more than the background.</summary>

@@ -137,7 +137,8 @@ public sealed class SceneEffectTests : IDisposable
     {
         game.Load("spark");
         game.Run("for i = 1, 100 do play('fire', PlayLoop) end fx = play('spark', PlayLoop)");
-        Assert.False(game.Get<bool>("fx:IsFxHideByPerformance()"));
+        game.Step(2);
+        Assert.Equal((false, 10), (game.Get<bool>("fx:IsFxHideByPerformance()"), game.ObjectOf("fx").Get<ParticleSystem>()!.ParticleCount));
     }
 
     [Fact]
@@ -296,7 +297,7 @@ public sealed class SceneEffectTests : IDisposable
         game.Run("fx:Destroy() fx = play('casket', PlayLoop)");
         game.Step(2);
         Assert.Same(used, game.ObjectOf("fx"));
-        Assert.Equal(("shut", Vector3.One), (used.Get<Animator>()!.CurrentState().Name, used.Transform.Find("lid")!.LocalScale));
+        Assert.Equal((true, "shut", Vector3.One), (used.Active, used.Get<Animator>()!.CurrentState().Name, used.Transform.Find("lid")!.LocalScale));
     }
 
     [Theory]
@@ -344,12 +345,12 @@ public sealed class SceneEffectTests : IDisposable
     public void Mask_distortion_takes_the_named_children_alone()
     {
         var camera = Camera.Main!;
-        game.Load("ring");
-        game.Run("fx = play('ring', PlayLoop) fx:SetMaskDistortionEffect('none', 1, 1, 0, 1, false, '', 2, 1)");
+        game.Load("spark");
+        game.Run("fx = play('spark', PlayLoop) fx:SetMaskDistortionEffect('none', 1, 1, 0, 1, false, '', 2, 1)");
         Assert.Null(camera.Get<MaskScreenDistortionEffect>());
-        game.Run("fx:SetMaskDistortionEffect('heat', 1, 1, 0, 1, false, '', 2, 1)");
+        game.Run("fx:SetMaskDistortionEffect('fine_gj', 1, 1, 0, 1, false, '', 2, 1)");
         Assert.NotNull(camera.Get<MaskScreenDistortionEffect>());
-        Assert.Equal(["SceneEffect", "AirWall"],
+        Assert.Equal(["SceneEffect", "AirWall", "SceneEffect"],
             game.ObjectOf("fx").GetAllInChildren<Transform>(true).Select(static part => Layers.NameOf(part.GameObject.Layer)));
     }
 
@@ -471,6 +472,7 @@ public sealed class SceneEffectTests : IDisposable
             }
         }
         Step();
+        Assert.NotEqual(0, game.DrawnQuads);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Step();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

@@ -458,18 +458,19 @@ public class GearTests
         Log.Received += (text, _, _) => warnings.Add(text);
         var platform = new GameObject().Add<MobilePlatform>();
         platform.SetFloatPropValue("range", 3);
-        platform.SetIntPropValue("is_open_line_3", 2);
-        platform.SetVector3PropValue("blockPoint2", new(1, 2, 3));
+        for (int line = 1; line <= 4; line++) platform.SetIntPropValue($"is_open_line_{line}", line * 10);
+        string[] points = ["startPoint", "endPoint", "blockPoint1", "blockPoint2", "blockPoint3", "blockPoint4"];
+        foreach (var (i, point) in points.Index()) platform.SetVector3PropValue(point, new(i, 2, 3));
         platform.SetBoolPropValue("range", true);
         stage.Step();
 
         Assert.Equal(["SetBoolPropValue: No such prop in class, prop = range !"], warnings);
         Assert.Equal(3, platform.GetNeedSaveFloatDic()["range"]);
-        Assert.Equal([("is_open_line_1", 0), ("is_open_line_2", 0), ("is_open_line_3", 2), ("is_open_line_4", 0)],
+        Assert.Equal([("is_open_line_1", 10), ("is_open_line_2", 20), ("is_open_line_3", 30), ("is_open_line_4", 40)],
             platform.GetNeedSaveIntDic().Select(static saved => (saved.Key, saved.Value)));
-        var points = platform.GetNeedSaveVector3Dic();
-        Assert.Equal(["startPoint", "endPoint", "blockPoint1", "blockPoint2", "blockPoint3", "blockPoint4"], points.Keys);
-        Assert.Equal([default, default, default, new(1, 2, 3), default, default], points.Values);
+        var saved = platform.GetNeedSaveVector3Dic();
+        Assert.Equal(points, saved.Keys);
+        Assert.Equal([new(0, 2, 3), new(1, 2, 3), new(2, 2, 3), new(3, 2, 3), new(4, 2, 3), new(5, 2, 3)], saved.Values);
         Assert.Empty(new GameObject().Add<TreadAboveGear>().GetNeedSaveVector3Dic());
     }
 }

@@ -34,7 +34,7 @@ public class LightingTests
             lamp = EbonEngine.GameObject.Create('lamp', nil)
             lamp.Transform.Position = Vector3.New(1, 2, 3)
             custom = lamp:Add 'SceneModelLightExt'
-            custom.sceneModelContrast, custom.lightIntensity = 3, 2
+            custom.sceneModelContrast, custom.lightIntensity, custom.lightCol = 3, 2, Color.New(0, 1, 0, 1)
             custom:Init() custom:OnEnable() custom:Update() custom:OnRenderObject()
             point = lamp:Add 'SceneModelPointLight'
             """);
@@ -44,6 +44,7 @@ public class LightingTests
         Expect("_ProjDir", new(0, -1, 0, 0));
         Expect("_SceneModelContrast", new(3, 0, 0, 0));
         Expect("_CustomLightIntensity", new(2, 0, 0, 0));
+        Expect("_CustomLightColor", new(0, 1, 0, 1));
 
         game.Eval<SceneModelPointLight>("point").pointLightIntensity = new(new(0, 1, 2, 2), new(1, 3, 2, 2));
         game.Run("point:AllReset()");
@@ -124,17 +125,22 @@ public class LightingTests
         Assert.Equal([7, 0], sign.GetAllInChildren<Renderer>(includeInactive: true).Select(static renderer => renderer.SortingOrder));
 
         stage.Step();
-        new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>().Transform.Position = new(3, 50, 0);
-        stage.Step(2);
-        Assert.True(Vector3.Distance(Vector3.UnitX, sign.Transform.Forward) < 0.001f);
+        var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>().Transform;
+        foreach (var direction in (Vector3[])[Vector3.UnitX, -Vector3.UnitZ])
+        {
+            camera.Position = direction * 3 + Vector3.UnitY * 50;
+            stage.Step(2);
+            Assert.True(Vector3.Distance(direction, sign.Transform.Forward) < 0.001f);
+        }
 
         var path = sign.Add<Bezier>();
         sign.Transform.Position = new(0.1f, 0.7f, 3.3f);
-        path.startTangent = path.endTangent = new(0, 4, 0);
+        path.startTangent = new(0, 4, 0);
+        path.endTangent = new(0, 0, 4);
         path.CalculatePath();
         Assert.Equal(51, path.pathPoints.Length);
-        Assert.True(Vector3.Distance(new(0.1f, 3.7f, 3.3f), path.pathPoints[25]) < 0.001f);
-        path.startPoint = path.endPoint = path.startTangent;
+        Assert.True(Vector3.Distance(new(-2.42f, 2.236f, 3.684f), path.pathPoints[10]) < 0.001f);
+        path.startPoint = path.endPoint = path.endTangent = path.startTangent;
         path.CalculatePath();
         Assert.Single(path.pathPoints);
     }

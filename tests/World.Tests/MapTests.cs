@@ -32,10 +32,11 @@ public sealed class MapTests
             local corners = { 1, 2, 3, 4 }
             assert(map:FindWay(AStarPoint.New(0, 0), AStarPoint.New(4, 0), corners, 0, false) and #corners == 2)
             assert(map:CorvidFindWay(AStarPoint.New(0, 0), AStarPoint.New(4, 0), map.resultPathList, 0, false) and map:getPathLength() == 2)
+            assert(map:getPath()[0].x == 4 and map:getPath()[1].x == 0)
             return corners[1].x .. "," .. corners[1].y .. " " .. corners[2].x .. "," .. corners[2].y
             """));
         map.Run("map:SetBlock(Vector2.New(2, 0), Vector2.New(2.4, 0), true)");
-        Assert.NotEqual("4,0 0,0 ", map.Run("return way(0, 0, 4, 0)"));
+        Assert.Contains(",2 ", (string)map.Run("return way(0, 0, 4, 0)")!);
         map.Run("map:SetBlock(Vector2.New(2, 2), true)");
         Assert.Equal("none", map.Run("return way(0, 0, 4, 0)"));
         Assert.Equal(true, map.Run("return map:IsBlock(2, 2, false) and not map:IsBlock(Vector2.New(2, 2), true)"));
@@ -91,9 +92,12 @@ public sealed class MapTests
     public void A_position_that_is_no_number_lies_outside_the_map()
     {
         using var map = new ScriptedMap("s.\n..");
-        map.Run("nowhere = Vector2.New(0 / 0, 0)");
-        Assert.Equal(true, map.Run("return map:IsBlock(nowhere, false) and not map:IsSafeArea(nowhere) and map:IsSafeArea(Vector2.New(0, 0))"));
-        Assert.Equal(false, map.Run("return map:FindWay(nowhere, Vector2.New(1, 1), 0, false)"));
+        foreach (string nowhere in (string[])["0 / 0, 0", "0, 0 / 0"])
+        {
+            map.Run($"nowhere = Vector2.New({nowhere})");
+            Assert.Equal(true, map.Run("return map:IsBlock(nowhere, false) and not map:IsSafeArea(nowhere) and map:IsSafeArea(Vector2.New(0, 0))"));
+            Assert.Equal(false, map.Run("return map:FindWay(nowhere, Vector2.New(1, 1), 0, false)"));
+        }
     }
 
     [Fact]
@@ -178,6 +182,7 @@ public sealed class MapTests
             BitConverter.TryWriteBytes(damaged.AsSpan(at), value);
             terrain.loadMapFile(damaged);
             Assert.Equal((0, 0, 0), (terrain.mask_width, terrain.mask_height, terrain.m_v.Length));
+            Assert.Null(terrain.m_area_no);
         }
         stage.ErrorsOf(static () => { });
     }

@@ -82,17 +82,20 @@ public sealed class SceneRecordTests : IDisposable
     {
         var template = GameObject.NewTemplate("yard_prefab");
         var cube = Mesh.CreateCube();
+        var stone = new Material(Shader.Find("Lit"));
         foreach (string name in (string[])["wall", "tower", "door"])
         {
             var part = new GameObject(name, template.Transform);
             part.Add<MeshFilter>().Mesh = cube;
-            part.Add<MeshRenderer>();
+            part.Add<MeshRenderer>().SharedMaterial = stone;
             if (name == "door") part.Add<SlidingDoor>().target = new(2, 0, 0);
         }
-        game.PackAssets("map/scene/yard_prefab", template, cube);
+        game.PackAssets("map/scene/yard_prefab", template, cube, stone);
+        new GameObject("Camera").Add<Camera>().Transform.Position = new(0, 0, -10);
         SceneChange.Begin("yard").LoadExtra("test:", "yard", StaticParts.Combine);
         game.StepUntil(static () => GameObject.FindAll<SlidingDoor>().Count > 0);
         game.Step(1);
+        Assert.All(game.Client.Stage.Draws, static draw => Assert.EndsWith("(Combined)", draw.Call.Mesh.Name));
 
         var door = Assert.Single(GameObject.FindAll<SlidingDoor>());
         door.MoveOpen();

@@ -192,7 +192,8 @@ public class WeatherTests
             Assert.Equal(4, frames.Max(static frame => frame.Brightness), 0.05f);
             Assert.Equal(triple ? 0.5 : 0.65, (double)frames.IndexOf(frames.MaxBy(static frame => frame.Brightness)) / frames.Count, 0.03);
             Assert.True(frames[^5].Bolt && !frames[5].Bolt && !bolt.Enabled);
-            Assert.Contains(bolt.SharedMaterial!.MainTextureOffset.X, (float[])[0, 0.25f, 0.5f]);
+            Assert.Equal("light", bolt.SharedMaterial!.MainTexture!.Name);
+            Assert.Contains(bolt.SharedMaterial.MainTextureOffset.X, (float[])[0, 0.25f, 0.5f]);
             Assert.Equal(1, flash.intensity);
             Assert.Null(game.Camera.Target);
             Assert.Equal(0, RenderTexture.BorrowedCount);
@@ -307,7 +308,7 @@ public class WeatherTests
         Assert.InRange(Brighter(game.Screenshot()), 0.02, 0.3);
         game.Run("grass:ChangeNewScene()");
 
-        StartRain(game, "rain:SetLightScreenArg(true, 1, 2, 1)");
+        StartRain(game, "rain:SetSplashArg(false, 0) rain:SetLightScreenArg(true, 1, 2, 1)");
         game.Step(20);
         Assert.InRange(Brighter(game.Screenshot()), 0.01, 0.3);
         game.StepUntil(() => game.Camera.Get<RainLightScreenEffect>()?.intensity > 2.3f);

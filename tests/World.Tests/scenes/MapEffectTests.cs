@@ -102,9 +102,9 @@ public class MapEffectTests
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
         Assert.Equal(new Vector3(160, 0, 80), ground.Get<MeshRenderer>()!.Bounds.Size);
 
-        var image = MaterialOf(game, "ground").MainTexture;
+        var (image, mesh) = (MaterialOf(game, "ground").MainTexture, ground.Get<MeshFilter>()!.Mesh);
         EngineObject.DestroyNow(ground);
-        Assert.True(image == null);
+        Assert.True(image == null && mesh == null);
     });
 
     [Fact]
@@ -216,11 +216,14 @@ public class MapEffectTests
         shadow.Far = 500;
         shadow.Material = new(Shader.Find("J/ModelEffect/ProjectorMultiply"));
         shadow.Material.Set("_ShadowTex", Texture.White);
-        foreach (string alpha in (string[])["1", "0.5"])
+        double whole = Brightness(false);
+        foreach (double alpha in (double[])[1, 0.5])
         {
             game.Run($"effects:BeginScene2DChangeAlpha({alpha}, 0, nil)");
             game.Step(2);
-            Assert.Equal(0.5, Brightness(true) / Brightness(false), 0.02);
+            double lit = Brightness(false);
+            Assert.Equal(alpha, lit / whole, 0.02);
+            Assert.Equal(0.5, Brightness(true) / lit, 0.02);
         }
 
         double Brightness(bool isShaded)

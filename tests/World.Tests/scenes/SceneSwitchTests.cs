@@ -47,14 +47,16 @@ public class SceneSwitchTests
         var (material, image) = (Tile("0_0").SharedMaterial!, Tile("0_0").SharedMaterial!.MainTexture);
         Assert.False(game.Eval<bool>("map:IsBlock(1, 1, true)"));
         Replace("2dmap/fieldData", new TextAsset("field", Packer.MapRecipe.Make("map", "####\n####\n####")));
+        Replace("2dmap/fieldComponent", new TextAsset("component_info", Array.Empty<byte>()));
 
         game.ReloadAfterUpdate();
         Assert.Same(image, material.MainTexture);
 
         game.Go("field");
         Assert.True(game.Eval<bool>("map:IsBlock(1, 1, true)"));
-        game.Run("terrain:LoadTerrainTile(0, 0)");
+        game.Run("terrain:LoadTerrainTile(0, 0) terrain:LoadComponentAsync()");
         game.Settle();
+        Assert.Empty(Maps.Map!.Components!.Children);
         Assert.Equal("field_0_0", Tile("0_0").Shows());
         Assert.NotSame(image, Tile("0_0").SharedMaterial!.MainTexture);
         Assert.True(image == null);
@@ -154,6 +156,16 @@ public class SceneSwitchTests
         Assert.Equal("100 100 100", game.Eval<string>("states(3, 5, 8)"));
         Assert.Equal(1, game.Logged("Request Bundle Begin.Bundle: ebon scene prefab[cave]"));
         Assert.Equal(1, game.Logged("Callback Func is null."));
+
+        using var arrive = new ManualResetEventSlim();
+        using var server = new WebServer { Misbehave = _ => arrive.Wait(60_000) ? null : new() { Status = 500 } };
+        server.Offer("2dmap/fieldData");
+        game.Run("scenes.CurrentSceneData = 'field' scenes:SwitchScene('field', { 8, 2, 4 }, nil)");
+        game.StepUntil("states(3) == '100'");
+        game.Step(3);
+        Assert.Equal("-100", game.Eval<string>("states(8)"));
+        arrive.Set();
+        game.StepUntil("not scenes.IsSceneSwitching");
 
         int LineOf(string text) => game.LogLines.ToList().FindIndex(line => line.Contains(text));
     });
