@@ -30,6 +30,7 @@ public sealed class CaptureTests
         server.Answer(UploadPath, WebReply.Text("report 12"));
         Directory.CreateDirectory(Locations.Writable("profilerData"));
         File.WriteAllText(Locations.Writable("profilerData/stale"), "");
+        game.Camera.Background = new(1, 0, 0);
         var capture = Start(game, server.Url);
         game.Step(10, 0.25);
         game.Run("capture:Send('OnGameExit'); capture:Send('OnGameExit')");
@@ -49,13 +50,16 @@ public sealed class CaptureTests
         ZipFile.ExtractToDirectory(archive, unpacked);
         Assert.Equal(["mylog.log", "9.jpg"], Directory.GetFiles(unpacked, "*", SearchOption.AllDirectories).Select(Path.GetFileName));
         byte[] picture = File.ReadAllBytes(unpacked + "/pictures/9.jpg"), log = File.ReadAllBytes(unpacked + "/mylog.log");
-        Assert.Equal((0xFF, 0xD8, ModelGame.Width), (picture[0], picture[1], Image.Decode(picture, "shot").Width));
+        var shot = Image.Decode(picture, "shot");
+        Assert.Equal((0xFF, 0xD8, ModelGame.Width), (picture[0], picture[1], shot.Width));
+        Assert.True(shot.Pixels is [> 240, < 20, < 20, ..], "the picture is not red");
         Assert.Equal((10 * 24, 2, 0.25f), (log.Length, BitConverter.ToInt32(log, 24), BitConverter.ToSingle(log, 28)));
         Assert.InRange(BitConverter.ToInt64(log, 32), Environment.WorkingSet / 2, Environment.WorkingSet * 2);
+        Assert.InRange(BitConverter.ToInt64(log, 40), 1 << 20, Environment.WorkingSet);
     }, openGl: true);
 
     [Theory]
-    [InlineData("refused", "上传数据失败:\n")]
+    [InlineData("refused", "上传数据失败:\nError\n")]
     [InlineData("no server", "上传数据失败：\n")]
     [InlineData("redirected", "上传数据失败：\nthe server redirected")]
     [InlineData("no folder", "压缩数据失败：\n")]
@@ -108,7 +112,8 @@ public sealed class CaptureTests
         string file = typeof(CaptureTests).Assembly.Location;
         Assert.True(FileUploads.HttpUploadFile(server.Url + "/files", file, "data", "application/zip", [new("game", "灯")], out string reply));
         var parts = server.Requests[0].Parts;
-        Assert.Equal(["stored", "灯", file, "application/zip"], [reply, parts[0].Text, parts[1].FileName!, parts[1].ContentType!]);
+        Assert.Equal(["stored", "game", "灯", "data", file, "application/zip"],
+            [reply, parts[0].Name, parts[0].Text, parts[1].Name, parts[1].FileName!, parts[1].ContentType!]);
         Assert.Equal(File.ReadAllBytes(file), parts[1].Content);
     }
 

@@ -59,6 +59,10 @@ public sealed class EffectCheckTests
     public void An_effect_that_never_calls_back_is_recorded_after_the_time_out() => Play(static game =>
     {
         var check = Begin();
+        check.OnUpdate();
+        game.Step(1, 29);
+        for (int i = 0; i < 2; i++) check.OnUpdate();
+        Assert.DoesNotContain("spark", game.LogLines); // it comes second
         for (int step = 0; step < 20 && check.mIsUpdate; step++)
         {
             check.OnUpdate();

@@ -90,9 +90,9 @@ public sealed partial class MistakeTests
     public void A_new_game_has_every_function_that_the_client_calls_by_name() => Play(static game =>
     {
         string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
-            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"CallLuaFunction\(""([\w.]+)"""))
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"(?:LuaFunction|(?<![.\w])Call)\(""([\w.]+)"""))
             .Select(static call => call.Groups[1].Value).Distinct()];
-        Assert.Contains("SetLiftState", names);
+        Assert.Superset(new HashSet<string> { "SetLiftState", "ShowPlatformTopTips", "OnNetRecv" }, names.ToHashSet());
         Assert.Equal([], names.Where(name => LuaScriptMgr.Instance.lua.Function(name) is null));
     });
 

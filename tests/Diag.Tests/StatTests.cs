@@ -92,6 +92,8 @@ public sealed class StatTests
         Assert.False(JLog.getOpenLogDebug!());
         game.Run("stats:SetOpenLogDebug(true); stats:SetHideAllEffect(true); stats:GetModelRootNodeAllInfo(); stats:GetModelTemplatePoolNodeAllInfo()");
         Assert.True(JLog.getOpenLogDebug() && DebugSwitches.HideAllEffects);
+        game.Run("stats:SetOpenLogDebug(false); stats:SetHideAllEffect(false)");
+        Assert.False(JLog.getOpenLogDebug() || DebugSwitches.HideAllEffects);
         ProfilerHelper.SetLuaProfilerInternal();
         Assert.True(game.Eval<bool>("OPEN_PROFILER_SAMPLE"));
         game.Step();

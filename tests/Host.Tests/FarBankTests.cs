@@ -216,12 +216,16 @@ public sealed class FarBankTests : IDisposable
         run.Stage.Window.Resize(3400, 500);
         var player = new Player(run);
         Go(player, "town");
-        foreach (int x in (int[])[2, 78])
+        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(2, 1), (78, 55)])
         {
-            Lua($"require('people.player').walker:put({x}, 30)");
+            Lua($"require('people.player').walker:put({x}, {y})");
             player.Wait(0.1);
-            Assert.InRange(Camera.Main!.ScreenToRay(Vector3.Zero).Origin.X, -0.01f, 80);
-            Assert.InRange(Camera.Main!.ScreenToRay(new(3400, 500, 0)).Origin.X, 0, 80.01f);
+            foreach (var corner in (Vector3[])[Vector3.Zero, new(3400, 500, 0)])
+            {
+                var seen = Camera.Main!.ScreenToRay(corner).Origin;
+                Assert.InRange(seen.X, -0.01f, 80.01f);
+                Assert.InRange(-seen.Z, -0.01f, 56.01f);
+            }
         }
     }
 

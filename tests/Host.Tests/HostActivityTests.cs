@@ -176,8 +176,10 @@ public sealed class HostActivityTests : IDisposable
 
         Assert.Null(Ebon3DHelper.readBytesFromAssets("none"));
         Assert.Null(Ebon3DHelper.GetPakFiles("none"));
+        Assert.Null(Ebon3DHelper.GetPakFiles(".."));
         Assert.Null(Ebon3DHelper.readBytesFromAssets("../secret"));
         Assert.Null(Ebon3DHelper.readBytesFromAssets(Path.Combine(Application.Folders.Data, "secret")));
+        Assert.False(Ebon3DHelper.ExportResourceFile2OtherPath("../secret", "secret", true));
         Assert.False(Ebon3DHelper.ExportResourceFile2OtherPath("scriptspak/android/a.pak", "../data/secret", true));
     }
 
@@ -231,11 +233,17 @@ public sealed class HostActivityTests : IDisposable
     public void The_back_key_ends_the_game_after_a_question_unless_the_package_has_no_such_dialog(bool hasDialog)
     {
         using var activity = new HostActivity(new HostSettings { HasExitDialog = hasDialog }, host);
-        activity.Call("exitDialog");
         var messages = new List<HostMessage>();
+        host.Choice = 1; // to stay
+        activity.Call("exitDialog");
+        activity.TakeMessages(messages);
+        Assert.Empty(messages);
+        Assert.Equal(hasDialog ? ["Leave the game? [Leave|Stay]"] : [], host.Shown);
+
+        host.Choice = 0;
+        activity.Call("exitDialog");
         activity.TakeMessages(messages);
         Assert.Equal(hasDialog ? [new("QuitGame", "")] : [], messages);
-        Assert.Equal(hasDialog ? ["Leave the game? [Leave|Stay]"] : [], host.Shown);
     }
 
     [Fact]
@@ -265,7 +273,8 @@ public sealed class HostActivityTests : IDisposable
         var view = (IHostObject)((IHostObject)host.Activity.Call("getWindow")!).Call("getDecorView")!;
         var area = host.Activity.Create("android.graphics.Rect");
         view.Call("getWindowVisibleDisplayFrame", area);
-        Assert.Equal((view.Call("getWidth"), view.Call("getHeight")), (area.Get("right"), area.Get("bottom")));
+        Assert.Equal((Screen.Width, Screen.Height), (view.Call("getWidth"), view.Call("getHeight")));
+        Assert.Equal([0, 0, Screen.Width, Screen.Height], ((string[])["left", "top", "right", "bottom"]).Select(area.Get));
 
         var loader = host.Activity.Create("dalvik.system.DexClassLoader", "plugin", "cache", null, host.Activity.Call("getClassLoader"));
         Assert.Null(loader.Call("loadClass", "com.example.Capture"));

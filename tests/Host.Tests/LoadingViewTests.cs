@@ -11,8 +11,8 @@ namespace Host.Tests;
 public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFixture<StartTests.MinimalGame>
 {
     [Fact]
-    public void The_loading_view_shows_everything_and_a_press_answers_it() => Assert.Equal(
-        ["98.9 MB", "Downloaded 98.01M/99.00M", "请求配置文件失败，请检查网络", "closed"], minimal.Play(Show));
+    public void The_loading_view_shows_its_texts_and_its_bar_and_a_press_answers_it() => Assert.Equal(
+        ["98.9 MB", "Downloaded 98.01M/99.00M", "59 %", "请求配置文件失败，请检查网络", "closed"], minimal.Play(Show));
 
     static void Show(GameRun run)
     {
@@ -26,6 +26,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         Find("Yes")!.Get<UIEventListener>()!.on_click!.Call(Find("Yes"));
         run.StepUntil(static () => Text("Details").Contains("98.01"), "a download is shown");
         run.Report(Text("Details").Split(',')[0]);
+        run.Report(Bar());
         run.StepUntil(static () => Text("Status").StartsWith("请求"), "an error is shown");
         run.Report(Text("Status"));
         run.StepUntil(static () => !IsOpen, "it closes");
@@ -190,5 +191,6 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 
     static bool IsOpen => GameObject.Find("LoadingView(Clone)") != null;
     internal static GameObject? Find(string part) => GameObject.Find("LoadingView(Clone)")?.Transform.Find(part)?.GameObject;
+    internal static string Bar() => $"{Find("Filling")!.Get<UITexture>()!.width / 7.2:0} %";
     internal static string Text(string part) => Find(part)?.Get<UILabel>()?.text ?? "";
 }

@@ -128,6 +128,7 @@ public sealed class PeopleTests : IDisposable
         Assert.InRange(crowd.Length, 12, 16);
         Assert.Equal(["J/Character/Lit", "Skelvo/Skelvo_Lit"], crowd.Select(static person => person.GetCurrentShaderName()).Distinct().Order());
         Assert.Contains("Merchant Qian", Names());
+        player.Until(static () => NameLabels().Any(static label => label.finalAlpha > 0.5f), "a name can be read");
         Vector3[] places = [.. crowd.Select(static person => person.GetPosition())];
         player.Wait(12);
         Assert.InRange(crowd.Index().Count(person => person.Item.GetPosition() != places[person.Index]), 10, 16);
@@ -402,7 +403,7 @@ public sealed class PeopleTests : IDisposable
     static SkinnedMeshRenderer Skin(ModelData model) => (SkinnedMeshRenderer)model.GetSingleRender()!;
     internal static int Vertices(ModelData model) => Skin(model).SharedMesh!.VertexCount;
 
-    static string[] Names() =>
-        [.. Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>()
-            .Where(static label => label.GameObject.Name == "name").Select(static label => label.text)];
+    static string[] Names() => [.. NameLabels().Select(static label => label.text)];
+    static IEnumerable<UILabel> NameLabels() =>
+        Part("signs/numbers").Transform.Parent!.GameObject.GetAllInChildren<UILabel>().Where(static label => label.GameObject.Name == "name");
 }

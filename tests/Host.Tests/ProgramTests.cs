@@ -52,7 +52,7 @@ public sealed class ProgramTests(StartTests.MinimalGame minimal) : IClassFixture
         while (windows.Count < 2 && program.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith("window of")) windows.Add(line);
         Assert.Equal(["window of 1280 by 720", "window of 500 by 400"], windows);
-        Assert.False(program.HasExited);
+        Assert.Contains("500", File.ReadAllText($"/proc/{program.Id}/cmdline")); // the restarted program's second argument
         program.Kill();
     }
 

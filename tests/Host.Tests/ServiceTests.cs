@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using Client.Core;
 using Client.Platform;
 using EbonEngine;
@@ -50,13 +51,14 @@ public sealed class ServiceTests : IDisposable
         HostBridge.Call("stopRecord");
         var end = Wait()[^1];
         Assert.Matches(@"^local/\w+\.wav@1$", end.Text);
+        Assert.InRange(MemoryMarshal.Cast<byte, short>(ReadRecord(end).AsSpan(44)).ToArray().Max(), (short)13_000, (short)18_000);
 
         // The next recording, of silence, has nothing of the first.
         File.WriteAllBytes(input, new byte[tone.Length]);
         HostBridge.Call("startRecord", Application.Folders.Writable);
         Wait();
         HostBridge.Call("stopRecord");
-        byte[] silence = File.ReadAllBytes(Path.Combine(Application.Folders.Writable, "record", Wait()[^1].Text[..^2]));
+        byte[] silence = ReadRecord(Wait()[^1]);
         Assert.Equal((true, -1), (silence.Length > 44, silence.AsSpan(44).IndexOfAnyExcept((byte)0)));
 
         HostBridge.Call("playRecord", end.Text[..^2], Application.Folders.Writable);
@@ -73,9 +75,11 @@ public sealed class ServiceTests : IDisposable
         HostBridge.Call("startRecord", Application.Folders.Writable);
         Assert.Equal([new("SoundRecorderHelper_OnRecordFinish", "error@0")], host.Messages());
 
+        static byte[] ReadRecord(HostMessage end) => File.ReadAllBytes(Path.Combine(Application.Folders.Writable, "record", end.Text[..^2]));
+
         static unsafe void Hint(ReadOnlySpan<byte> name, string value)
         {
-            fixed (byte* at = name) SDL3.SDL_SetHint(at, (byte*)System.Runtime.InteropServices.Marshal.StringToCoTaskMemUTF8(value));
+            fixed (byte* at = name) SDL3.SDL_SetHint(at, (byte*)Marshal.StringToCoTaskMemUTF8(value));
         }
     }
 

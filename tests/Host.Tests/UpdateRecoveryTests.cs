@@ -61,7 +61,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         game.Files.Clear();
         game.OfferScripts(2);
         Assert.Equal("version 2, scripts 2", game.Start());
-        Assert.False(File.Exists(game.Writable + "/misc/third.txt") || File.Exists(game.Writable + "/misc/large.bin"));
+        Assert.Empty(Directory.GetFiles(game.Writable + "/misc"));
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -360,7 +360,7 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         if (!isFull) File.WriteAllText(game.Package + "/version/level.txt", "0");
         Assert.Equal("version 5, scripts 5", game.Start());
         Assert.False(File.Exists(game.Writable + GamePak) || File.Exists(game.Writable + Config));
-        Assert.Equal(isFull, !File.Exists(game.Writable + Extra) && !File.Exists(game.Writable + Half));
+        Assert.Equal(isFull, Directory.GetFiles(game.Writable + "/misc").Length == 0);
     }
 
     [Fact]

@@ -291,7 +291,7 @@ public sealed class UpdateTroubleTests(Releases releases) : IClassFixture<Releas
     {
         run.StepUntil(static () => DownloadManager.Instance.ShowDownSize >= 3, "the first file comes");
         run.Stage.Step(100);
-        run.Report($"{LoadingViewTests.Find("Filling")!.Get<UITexture>()!.width / 7.2:0} %");
+        run.Report(LoadingViewTests.Bar());
     }
 
     static void Decline(GameRun run)

@@ -38,6 +38,8 @@ public sealed class StateMachineTests
         Assert.Same(sink, machine.FindSink(0));
         Assert.Equal(("b", "c"), (machine.GetStateNameFromId(sink.previous_state_id), machine.GetStateNameFromId(sink.cur_state_id)));
         Assert.Null(machine.FindSink("other"));
+        machine.CreateSink("other");
+        Assert.Equal(("other", "other"), (machine.FindSink("other")!.Name, machine.FindSink(1)!.Name));
     }
 
     StateMachineState Add(string name, Action? onEnter = null, Action? onQuit = null, string? parent = null, bool composes = false)
