@@ -100,7 +100,7 @@ public sealed class DynamicAtlasTests : IDisposable
     [Fact]
     public void Destroyed_widgets_and_packed_icons_are_not_kept_alive()
     {
-        var staying = Show(0, 1);
+        var staying = Show(0, 9);
         var gone = ShowAndDestroy();
         stage.Step(2, 6);
         GC.Collect();

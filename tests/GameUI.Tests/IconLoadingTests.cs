@@ -148,8 +148,9 @@ public sealed class IconLoadingTests : IDisposable
             game.StepUntil(() => reports.Count == names.Length);
             game.Step(10);
         });
-        Assert.Equal(Enumerable.Range(0, names.Length), reports.Order());
         Assert.Equal([.. names[..^1].Select(static _ => false), true], icons.Select(static icon => icon.mainTexture is not null));
+        foreach (var icon in icons) EngineObject.DestroyNow(icon.GameObject);
+        Assert.Equal(Enumerable.Range(0, names.Length), reports.Order());
     }
 
     [Fact]

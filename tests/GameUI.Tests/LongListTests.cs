@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.GameUI;
 using Client.Toolkit;
 using EbonEngine;
@@ -89,7 +90,7 @@ public sealed class LongListTests : IDisposable
             window.Step(3);
             window.Scripts.Run("hear(list:GetFirstCellIndex())");
             Assert.Equal(["stopped", $"{first}"], window.Scripts.Heard);
-            Assert.True(UICamera.Raycast(new(640, 360 + 95)));
+            Assert.True(UICamera.Raycast(new Vector2(640, 360 + 95)));
             Assert.InRange(int.Parse(UICamera.lastHit.GameObject.Name), first - 1, first);   // the uppermost may be cut off
             float[] places = [.. ListWindow.Items(GameObject.Find("UIScrollView")!).Select(static row => row.LocalPosition.Y)];
             Assert.Equal(places.OrderDescending(), places);

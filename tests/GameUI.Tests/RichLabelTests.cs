@@ -134,13 +134,13 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Pieces_are_reused_and_unused_ones_do_not_count_towards_the_bounds()
     {
-        var label = wall.Show("a<b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/><bg atlas='faces' sprite='smile'>d</bg>", 400);
+        var label = wall.Show("<bg atlas='faces' sprite='smile' width='60'>a</bg><b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/>d", 400);
         var before = label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
         label.text = "<font size='20'>xy</font>";
         wall.Stage.Step(2);
         Assert.Equal("xy", ChatWall.Lines(label));
         Assert.Equal(new Vector3(20, 20, 0), PentoMath.CalculateRelativeWidgetBounds(ChatWall.Pieces(label)[0].Transform).Size);
-        label.text = "p<b>q</b>r<sprite atlas='faces' sprite='smile' sprite='wink'/><bg atlas='faces' sprite='smile'>s</bg>";
+        label.text = "<bg atlas='faces' sprite='smile'>p</bg><b>q</b>r<sprite atlas='faces' sprite='smile' sprite='wink'/>s";
         wall.Stage.Step(2);
         Assert.Equal(before.ToHashSet(), label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true).ToHashSet());
         label.text = "";

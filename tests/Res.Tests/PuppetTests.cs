@@ -1,3 +1,4 @@
+using System.Reflection;
 using Client.Core;
 using Client.Res;
 using Client.Script;
@@ -13,6 +14,8 @@ public sealed class PuppetTests : IDisposable
 
     public PuppetTests()
     {
+        // As in a new process: earlier tests have loaded a manifest.
+        typeof(PuppetLoader).GetField("releasing", BindingFlags.Static | BindingFlags.NonPublic)!.SetValue(null, null);
         LuaBinder.register_over = false;
         LuaBinder.BindFirst(scripts.GetL());
         LuaBinder.Bind(scripts.GetL());

@@ -88,6 +88,9 @@ public sealed class ClipTests : IDisposable
         toggle.value = false;
         screen.Stage.Step(2, 0.25);
         Assert.Equal(4, door.Transform.LocalPosition.X, 0.01f);
+        toggle.value = true;
+        screen.Stage.Step(1, 0.25);
+        Assert.Equal(6, door.Transform.LocalPosition.X, 0.01f);
     }
 
     [Fact]

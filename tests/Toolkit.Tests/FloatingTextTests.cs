@@ -32,7 +32,7 @@ public sealed class FloatingTextTests : IDisposable
         screen.Stage.Step(3, 0.25);
         Assert.Equal(145, text.Transform.LocalPosition.Y, 0.01f);
         Assert.Empty(screen.Scripts.Heard);
-        screen.Stage.Step(3, 0.25);
+        screen.Stage.Step(1, 0.25);
         Assert.Equal(145, text.Transform.LocalPosition.Y, 0.01f);
         Assert.Equal(["done"], screen.Scripts.Heard);
     }

@@ -226,7 +226,7 @@ public sealed class PointerTests : IDisposable
         Window.MouseUp();
         Step(2);
         screen.Tap(-200, 0);
-        Assert.Equal(["under clicked", "under clicked", "gem clicked", "gem clicked"], screen.Take(" clicked"));
+        Assert.Equal(["under clicked", "under clicked", "gem clicked", "gem clicked"], screen.Take("under clicked", "part clicked", "gem clicked"));
     }
 
     [Fact]

@@ -291,7 +291,7 @@ public sealed class TweenTests : IDisposable
     /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]
-    [InlineData(1_000_000)]
+    [InlineData(4_000_000)]
     public void Springs_arrive_also_far_from_the_origin(int place)
     {
         var moved = AddObject();

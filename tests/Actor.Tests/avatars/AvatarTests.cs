@@ -437,10 +437,11 @@ public class AvatarTests
         helper.shadowFallOff = 0.7f;
         helper.openDebugCamera = true;
         helper.farclip = 33;
+        game.Step();
+        Assert.Equal((0.7f, 33), (Shader.Globals.GetFloat("_UIShadowFallOff"), main.Far));
         var place = main.Transform.Position;
         helper.offset += Vector3.UnitY;
         game.Step();
-        Assert.Equal((0.7f, 33), (Shader.Globals.GetFloat("_UIShadowFallOff"), main.Far));
         Near(place + Vector3.UnitY, main.Transform.Position);
 
         helper.openShadow = helper.openMirror = helper.openSoftOutline = helper.openBloom = helper.openSelfShadow = false;
