@@ -63,7 +63,7 @@ function town.update(seconds)
   local half_height = half_width / camera.Aspect
   camera.OrthographicSize = half_height
   local x = clamp(walker.x, half_width, town.width - half_width)
-  local y = os.getenv "MISTAKE" == "310" and walker.y - 2.5 or clamp(walker.y - 2.5, half_height, town.depth - half_height)
+  local y = clamp(walker.y - 2.5, half_height, town.depth - half_height)
   Util.SetTransformPos(camera.Transform, x, 100, -y)
   tiles.show(x, y, half_width, half_height)
   flowers.brush(walker.x, walker.y)

@@ -89,7 +89,7 @@ local function update_names(seconds)
     local alpha = figure == speaker and 0 or opacity(figure)
     sign.has_room = alpha > 0 and not is_covered(figure, sign)
     sign.fade = math.max(0, math.min(1, sign.fade + (sign.has_room and seconds or -seconds) / fade_seconds))
-    sign.plate.alpha = os.getenv "MISTAKE" == "330" and 0 or alpha * sign.fade
+    sign.plate.alpha = alpha * sign.fade
   end
 end
 

@@ -39,7 +39,7 @@ local function show_avatar()
 end
 
 local function changed()
-  if os.getenv "MISTAKE" ~= "403" then avatar:RefreshAvatar() end
+  avatar:RefreshAvatar()
   light_up()
   figure.model:SetBlinkEffect(0.3, 1.6)
   wave()
