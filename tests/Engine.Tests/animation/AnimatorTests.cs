@@ -30,7 +30,7 @@ public partial class AnimatorTests
 
     [Theory]
     [InlineData("run", 0, "Figure has no state run to play.")]
-    [InlineData("walk", 9, "Figure cannot play walk on layer 9: it has 1, counted from 0.")]
+    [InlineData("walk", 1, "Figure cannot play walk on layer 1: it has 1, counted from 0.")]
     public void A_warning_tells_whether_the_state_or_the_layer_is_missing(string state, int layer, string told)
     {
         using var stage = new Stage();

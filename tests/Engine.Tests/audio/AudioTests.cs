@@ -34,7 +34,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void Sounds_of_each_format_load_and_know_their_length()
     {
-        byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, format: 3, bits: 32)];
+        byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, bits: 32), Wave(0.5, format: 3, bits: 32)];
         foreach (byte[] file in files)
         {
             var clip = Loaded(file);

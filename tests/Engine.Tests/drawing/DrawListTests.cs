@@ -44,7 +44,7 @@ public class DrawListTests
         using var stage = new Stage();
         AddCamera();
         Add("third", 2, "Sprite").OrderInQueue = 7;
-        Add("first", 5, "Sprite").OrderInQueue = -1;
+        Add("first", 5, "Sprite").OrderInQueue = int.MinValue;
         Add("second", 9, "Sprite").OrderInQueue = 0;
         Add("by distance", 1, "Sprite");
         stage.Step();
@@ -74,13 +74,15 @@ public class DrawListTests
     {
         using var stage = new Stage();
         AddCamera();
+        Add("other", 5);   // materials are drawn in the order in which they were made
         var paint = new Material(Shader.Find("Unlit"));
         for (int i = 0; i < 1000; i++) Add("quad", 5 + i * 0.01f, material: paint);
-        Add("other", 5);
-        Add("with a value of its own", 5, material: paint).Overrides = new();
+        Add("another shape", 5, material: paint).GameObject.Get<MeshFilter>()!.Mesh = Mesh.CreateCube();
+        var glaze = Add("plain", 5).SharedMaterial;
+        Add("with a value of its own", 5, material: glaze).Overrides = new();
 
         stage.Step();
-        Assert.Equal([1, 1, 1000], stage.Draws.Select(d => d.Places.Length).Order());
+        Assert.Equal([1, 1, 1, 1, 1000], stage.Draws.Select(d => d.Places.Length).Order());
         Assert.Equal(5.5f, stage.Draws.Single(d => d.Places.Length == 1000).Places.Span[50].Translation.Z, 0.001f);
     }
 

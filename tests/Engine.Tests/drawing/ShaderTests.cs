@@ -81,6 +81,8 @@ public class ShaderTests
         body.Add<MeshFilter>().Mesh = Mesh.CreateCube();
         body.Add<MeshRenderer>().SharedMaterial = new Material(rich);
 
+        rich.MaxDetail = 300;
+        Shader.MaxDetailOfAll = 300;
         Assert.Equal("Rich", DrawnWith());
         rich.MaxDetail = 200;
         Assert.Equal("Poor", DrawnWith());

@@ -200,6 +200,7 @@ public sealed partial class LifeCycleTests : IDisposable
         var both = new GameObject();
         var probe = both.Add<Probe>();
         Assert.Same(probe, both.Add<NeedsProbe>().Found);
+        Assert.Single(both.GetAll<Probe>());
     }
 
     [Requires<Probe>]
@@ -214,10 +215,10 @@ public sealed partial class LifeCycleTests : IDisposable
     {
         var counter = new GameObject().Add<StepCounter>();
         Time.FixedStep = 0.25f;
-        stage.Step(8, 0.125);
-        Assert.Equal(4, counter.Steps);
+        stage.Step(16, 0.1875);
+        Assert.Equal(12, counter.Steps);
         stage.Step(1, 3600);
-        Assert.InRange(counter.Steps, 5, 20);
+        Assert.InRange(counter.Steps, 13, 30);
         int before = counter.Steps;
         stage.Step(2, 0.125);
         Assert.Equal(before + 1, counter.Steps);
