@@ -351,7 +351,7 @@ public partial class AnimatorTests
         Assert.Equal(new Vector4(1, 0.25f, 1, 0.5f), sprite.Overrides!.GetVector("_Color"));
         Assert.Equal(new Vector4(1, 1, 0.25f, 0), sprite.Overrides.GetVector("_MainTex_place"));
         stage.Step(16);
-        Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
+        Assert.Equal((0.75f, 0, true), (sprite.Color.A, sprite.SortingOrder, arm.Active));
 
         // A clip with a constant value still overwrites what the previous clip set.
         animation.AddClip(new("gone", 1, PlayMode.Loop, [], [new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3 }]));
@@ -370,7 +370,7 @@ public partial class AnimatorTests
         var template = Figure();
         var walk = new AnimationClip("walk", 1, PlayMode.PingPong,
             [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))],
-            [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0)) }]);
+            [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0.5f, 1), new CurveKey(0.6f, 0)) }]);
         template.Add<Animator>().Controller = new AnimatorController("moves",
             [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
         var writer = new BundleWriter("figure");
@@ -383,6 +383,7 @@ public partial class AnimatorTests
         var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
         stage.Step(4);
         Assert.Equal((2f, 2, 0.5f), (Arm(figure).X, figure.LayerCount, figure.GetLayerWeight(1)));
+        Assert.True(figure.Transform.Find("Body/Arm")!.GameObject.Active);
         stage.Step(16);   // 1.25 s into the clip, which runs back after 1 s
         Assert.Equal((6f, false), (Arm(figure).X, figure.Transform.Find("Body/Arm")!.GameObject.Active));
     }

@@ -100,7 +100,9 @@ public sealed class InputTests : IDisposable
         Window.KeyUp(KeyCode.Return);
         stage.Step();
         Assert.True(Input.GetKeyUp(KeyCode.Return));
-        Assert.False(Input.AnyKey);
+        Assert.False(Input.GetKey(KeyCode.Return) || Input.AnyKey);
+        stage.Step();
+        Assert.False(Input.GetKeyUp(KeyCode.Return));
     }
 
     [Fact]

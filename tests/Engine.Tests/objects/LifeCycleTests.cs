@@ -47,7 +47,7 @@ public sealed partial class LifeCycleTests : IDisposable
     public void Updates_run_in_the_order_of_enabling_the_main_component_first()
     {
         var (a, b) = (new GameObject("a").Add<Probe>(), new GameObject("b").Add<Probe>());
-        new GameObject("main").Add<MainProbe>();
+        var main = new GameObject("main").Add<MainProbe>();
         stage.Step();
         Probe.Calls.Clear();
         a.Enabled = false;
@@ -55,6 +55,9 @@ public sealed partial class LifeCycleTests : IDisposable
         Probe.Calls.Clear();
         stage.Step();
         Assert.Equal("main.update b.update a.update main.late b.late a.late", Probe.Taken);
+        main.Enabled = false;
+        stage.Step();
+        Assert.Equal("main.disabled b.update a.update b.late a.late", Probe.Taken);
     }
 
     partial class MainProbe : Probe { protected override bool RunsFirst => true; }

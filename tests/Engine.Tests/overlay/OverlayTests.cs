@@ -23,6 +23,8 @@ public class OverlayTests
         stage.Step();
         // The button's box, and the glyphs of the label and the button.
         Assert.Equal([4, 4 * "Two lines Press".Replace(" ", "").Length], stage.Draws.Select(d => d.Mesh.VertexCount));
+        var letters = stage.Draws[1].Mesh.Vertices;
+        Assert.True(letters[4].X > letters[0].X + 4 && letters[12].Y < letters[0].Y - 10, "the w stands beside the T, and the second line below it");
 
         Click(60, 300 - 65);
         Assert.Equal(1, notes.Clicks);

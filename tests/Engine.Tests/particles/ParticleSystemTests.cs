@@ -240,6 +240,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.Loop = false;
             system.Duration = 0.5f;
             system.StartLifetime = 0.5f;
+            system.Bursts = [new(0, 1)];
         });
         stage.Step(1, 0.75);
         Assert.True(system.Playing && system.ParticleCount == 2);
@@ -249,10 +250,10 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.False(system.Playing);
         system.Play();
         stage.Step(1, 0.25);
-        Assert.Equal(3, system.ParticleCount);
+        Assert.Equal(4, system.ParticleCount);
         system.Clear();
         stage.Step(1, 0.45);
-        Assert.Equal(5, system.ParticleCount);   // from the beginning
+        Assert.Equal(6, system.ParticleCount);   // from the beginning
     }
 
     [Fact]

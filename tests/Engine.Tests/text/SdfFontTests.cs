@@ -84,14 +84,16 @@ public sealed class SdfFontTests : IDisposable
         Assert.True(font.TryGetCharacter('笼', out SdfCharacter character));
         var texture = font.Material!.MainTexture!;
         byte covered = (byte)((0.5f - 1.5f / 8) * 255);
-        int specks = 0;
+        int specks = 0, open = 0;
         for (int y = 1; y < character.Height - 1; y++)
             for (int x = 1; x < character.Width - 1; x++)
             {
                 int at = (texture.Height - 1 - (int)character.Y - y) * texture.Width + (int)character.X + x;
+                if (IsOpen(at)) open++;
                 if (IsOpen(at) && !IsOpen(at - 1) && !IsOpen(at + 1) && !IsOpen(at - texture.Width) && !IsOpen(at + texture.Width)) specks++;
             }
         Assert.Equal(isSpeckLeft, specks > 0);
+        Assert.True(open > 20, "the large gaps are left open");
 
         bool IsOpen(int at) => texture.GetPixels()[at] < covered;
     }

@@ -89,7 +89,7 @@ public sealed class WebRequestTests : IDisposable
         var request = WebRequest.Get(server.Url + "/slow", timeout: 300);
         Assert.False(request.Done);
         request.Dispose();
-        Assert.NotNull(Finish(request).Error);
+        Assert.Contains("given up", Finish(request).Error);
     }
 
     [Fact]
