@@ -77,11 +77,14 @@ public class CameraTests
         eye.LayerMask = 6;
         eye.LayerDistances = [9];
         eye.Replacement = Shader.Find("Unlit");
+        eye.ReplacementTag = "Kind";
+        eye.DistancesFrom = eye;
         copy.Enabled = false;
         copy.CopyFrom(eye);
-        Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));
+        Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Enabled));
         Assert.Equal((Color.Red, ClearMode.Depth, 6, eye.Replacement), (copy.Background, copy.Clear, copy.LayerMask, copy.Replacement));
         Assert.Equal([9], copy.LayerDistances!);
+        Assert.Equal((eye, "Kind"), (copy.DistancesFrom, copy.ReplacementTag));
         Assert.Equal(new(1, 2, 3), copy.Transform.Position);
 
         eye.OwnView = Matrix4x4.CreateScale(2);

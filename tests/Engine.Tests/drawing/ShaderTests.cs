@@ -20,7 +20,7 @@ public class ShaderTests
     [InlineData("shader \"A\"\nproperty _X colour 1 1 1", "a.shader(2): 'colour' is no type of a property: texture, color, vector, float or matrix.")]
     [InlineData("shader \"A\"\n    float x;", "a.shader(2): GLSL needs a heading: both, vertex or fragment.")]
     [InlineData("shader \"A\"\nboth\n    #include \"no.glsl\"", "a.shader(3): there is no 'no.glsl' to include.")]
-    [InlineData("queue solid", "a.shader(1): the shader has no name.")]
+    [InlineData("queue solid\ncull off", "a.shader(1): the shader has no name.")]
     public void A_syntax_error_names_file_and_line(string text, string message)
     {
         using var stage = new Stage();

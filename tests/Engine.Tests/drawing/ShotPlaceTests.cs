@@ -56,8 +56,10 @@ public sealed partial class ShotPlaceTests : IDisposable
                         steps += $" free {one.Name}";
                         break;
                     case 4:
-                        eye.Shot = shots[random.Next(shots.Length)];
-                        steps += $" show {eye.Shot?.Name}";
+                        var shown = shots[random.Next(shots.Length)];
+                        eye.Shot = shown;
+                        Assert.Same(shown, eye.Shot);
+                        steps += $" show {shown?.Name}";
                         break;
                 }
                 Check(showsShot: false);

@@ -37,5 +37,6 @@ public class ValueTests
         Assert.True(left.Overlaps(right with { X = 1.9f }) && left.Overlaps(above with { Y = 1.9f }));
         Assert.True(right.Contains(new(2, 1)) && !left.Contains(new(2, 1)) && left.Contains(Vector2.Zero));
         Assert.True(above.Contains(new(1, 2)) && !left.Contains(new(1, 2)));
+        Assert.False(right.Contains(Vector2.One) || above.Contains(Vector2.One));
     }
 }

@@ -109,11 +109,11 @@ public sealed class SdfFontTests : IDisposable
         writer.Add("f", font.Material!.MainTexture!);
         var read = AssetBundle.Open(writer.ToArray(), "fonts").Load<SdfFont>("f")!;
 
-        Assert.Equal(font.Face, read.Face);
+        Assert.Equal((32f, 4f, 4f), (read.Face.PointSize, read.Face.Padding, read.Material!.GetFloat("_GradientScale")));
         Assert.Equal(font.Characters, read.Characters);
         Assert.Equal([' ', 'A', 'V', '山'], read.Characters.Select(character => (char)character.Id));
         Assert.Equal(-1.5f, read.GetKerning('A', 'V'));
-        Assert.Equal(font.Material.MainTexture!.GetPixels().ToArray(), read.Material!.MainTexture!.GetPixels().ToArray());
+        Assert.Equal(font.Material.MainTexture!.GetPixels().ToArray(), read.Material.MainTexture!.GetPixels().ToArray());
         Assert.False(read.TryGetCharacter('水', out SdfCharacter _));
     }
 
@@ -157,5 +157,6 @@ public sealed class SdfFontTests : IDisposable
         font.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(code => (char)code)), 48);
         stage.Step();
         Assert.NotEqual(before, mesh.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[0]);
+        Assert.Equal(8, mesh.VertexCount);
     }
 }
