@@ -62,7 +62,7 @@ public class DrawListTests
         first.LightMapIndex = 1;
         first.LightMapPlace = new(0.5f, 0.5f, 0, 0);
         var second = first.GameObject.Clone().Get<MeshRenderer>()!;
-        Assert.Equal(first.LightMapPlace, second.LightMapPlace);
+        Assert.Equal(new(0.5f, 0.5f, 0, 0), second.LightMapPlace);
         second.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
         Add("without", 5, material: paint);
         stage.Step();
@@ -119,9 +119,10 @@ public class DrawListTests
         Add("too far", 2000);
         Add("far", 60);
         Add("far for its layer", 60).GameObject.Layer = 3;
+        Add("near", 40).GameObject.Layer = 3;
 
         stage.Step();
-        Assert.Equal(["far"], Drawn(stage));
+        Assert.Equal(["far", "near"], Drawn(stage));
     }
 
     [Fact]
@@ -174,6 +175,7 @@ public class DrawListTests
         }).ToList();
         var alone = Add("other", 6);
         alone.Transform.SetParent(root.Transform);
+        alone.Transform.SiblingIndex = 1;
         var bounds = parts.ConvertAll(part => part.Bounds);
         stage.Step();
         Assert.Equal(5, stage.Draws.Count);
@@ -200,6 +202,9 @@ public class DrawListTests
         var (wall, mill, wheel, boat, lost) = (places[0], places[1], places[2], places[3], places[4]);
         foreach (var place in places) place.SetParent(root.Transform);
         wheel.SetParent(mill);
+        var cart = Add("cart", 9).Transform;
+        cart.SetParent(root.Transform);
+        cart.LocalPosition = new(200, 0, 9);   // out of sight
         StaticParts.Combine(root);
         root.Transform.Position = new(0.1f, 1000.1f, 0);
         camera.Transform.Position += new Vector3(0.1f, 1000.1f, 0);
@@ -212,8 +217,10 @@ public class DrawListTests
         animation.Clip = new AnimationClip("sail", 1, PlayMode.Loop, [track]);
         animation.Play();
         lost.SetParent(null);
+        cart.LocalPosition = new(0, 0, 11);
         stage.Step(delta: 0.5);
         Assert.Equal(["wall"], Combined());
+        Assert.Contains("cart", Drawn(stage));
         Assert.Equal(boat.Position, boat.GameObject.Get<Renderer>()!.Bounds.Center);
 
         string[] Combined() => [.. stage.Draws.Where(static draw => draw.Mesh.Name.EndsWith("(Combined)")).Select(static draw => draw.Material.Name).Order()];

@@ -412,7 +412,8 @@ public sealed class ParticleSystemTests : IDisposable
         var commands = new CommandBuffer();
         commands.DrawRenderer(wanted, mask);
         Camera.All[0].AddCommands(CameraEvent.AfterTransparent, commands);
-        stage.Step(1, 0.55);
+        stage.Step(1, 0.3);
+        stage.Step(1, 0.25);
         Assert.Equal(2, stage.Draws.Count);
         Assert.Equal((mask, 6 * 4), (stage.Draws[1].Material, stage.Draws[1].Mesh.VertexCount));
     }
