@@ -45,15 +45,15 @@ public partial class AnimatorTests
     public void The_default_state_plays_and_loops_at_the_set_speed()
     {
         using var stage = new Stage();
-        var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
+        var animator = Figure(new("c", Clip("walk", 0, 8, length: 0.5f), Clip("stand", 20, 20)));
         stage.Step(8);
-        Assert.Equal(new Vector3(2, 0, 0), Arm(animator));
-        Assert.Equal(("walk", 0.25f, 1f, true), animator.CurrentState() is var now ? (now.Name, now.NormalizedTime, now.Length, now.Loops) : default);
+        Assert.Equal(new Vector3(4, 0, 0), Arm(animator));
+        Assert.Equal(("walk", 0.5f, 0.5f, true), animator.CurrentState() is var now ? (now.Name, now.NormalizedTime, now.Length, now.Loops) : default);
 
         animator.Speed = 2;
         stage.Step(14);
-        Assert.Equal(1.125f, animator.CurrentState().NormalizedTime);
-        Assert.Equal(1, Arm(animator).X, 3);
+        Assert.Equal(2.25f, animator.CurrentState().NormalizedTime);
+        Assert.Equal(2, Arm(animator).X, 3);
         animator.Restart();
         Assert.Equal(0, animator.CurrentState().NormalizedTime);
         animator.Play("stand", 0, 0.5f);

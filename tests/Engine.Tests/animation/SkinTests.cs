@@ -97,10 +97,10 @@ public class SkinTests
     public void Skinned_bounds_follow_the_bones_when_asked_to()
     {
         using var stage = new Stage();
-        var skin = Skin(Cubes(default, 0), Bone(new(30, 0, 0)));
+        var skin = Skin(Cubes(default, 2), Bone(new(30, 0, 0)));
         Assert.False(skin.Bounds.Contains(new(30, 0, 0)));
         skin.UpdateWhenOffscreen = true;
-        Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(Vector3.Zero));
+        Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(new(31.5f, 0, 0)));
     }
 
     [Theory]

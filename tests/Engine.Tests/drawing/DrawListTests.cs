@@ -112,10 +112,11 @@ public class DrawListTests
     {
         using var stage = new Stage();
         var camera = AddCamera();
+        camera.Transform.Position = new(0, 0, -10);
         camera.LayerDistances = new float[32];
-        camera.LayerDistances[3] = 50;
-        Add("behind", -5);
-        Add("aside", 5).Transform.Position = new(50, 0, 5);
+        camera.LayerDistances[3] = 60;
+        Add("behind", -15);
+        foreach (var aside in (Vector3[])[new(50, 0, 5), new(-50, 0, 5), new(0, 50, 5), new(0, -50, 5)]) Add("aside", 5).Transform.Position = aside;
         Add("too far", 2000);
         Add("far", 60);
         Add("far for its layer", 60).GameObject.Layer = 3;

@@ -346,7 +346,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.SpeedOverLife = Curve.Through((0, 0), (1, 1));
             system.Gravity = 1.6f;
             system.SizeOverLife = Curve.Through((0, 0), (1, 1));
-            system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
+            system.ColorOverLife = [new(0.25f, Color.White), new(1, new(1, 0, 0, 0))];
             system.SheetColumns = 2;
             system.SheetRows = 2;
         });
@@ -359,7 +359,7 @@ public sealed class ParticleSystemTests : IDisposable
         var uvs = mesh.GetStream<Vector2>(VertexStream.Uv0);
         Assert.Equal((new Vector2(0, 0), new Vector2(0.5f, 0.5f)), (uvs[0], uvs[2])); // the third frame, at the lower left
         var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
-        Assert.True(color is { R: 255, G: > 90 and < 100, A: > 90 and < 100 }, $"{color}");
+        Assert.True(color is { R: 255, G: > 120 and < 135, A: > 120 and < 135 }, $"{color}");
     }
 
     [Fact]

@@ -92,6 +92,16 @@ public sealed partial class TriggerTests : IDisposable
             other.Transform.Position = place * 0.8f;
             Assert.Equal("+other", After());
         }
+
+        door.Transform.EulerAngles = default;
+        door.Transform.Position = new(5, 6, 7);
+        door.Get<BoxCollider>()!.Size = new(4, 1, 2);
+        foreach (var (x, y, z, heard) in ((float, float, float, string)[])[(0, 1.1f, 0, "-other"), (2.4f, 0, 0, "+other"), (2.6f, 0, 0, "-other"),
+            (0, 0, 1.4f, "+other"), (0, 0, 1.6f, "-other")])
+        {
+            other.Transform.Position = door.Transform.Position + new Vector3(x, y, z);
+            Assert.Equal(heard, After());
+        }
     }
 
     [Fact]
