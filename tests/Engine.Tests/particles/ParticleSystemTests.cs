@@ -348,7 +348,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.SizeOverLife = Curve.Through((0, 0), (1, 1));
             system.ColorOverLife = [new(0.25f, Color.White), new(1, new(1, 0, 0, 0))];
             system.SheetColumns = 2;
-            system.SheetRows = 2;
+            system.SheetRows = 3;
         });
         stage.Step(1, 1.25);
         // The distance is the integral of the speed: 4 / 2 * 1.25² / 2 ahead, and 1.6 * 1.25² / 2 down.
@@ -357,7 +357,7 @@ public sealed class ParticleSystemTests : IDisposable
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
         var uvs = mesh.GetStream<Vector2>(VertexStream.Uv0);
-        Assert.Equal((new Vector2(0, 0), new Vector2(0.5f, 0.5f)), (uvs[0], uvs[2])); // the third frame, at the lower left
+        Assert.Equal((new Vector2(0.5f, 1 / 3f), new Vector2(1, 2 / 3f)), (uvs[0], uvs[2])); // the fourth frame, on the right in the middle
         var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
         Assert.True(color is { R: 255, G: > 120 and < 135, A: > 120 and < 135 }, $"{color}");
     }
@@ -378,7 +378,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Nothing_is_drawn_outside_the_bounds()
     {
-        foreach (var shape in Enum.GetValues<EmitterShape>())
+        foreach (var (shape, life) in from shape in Enum.GetValues<EmitterShape>() from life in (int[])[1, 2] select (shape, life))
         {
             var system = Make(system =>
             {
@@ -387,6 +387,9 @@ public sealed class ParticleSystemTests : IDisposable
                 system.ConeAngle = 60;
                 system.Box = new(2, 1, 3);
                 system.Speeds = new(1, 3);
+                system.Lifetimes = life;
+                system.SpeedOverLife = Curve.Through((0, life), (1, life));
+                system.SizeOverLife = Curve.Through((0, 1), (1, life));
                 system.Gravity = -3;
                 system.InWorld = shape == EmitterShape.Cone;
                 system.EmissionRate = 200;

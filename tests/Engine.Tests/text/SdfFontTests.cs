@@ -152,6 +152,7 @@ public sealed class SdfFontTests : IDisposable
         Assert.Equal(8, mesh.VertexCount);
         Assert.InRange(mesh.Bounds.Size.Y, 3.4f, 4);
         Assert.InRange(mesh.Bounds.Center.Y, -0.3f, 0.3f);
+        Assert.True(mesh.Vertices[0].Y > mesh.Vertices[4].Y + 1, "the first line is the upper one");
 
         var before = mesh.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[0];
         font.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(code => (char)code)), 48);
