@@ -30,7 +30,7 @@ public partial class AnimatorTests
 
     [Theory]
     [InlineData("run", 0, "Figure has no state run to play.")]
-    [InlineData("walk", 9, "Figure cannot play walk on layer 9: it has 1, counted from 0.")]
+    [InlineData("walk", 1, "Figure cannot play walk on layer 1: it has 1, counted from 0.")]
     public void A_warning_tells_whether_the_state_or_the_layer_is_missing(string state, int layer, string told)
     {
         using var stage = new Stage();
@@ -45,15 +45,15 @@ public partial class AnimatorTests
     public void The_default_state_plays_and_loops_at_the_set_speed()
     {
         using var stage = new Stage();
-        var animator = Figure(new("c", Clip("walk", 0, 8), Clip("stand", 20, 20)));
+        var animator = Figure(new("c", Clip("walk", 0, 8, length: 0.5f), Clip("stand", 20, 20)));
         stage.Step(8);
-        Assert.Equal(new Vector3(2, 0, 0), Arm(animator));
-        Assert.Equal(("walk", 0.25f, 1f, true), animator.CurrentState() is var now ? (now.Name, now.NormalizedTime, now.Length, now.Loops) : default);
+        Assert.Equal(new Vector3(4, 0, 0), Arm(animator));
+        Assert.Equal(("walk", 0.5f, 0.5f, true), animator.CurrentState() is var now ? (now.Name, now.NormalizedTime, now.Length, now.Loops) : default);
 
         animator.Speed = 2;
         stage.Step(14);
-        Assert.Equal(1.125f, animator.CurrentState().NormalizedTime);
-        Assert.Equal(1, Arm(animator).X, 3);
+        Assert.Equal(2.25f, animator.CurrentState().NormalizedTime);
+        Assert.Equal(2, Arm(animator).X, 3);
         animator.Restart();
         Assert.Equal(0, animator.CurrentState().NormalizedTime);
         animator.Play("stand", 0, 0.5f);
@@ -351,7 +351,7 @@ public partial class AnimatorTests
         Assert.Equal(new Vector4(1, 0.25f, 1, 0.5f), sprite.Overrides!.GetVector("_Color"));
         Assert.Equal(new Vector4(1, 1, 0.25f, 0), sprite.Overrides.GetVector("_MainTex_place"));
         stage.Step(16);
-        Assert.Equal((0.75f, true), (sprite.Color.A, arm.Active));
+        Assert.Equal((0.75f, 0, true), (sprite.Color.A, sprite.SortingOrder, arm.Active));
 
         // A clip with a constant value still overwrites what the previous clip set.
         animation.AddClip(new("gone", 1, PlayMode.Loop, [], [new() { Path = "Body", Component = nameof(SpriteRenderer), Field = "color", Part = 3 }]));
@@ -370,7 +370,7 @@ public partial class AnimatorTests
         var template = Figure();
         var walk = new AnimationClip("walk", 1, PlayMode.PingPong,
             [BoneTrack.Of("Body/Arm", BoneParts.Position, 2, static at => new(new(at * 8, 0, 0), Quaternion.Identity))],
-            [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 0)) }]);
+            [new() { Path = "Body/Arm", Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0.5f, 1), new CurveKey(0.6f, 0)) }]);
         template.Add<Animator>().Controller = new AnimatorController("moves",
             [new AnimatorLayer("Base", [new("go", walk, 2)]), new AnimatorLayer("Arms", [new("rest", null)], 0.5f)]);
         var writer = new BundleWriter("figure");
@@ -383,6 +383,7 @@ public partial class AnimatorTests
         var figure = ((GameObject)AssetBundle.Open(file, "figure").Main!).Clone().Get<Animator>()!;
         stage.Step(4);
         Assert.Equal((2f, 2, 0.5f), (Arm(figure).X, figure.LayerCount, figure.GetLayerWeight(1)));
+        Assert.True(figure.Transform.Find("Body/Arm")!.GameObject.Active);
         stage.Step(16);   // 1.25 s into the clip, which runs back after 1 s
         Assert.Equal((6f, false), (Arm(figure).X, figure.Transform.Find("Body/Arm")!.GameObject.Active));
     }

@@ -97,10 +97,10 @@ public class SkinTests
     public void Skinned_bounds_follow_the_bones_when_asked_to()
     {
         using var stage = new Stage();
-        var skin = Skin(Cubes(default, 0), Bone(new(30, 0, 0)));
+        var skin = Skin(Cubes(default, 2), Bone(new(30, 0, 0)));
         Assert.False(skin.Bounds.Contains(new(30, 0, 0)));
         skin.UpdateWhenOffscreen = true;
-        Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(Vector3.Zero));
+        Assert.True(skin.Bounds is var box && box.Contains(new(30.4f, 0.4f, 0)) && !box.Contains(new(31.5f, 0, 0)));
     }
 
     [Theory]
@@ -124,13 +124,14 @@ public class SkinTests
         painted.SetStream(VertexStream.Color, [.. Enumerable.Repeat(new Color32(9, 8, 7), 4)]);
         painted.SetStream(VertexStream.Uv1, [.. Enumerable.Repeat(new Vector4(1, 1, 5, 6), 4)]);
         var mirror = Matrix4x4.CreateScale(1, 1, -2) * Matrix4x4.CreateTranslation(0, 0, 3);
-        var whole = new Mesh();
-        whole.Combine([new(painted) { LightMapPlace = new(0.5f, 0.5f, 0.25f, 0) }, new(Mesh.CreateQuad()) { Place = mirror }], merge: true);
+        var (sloped, whole) = (Mesh.CreateQuad(), new Mesh());
+        sloped.SetStream(VertexStream.Normal, [.. Enumerable.Repeat(new Vector3(0, 1, -2), 4)]);
+        whole.Combine([new(painted) { LightMapPlace = new(0.5f, 0.5f, 0.25f, 0) }, new(sloped) { Place = mirror }], merge: true);
 
         Assert.Equal([new(9, 8, 7), new(255, 255, 255)], whole.GetStream<Color32>(VertexStream.Color)[3..5].ToArray());
         Assert.Equal([new(0.75f, 0.5f, 5, 6), Vector4.UnitW], whole.GetStream<Vector4>(VertexStream.Uv1)[3..5].ToArray());
         Assert.Equal(3, whole.Vertices[4].Z);
-        Assert.Equal(Vector3.UnitZ, whole.GetStream<Vector3>(VertexStream.Normal)[4]);
+        Assert.Equal(Vector3.Normalize(new(0, 1, 1)), whole.GetStream<Vector3>(VertexStream.Normal)[4]);
         whole.RecalculateNormals();   // from the winding
         Assert.Equal(Vector3.UnitZ, whole.GetStream<Vector3>(VertexStream.Normal)[4]);
     }

@@ -66,6 +66,7 @@ public sealed class ApplicationTests : IDisposable
     {
         stage.Window.Resize(640, 480);
         stage.Window.Resize(640, 0);
+        stage.Window.Resize(0, 480);
         stage.Step();
         Assert.Equal((640, 480), (Screen.Width, Screen.Height));
     }

@@ -70,6 +70,7 @@ public sealed class AssetKindTests : IDisposable
         mesh.SetTriangles([0, 1, 2]);
         mesh.SetTriangles([2, 1, 0], subMesh: 1);
         mesh.Bounds = new Bounds(Vector3.One, Vector3.One * 50);
+        mesh.BindPoses = [Matrix4x4.CreateScale(2)];
 
         var read = Reopened("a", ("m", mesh)).Load<Mesh>("m")!;
         Assert.Equal(mesh.Vertices, read.Vertices);
@@ -83,6 +84,7 @@ public sealed class AssetKindTests : IDisposable
         Assert.Equal(new Vector2(0, 1), read.GetStream<Vector2>(VertexStream.BoneIndices)[0]);
         Assert.Equal([2, 1, 0], read.GetTriangles(1).ToArray());
         Assert.Equal(mesh.Bounds, read.Bounds);
+        Assert.Equal(mesh.BindPoses, read.BindPoses);
     }
 
     [Fact]

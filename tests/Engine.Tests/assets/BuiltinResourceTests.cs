@@ -9,7 +9,9 @@ public class BuiltinResourceTests
     {
         using var stage = new Stage();
         string folder = Directory.CreateDirectory(Path.Combine(Application.Folders.Package, "resources", "Textures")).FullName;
-        File.WriteAllBytes(Path.Combine(folder, "Noise.png"), new Image(4, 2).EncodePng());
+        var picture = new Image(4, 2);
+        picture.Pixels.AsSpan().Fill(200);
+        File.WriteAllBytes(Path.Combine(folder, "Noise.png"), picture.EncodePng());
         File.WriteAllText(Path.Combine(folder, "Broken.png"), "no picture");
         File.WriteAllText(Path.Combine(folder, "Notes.txt"), "hello");
         File.WriteAllText(Path.Combine(Application.Folders.Package, "secret.txt"), "hidden");
@@ -17,7 +19,7 @@ public class BuiltinResourceTests
         BuiltinResources.Add("Textures/Made", () => new Texture(8, 8));
 
         var noise = BuiltinResources.Load<Texture>("Textures/Noise")!;
-        Assert.Equal(("Noise", 4), (noise.Name, noise.Width));
+        Assert.Equal(("Noise", 4, 200), (noise.Name, noise.Width, noise.GetPixels()[0]));
         Assert.Same(noise, BuiltinResources.Load("Textures/Noise"));
         EngineObject.DestroyNow(noise);
         Assert.True(BuiltinResources.Load("Textures/Noise") != null);

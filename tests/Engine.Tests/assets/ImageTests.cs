@@ -5,11 +5,11 @@ namespace Engine.Tests;
 
 public class ImageTests
 {
-    /// <summary>Red below, half-transparent blue above.</summary>
+    /// <summary>Red, green and white below, half-transparent blue, yellow and black above.</summary>
     static Image TwoRows()
     {
-        var image = new Image(1, 2);
-        ((byte[])[255, 0, 0, 255, 0, 0, 255, 128]).CopyTo(image.Pixels, 0);
+        var image = new Image(3, 2);
+        ((byte[])[255, 0, 0, 255, 0, 255, 0, 255, 255, 255, 255, 255, 0, 0, 255, 128, 255, 255, 0, 255, 0, 0, 0, 255]).CopyTo(image.Pixels, 0);
         return image;
     }
 
@@ -20,13 +20,13 @@ public class ImageTests
         byte[] png = image.EncodePng();
         Assert.Equal(new SKColor(0, 0, 255, 128), SKBitmap.Decode(png).GetPixel(0, 0)); // counts from the top
         var read = Image.Decode(png, "x");
-        Assert.Equal((1, 2), (read.Width, read.Height));
+        Assert.Equal((3, 2), (read.Width, read.Height));
         Assert.Equal(image.Pixels, read.Pixels);
 
         using var stage = new Stage();
         var texture = new Texture(2, 2, TextureFormat.Rgb24);
         read.CopyTo(texture);
-        Assert.Equal((1, 2), (texture.Width, texture.Height));
+        Assert.Equal((3, 2), (texture.Width, texture.Height));
         Assert.Equal(image.Pixels, texture.GetPixels().ToArray());
     }
 

@@ -34,7 +34,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void Sounds_of_each_format_load_and_know_their_length()
     {
-        byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, format: 3, bits: 32)];
+        byte[][] files = [Ogg, Wave(0.5), Wave(0.5, bits: 8, channels: 2), Wave(0.5, bits: 24), Wave(0.5, bits: 32), Wave(0.5, format: 3, bits: 32)];
         foreach (byte[] file in files)
         {
             var clip = Loaded(file);
@@ -110,6 +110,7 @@ public sealed class AudioTests : IDisposable
             Assert.True(source.Playing);
             end();
             Assert.False(source.Playing);
+            source.Pause();
             source.Resume();
             Assert.False(source.Playing);
         }
@@ -172,6 +173,7 @@ public sealed class AudioTests : IDisposable
     public void Distance_direction_and_velocity_affect_the_mix()
     {
         var ears = new GameObject("ears").Add<AudioListener>();
+        ears.Transform.Position = new(30, 20, 10);
         ears.Transform.EulerAngles = new(0, 90, 0); // looks along +x
         source.SpatialBlend = 1;
         source.MinDistance = 2;
@@ -183,9 +185,9 @@ public sealed class AudioTests : IDisposable
         source.Play();
         VoiceMix At(Vector3 place, Vector3 before)
         {
-            source.Transform.Position = before;
+            source.Transform.Position = ears.Transform.Position + before;
             stage.Step();
-            source.Transform.Position = place;
+            source.Transform.Position = ears.Transform.Position + place;
             stage.Step(delta: 1);
             return Assert.Single(stage.Sound.Heard);
         }

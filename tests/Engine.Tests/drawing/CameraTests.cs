@@ -68,6 +68,7 @@ public class CameraTests
         using var stage = new Stage();
         var (eye, copy) = (new GameObject("Eye").Add<Camera>(), new GameObject("Copy").Add<Camera>());
         eye.Transform.Position = new(1, 2, 3);
+        eye.Transform.EulerAngles = new(10, 20, 0);
         eye.FieldOfView = 30;
         eye.Aspect = 2;
         eye.Target = new RenderTexture(8, 8);
@@ -75,12 +76,21 @@ public class CameraTests
         eye.Clear = ClearMode.Depth;
         eye.LayerMask = 6;
         eye.LayerDistances = [9];
+        eye.Replacement = Shader.Find("Unlit");
+        eye.ReplacementTag = "Kind";
+        eye.DistancesFrom = eye;
         copy.Enabled = false;
         copy.CopyFrom(eye);
-        Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Running));
-        Assert.Equal((Color.Red, ClearMode.Depth, 6), (copy.Background, copy.Clear, copy.LayerMask));
+        Assert.Equal((eye.View, eye.Projection, eye.Target, false), (copy.View, copy.Projection, copy.Target, copy.Enabled));
+        Assert.Equal((Color.Red, ClearMode.Depth, 6, eye.Replacement), (copy.Background, copy.Clear, copy.LayerMask, copy.Replacement));
         Assert.Equal([9], copy.LayerDistances!);
+        Assert.Equal((eye, "Kind"), (copy.DistancesFrom, copy.ReplacementTag));
         Assert.Equal(new(1, 2, 3), copy.Transform.Position);
+
+        eye.OwnView = Matrix4x4.CreateScale(2);
+        eye.OwnProjection = Matrix4x4.CreateScale(3);
+        copy.CopyFrom(eye);
+        Assert.Equal((eye.OwnView, eye.OwnProjection), (copy.OwnView, copy.OwnProjection));
     }
 
     static void Close(Vector3 expected, Vector3 actual) =>

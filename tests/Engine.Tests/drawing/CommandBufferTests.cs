@@ -43,7 +43,7 @@ public class CommandBufferTests
         stage.Step();
         var first = Shader.Globals.GetTexture("_Shown");
         stage.Step();
-        Assert.NotNull(first);
+        Assert.Equal(8, first!.Width);
         Assert.Same(first, Shader.Globals.GetTexture("_Shown"));
     }
 

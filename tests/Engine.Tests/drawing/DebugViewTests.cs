@@ -33,7 +33,9 @@ public partial class DebugViewTests
             ScreenCapture.CaptureScreenshot("shots/box.png");
             ScreenCapture.CaptureScreenshot("../outside.png");
             ScreenCapture.CaptureScreenshot(Path.Combine(folder.FullName, "elsewhere.png"));
-            outline.Enabled = true;   // no earlier frame has its lines
+            outline.Enabled = true;   // no earlier frame has its lines, and no later one
+            view.Step();
+            outline.Enabled = false;
             view.Step();
         }
         string file = Assert.Single(Directory.GetFiles(folder.FullName, "*.png", SearchOption.AllDirectories));

@@ -44,7 +44,7 @@ public class DrawListTests
         using var stage = new Stage();
         AddCamera();
         Add("third", 2, "Sprite").OrderInQueue = 7;
-        Add("first", 5, "Sprite").OrderInQueue = -1;
+        Add("first", 5, "Sprite").OrderInQueue = int.MinValue;
         Add("second", 9, "Sprite").OrderInQueue = 0;
         Add("by distance", 1, "Sprite");
         stage.Step();
@@ -62,7 +62,7 @@ public class DrawListTests
         first.LightMapIndex = 1;
         first.LightMapPlace = new(0.5f, 0.5f, 0, 0);
         var second = first.GameObject.Clone().Get<MeshRenderer>()!;
-        Assert.Equal(first.LightMapPlace, second.LightMapPlace);
+        Assert.Equal(new(0.5f, 0.5f, 0, 0), second.LightMapPlace);
         second.LightMapPlace = new(0.5f, 0.5f, 0.5f, 0);
         Add("without", 5, material: paint);
         stage.Step();
@@ -74,13 +74,15 @@ public class DrawListTests
     {
         using var stage = new Stage();
         AddCamera();
+        Add("other", 5);   // materials are drawn in the order in which they were made
         var paint = new Material(Shader.Find("Unlit"));
         for (int i = 0; i < 1000; i++) Add("quad", 5 + i * 0.01f, material: paint);
-        Add("other", 5);
-        Add("with a value of its own", 5, material: paint).Overrides = new();
+        Add("another shape", 5, material: paint).GameObject.Get<MeshFilter>()!.Mesh = Mesh.CreateCube();
+        var glaze = Add("plain", 5).SharedMaterial;
+        Add("with a value of its own", 5, material: glaze).Overrides = new();
 
         stage.Step();
-        Assert.Equal([1, 1, 1000], stage.Draws.Select(d => d.Places.Length).Order());
+        Assert.Equal([1, 1, 1, 1, 1000], stage.Draws.Select(d => d.Places.Length).Order());
         Assert.Equal(5.5f, stage.Draws.Single(d => d.Places.Length == 1000).Places.Span[50].Translation.Z, 0.001f);
     }
 
@@ -110,16 +112,18 @@ public class DrawListTests
     {
         using var stage = new Stage();
         var camera = AddCamera();
+        camera.Transform.Position = new(0, 0, -10);
         camera.LayerDistances = new float[32];
-        camera.LayerDistances[3] = 50;
-        Add("behind", -5);
-        Add("aside", 5).Transform.Position = new(50, 0, 5);
+        camera.LayerDistances[3] = 60;
+        Add("behind", -15);
+        foreach (var aside in (Vector3[])[new(50, 0, 5), new(-50, 0, 5), new(0, 50, 5), new(0, -50, 5)]) Add("aside", 5).Transform.Position = aside;
         Add("too far", 2000);
         Add("far", 60);
         Add("far for its layer", 60).GameObject.Layer = 3;
+        Add("near", 40).GameObject.Layer = 3;
 
         stage.Step();
-        Assert.Equal(["far"], Drawn(stage));
+        Assert.Equal(["far", "near"], Drawn(stage));
     }
 
     [Fact]
@@ -172,6 +176,7 @@ public class DrawListTests
         }).ToList();
         var alone = Add("other", 6);
         alone.Transform.SetParent(root.Transform);
+        alone.Transform.SiblingIndex = 1;
         var bounds = parts.ConvertAll(part => part.Bounds);
         stage.Step();
         Assert.Equal(5, stage.Draws.Count);
@@ -198,6 +203,9 @@ public class DrawListTests
         var (wall, mill, wheel, boat, lost) = (places[0], places[1], places[2], places[3], places[4]);
         foreach (var place in places) place.SetParent(root.Transform);
         wheel.SetParent(mill);
+        var cart = Add("cart", 9).Transform;
+        cart.SetParent(root.Transform);
+        cart.LocalPosition = new(200, 0, 9);   // out of sight
         StaticParts.Combine(root);
         root.Transform.Position = new(0.1f, 1000.1f, 0);
         camera.Transform.Position += new Vector3(0.1f, 1000.1f, 0);
@@ -210,8 +218,10 @@ public class DrawListTests
         animation.Clip = new AnimationClip("sail", 1, PlayMode.Loop, [track]);
         animation.Play();
         lost.SetParent(null);
+        cart.LocalPosition = new(0, 0, 11);
         stage.Step(delta: 0.5);
         Assert.Equal(["wall"], Combined());
+        Assert.Contains("cart", Drawn(stage));
         Assert.Equal(boat.Position, boat.GameObject.Get<Renderer>()!.Bounds.Center);
 
         string[] Combined() => [.. stage.Draws.Where(static draw => draw.Mesh.Name.EndsWith("(Combined)")).Select(static draw => draw.Material.Name).Order()];

@@ -33,6 +33,7 @@ public class MaterialTests
         material.Keywords.Add("GRAY");
         var copy = new Material(material);
         Assert.Equal(("Paint", 2100, true), (copy.Name, copy.Queue, copy.Keywords.Contains("GRAY")));
+        Assert.Equal((material.Shader, 2f), (copy.Shader, copy.GetMatrix("_Matrix").M11));
 
         copy.Color = Color.Black;
         copy.Set("_Matrix", Matrix4x4.CreateScale(3));
@@ -41,20 +42,20 @@ public class MaterialTests
 
         copy.Keywords.Add("CLIPPED");
         copy.CopyFrom(material);
-        Assert.Equal("GRAY", Assert.Single(copy.Keywords));
+        Assert.Equal(("GRAY", 2f), (Assert.Single(copy.Keywords), copy.GetMatrix("_Matrix").M11));
     }
 
     [Fact]
     public void Reading_a_renderers_own_material_copies_it_once_and_leaves_the_shared_list_alone()
     {
         using var stage = new Stage();
-        var paint = new Material(Shader.Find("Unlit")) { Name = "Paint" };
+        var paint = new Material(Shader.Find("Unlit")) { Name = "Paint", Color = Color.Red };
         Material?[] shared = [paint];
         var renderer = new GameObject().Add<MeshRenderer>();
         renderer.SharedMaterials = shared;
 
         var own = renderer.Material;
-        Assert.Equal("Paint (Instance)", own!.Name);
+        Assert.Equal(("Paint (Instance)", paint.Shader, Color.Red), (own!.Name, own.Shader, own.Color));
         Assert.Same(own, renderer.Material);
         Assert.Same(own, renderer.SharedMaterial);
         Assert.Same(paint, shared[0]);
@@ -66,8 +67,10 @@ public class MaterialTests
     public void A_destroyed_texture_reads_as_null()
     {
         using var stage = new Stage();
-        var material = new Material(Shader.Find("Unlit")) { MainTexture = new Texture(2, 2) };
-        EngineObject.DestroyNow(material.MainTexture);
+        var texture = new Texture(2, 2);
+        var material = new Material(Shader.Find("Unlit")) { MainTexture = texture };
+        Assert.Same(texture, material.MainTexture);
+        EngineObject.DestroyNow(texture);
         Assert.Null(material.MainTexture);
     }
 }

@@ -59,12 +59,14 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         mesh.SetStream(VertexStream.Color, Three(new Color32(255, 0, 51, 102)));
         mesh.SetStream(VertexStream.Uv1, Three(new Vector4(5, 6, 7, 8)));
         mesh.SetStream(VertexStream.Uv2, Three(new Vector2(9, 10)));
+        mesh.SetStream(VertexStream.Uv3, Three(new Vector3(13, 14, 15)));
 
         Assert.Equal(new(10, -3, 0.25f, 1), Seen(mesh, "vec4(inNormal, 1.0)"));
         Assert.Equal(new(1, 2, 3, 4), Seen(mesh, "inTangent"));
         Assert.Equal(new(5, 0, 1, 2), Seen(mesh, "inColor * 5.0"));
         Assert.Equal(new(5, 6, 7, 8), Seen(mesh, "inUv1"));
         Assert.Equal(new(9, 10, 0, 1), Seen(mesh, "inUv2"));
+        Assert.Equal(new(13, 14, 15, 1), Seen(mesh, "inUv3"));
         Assert.Equal(new(1, 1, 1, 1), Seen(Triangle(), "inColor"));
 
         mesh.SetStream(VertexStream.Uv2, Three(new Vector2(11, 12)));
@@ -128,8 +130,9 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
         var texture = new Texture(2, 2) { Filter = FilterMode.Point };
         texture.SetPixels([255, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 255, 0, 255]);
         Assert.Equal((new Vector4(1, 0, 0, 1), new Vector4(0, 1, 0, 1)), (Seen(texture, 0.2f, 0.2f), Seen(texture, 0.2f, 0.8f)));
-        texture.SetPixels(1, 1, 1, 1, [0, 0, 255, 255]);
-        Assert.Equal((new Vector4(0, 1, 0, 1), new Vector4(0, 0, 1, 1)), (Seen(texture, 0.2f, 0.8f), Seen(texture, 0.8f, 0.8f)));
+        texture.SetPixels(1, 0, 1, 2, [0, 0, 255, 255, 255, 255, 255, 255]);
+        Assert.Equal((new Vector4(1, 0, 0, 1), new Vector4(0, 1, 0, 1)), (Seen(texture, 0.2f, 0.2f), Seen(texture, 0.2f, 0.8f)));
+        Assert.Equal((new Vector4(0, 0, 1, 1), Vector4.One), (Seen(texture, 0.8f, 0.2f), Seen(texture, 0.8f, 0.8f)));
     }
 
     [Fact]
@@ -319,7 +322,7 @@ public class OpenGlDeviceTests : IClassFixture<OpenGlDeviceTests.SmallWindow>
     public void A_mesh_with_out_of_range_indices_is_not_drawn()
     {
         var mesh = Triangle();
-        mesh.SetTriangles([0, 1, 3]);
+        mesh.SetTriangles([0, 1, 2, 0, 1, 3]);
         Assert.Equal(Vector4.Zero, Seen(mesh, "vec4(1.0)"));
         mesh.SetStream(VertexStream.Position, [new(-1, -1, 0), new(-1, 3, 0), Vector3.Zero, new(3, -1, 0), new Vector3(99)]);
         Assert.Equal(Vector4.One, Seen(mesh, "vec4(1.0)"));

@@ -77,12 +77,15 @@ public class PictureTests
                 if (view[(x + 0.5) / 640, (y + 0.5) / 360] is var color && color.R > color.G + 25 && color.R > color.B + 10) petals++;
         Assert.InRange(petals, 80, 4000);
         Assert.True(view[0.69, 0.375] is { R: > 245, G: > 235 }, "the sun");
+        Near(new(122, 148, 165), view[0.2, 0.76], "a hill");
+        Near(new(222, 216, 214), view[0.2, 0.97], "the mist at its foot");
     }
 
     [Fact]
     public void A_shoal_swims_round_its_rock()
     {
         using var view = new Viewer(Gallery.Scenes["shoal"]);
+        Near(new(91, 97, 112), view[0.49, 0.6], "the rock");
         var before = Orange(view);
         view.Step(15);
         Assert.InRange(before.Count, 20, 400);
@@ -112,6 +115,8 @@ public class PictureTests
         Near(new(204, 92, 61), view[0.08, 0.14], "the first button");
         Near(new(92, 140, 173), view[0.11, 0.2917], "the slider left of its thumb");
         Near(new(204, 196, 179), view[0.29, 0.2917], "the track on the right");
+        Near(new(204, 92, 61), view[0.5, 0.2917], "the filled part of the progress bar");
+        Near(new(204, 196, 179), view[0.6, 0.2917], "its empty end");
         Near(new(43, 46, 64), view[0.9375, 0.35], "the bar of the scroll bar");
         Near(new(255, 255, 255), view[0.3, 0.44], "an empty field");
         Assert.True(Enumerable.Range(0, 100).Any(i => Light(view[0.08 + i * 0.002, 0.5417]) < 350), "the text in the field below it");

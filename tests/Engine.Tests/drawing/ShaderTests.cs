@@ -20,7 +20,7 @@ public class ShaderTests
     [InlineData("shader \"A\"\nproperty _X colour 1 1 1", "a.shader(2): 'colour' is no type of a property: texture, color, vector, float or matrix.")]
     [InlineData("shader \"A\"\n    float x;", "a.shader(2): GLSL needs a heading: both, vertex or fragment.")]
     [InlineData("shader \"A\"\nboth\n    #include \"no.glsl\"", "a.shader(3): there is no 'no.glsl' to include.")]
-    [InlineData("queue solid", "a.shader(1): the shader has no name.")]
+    [InlineData("queue solid\ncull off", "a.shader(1): the shader has no name.")]
     public void A_syntax_error_names_file_and_line(string text, string message)
     {
         using var stage = new Stage();
@@ -81,6 +81,8 @@ public class ShaderTests
         body.Add<MeshFilter>().Mesh = Mesh.CreateCube();
         body.Add<MeshRenderer>().SharedMaterial = new Material(rich);
 
+        rich.MaxDetail = 300;
+        Shader.MaxDetailOfAll = 300;
         Assert.Equal("Rich", DrawnWith());
         rich.MaxDetail = 200;
         Assert.Equal("Poor", DrawnWith());

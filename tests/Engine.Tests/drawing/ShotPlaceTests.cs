@@ -56,8 +56,10 @@ public sealed partial class ShotPlaceTests : IDisposable
                         steps += $" free {one.Name}";
                         break;
                     case 4:
-                        eye.Shot = shots[random.Next(shots.Length)];
-                        steps += $" show {eye.Shot?.Name}";
+                        var shown = shots[random.Next(shots.Length)];
+                        eye.Shot = shown;
+                        Assert.Same(shown, eye.Shot);
+                        steps += $" show {shown?.Name}";
                         break;
                 }
                 Check(showsShot: false);
@@ -96,7 +98,7 @@ public sealed partial class ShotPlaceTests : IDisposable
         }
         var corners = stage.Draws.SelectMany(static draw =>
             draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray()).ToArray();
-        Assert.True(corners.Length > 4 * 10);
+        Assert.Equal(2 * 2, stage.Draws.Count(static draw => draw.Call.QuadCount > 5));   // both are seen by both cameras
         Assert.All(corners, static corner => Assert.InRange(corner.X, 90, 120));
     }
 

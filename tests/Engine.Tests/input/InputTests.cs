@@ -100,17 +100,29 @@ public sealed class InputTests : IDisposable
         Window.KeyUp(KeyCode.Return);
         stage.Step();
         Assert.True(Input.GetKeyUp(KeyCode.Return));
-        Assert.False(Input.AnyKey);
+        Assert.False(Input.GetKey(KeyCode.Return) || Input.AnyKey);
+        stage.Step();
+        Assert.False(Input.GetKeyUp(KeyCode.Return));
     }
 
     [Fact]
     public void Axes_follow_arrows_letters_and_the_wheel()
     {
-        Window.KeyDown(KeyCode.D);
-        Window.KeyDown(KeyCode.DownArrow);
+        foreach (var (axis, less, more) in ((string, KeyCode, KeyCode)[])[("Horizontal", KeyCode.LeftArrow, KeyCode.RightArrow),
+            ("Horizontal", KeyCode.A, KeyCode.D), ("Vertical", KeyCode.DownArrow, KeyCode.UpArrow), ("Vertical", KeyCode.S, KeyCode.W)])
+        {
+            Window.KeyDown(less);
+            stage.Step();
+            Assert.Equal(-1, Input.GetAxis(axis));
+            Window.KeyUp(less);
+            Window.KeyDown(more);
+            stage.Step();
+            Assert.Equal(1, Input.GetAxis(axis));
+            Window.KeyUp(more);
+        }
         Window.Scroll(2);
         stage.Step();
-        Assert.Equal([1, -1, 0.2f, 0], new[] { "Horizontal", "Vertical", "Mouse ScrollWheel", "none" }.Select(Input.GetAxis));
+        Assert.Equal([0, 0, 0.2f, 0], new[] { "Horizontal", "Vertical", "Mouse ScrollWheel", "none" }.Select(Input.GetAxis));
         stage.Step();
         Assert.Equal(0, Input.GetAxis("Mouse ScrollWheel"));
     }

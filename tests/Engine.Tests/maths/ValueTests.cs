@@ -32,10 +32,11 @@ public class ValueTests
     [Fact]
     public void Neighbouring_rectangles_share_no_point()
     {
-        Rect left = new(0, 0, 2, 2), right = new(2, 0, 2, 2), above = new(0, 2, 2, 2);
+        Rect left = new(0, 0, 2, 3), right = new(2, 0, 4, 3), above = new(0, 3, 2, 2);
         Assert.False(left.Overlaps(right) || right.Overlaps(left) || left.Overlaps(above) || above.Overlaps(left));
-        Assert.True(left.Overlaps(right with { X = 1.9f }) && left.Overlaps(above with { Y = 1.9f }));
+        Assert.True(left.Overlaps(right with { X = 1.9f }) && left.Overlaps(above with { Y = 2.9f }));
         Assert.True(right.Contains(new(2, 1)) && !left.Contains(new(2, 1)) && left.Contains(Vector2.Zero));
-        Assert.True(above.Contains(new(1, 2)) && !left.Contains(new(1, 2)));
+        Assert.True(above.Contains(new(1, 3)) && !left.Contains(new(1, 3)));
+        Assert.False(right.Contains(Vector2.One) || above.Contains(Vector2.One));
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class LifeCycleTests : IDisposable
     public void Updates_run_in_the_order_of_enabling_the_main_component_first()
     {
         var (a, b) = (new GameObject("a").Add<Probe>(), new GameObject("b").Add<Probe>());
-        new GameObject("main").Add<MainProbe>();
+        var main = new GameObject("main").Add<MainProbe>();
         stage.Step();
         Probe.Calls.Clear();
         a.Enabled = false;
@@ -55,6 +55,9 @@ public sealed partial class LifeCycleTests : IDisposable
         Probe.Calls.Clear();
         stage.Step();
         Assert.Equal("main.update b.update a.update main.late b.late a.late", Probe.Taken);
+        main.Enabled = false;
+        stage.Step();
+        Assert.Equal("main.disabled b.update a.update b.late a.late", Probe.Taken);
     }
 
     partial class MainProbe : Probe { protected override bool RunsFirst => true; }
@@ -200,6 +203,7 @@ public sealed partial class LifeCycleTests : IDisposable
         var both = new GameObject();
         var probe = both.Add<Probe>();
         Assert.Same(probe, both.Add<NeedsProbe>().Found);
+        Assert.Single(both.GetAll<Probe>());
     }
 
     [Requires<Probe>]
@@ -214,10 +218,10 @@ public sealed partial class LifeCycleTests : IDisposable
     {
         var counter = new GameObject().Add<StepCounter>();
         Time.FixedStep = 0.25f;
-        stage.Step(8, 0.125);
-        Assert.Equal(4, counter.Steps);
+        stage.Step(16, 0.1875);
+        Assert.Equal(12, counter.Steps);
         stage.Step(1, 3600);
-        Assert.InRange(counter.Steps, 5, 20);
+        Assert.InRange(counter.Steps, 13, 30);
         int before = counter.Steps;
         stage.Step(2, 0.125);
         Assert.Equal(before + 1, counter.Steps);

@@ -49,6 +49,7 @@ public sealed partial class SearchTests : IDisposable
         Assert.Equal(["root", "root", "branch", "leaf", "leaf"], root.GetAllInChildren<Base>(includeInactive: true).Select(c => c.Name));
         Assert.Equal(4, GameObject.FindAll<Base>().Count);
         Assert.Equal(5, GameObject.FindAll<Base>(includeInactive: true).Count);
+        Assert.Equal("root", root.GetInChildren<Base>()!.Name);
         Assert.Null(hidden.GetInChildren<Base>());
         Assert.Equal("leaf", hidden.GetInChildren<Base>(includeInactive: true)!.Name);
         Assert.Equal("root", hidden.GetInParents<Base>()!.Name);

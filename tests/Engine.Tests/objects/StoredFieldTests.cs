@@ -41,7 +41,7 @@ public sealed partial class StoredFieldTests : IDisposable
 
     static Atlas Filled(GameObject root, GameObject outside)
     {
-        var child = new GameObject("child", root.Transform);
+        var child = new GameObject("child", root.Transform) { Active = false };
         var friend = child.Add<Atlas>();
         var atlas = root.Add<Atlas>();
         atlas.Depth = 7;
@@ -61,6 +61,7 @@ public sealed partial class StoredFieldTests : IDisposable
     {
         var child = copy.Transform.Children[0].GameObject;
         Assert.Equal((7, new Vector3(1, 2, 3), LogKind.Error, "文字"), (copy.Depth, copy.size, copy.kind, copy.text));
+        Assert.False(child.Active);
         Assert.Same(child.Get<Atlas>(), copy.friend);
         Assert.Same(outside, copy.target);
         Assert.Equal(["a", "b"], copy.sprites!.Select(s => s.name));
@@ -79,6 +80,7 @@ public sealed partial class StoredFieldTests : IDisposable
         var original = Filled(new GameObject("window") { Layer = 5, Tag = "x" }, outside);
         original.Transform.LocalPosition = new(1, 2, 3);
         original.Enabled = false;
+        outside.Clone();   // has nothing to do with the next one
 
         var clone = original.GameObject.Clone();
         var copy = clone.Get<Atlas>()!;

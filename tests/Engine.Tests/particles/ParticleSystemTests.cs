@@ -33,15 +33,17 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Particles_spawn_at_their_rate_and_die_after_their_lifetime()
     {
-        var system = Make();
+        var system = Make(static system => (system.EmissionRate, system.StartLifetime) = (8, 2));
         stage.Step(2, 0.25);
-        Assert.Equal(5, system.ParticleCount);   // at 0, 0.1 ... 0.4
+        Assert.Equal(4, system.ParticleCount);   // at 0, 0.125, 0.25 and 0.375
         stage.Step(8, 0.25);
-        Assert.Equal(10, system.ParticleCount);
+        Assert.Equal(15, system.ParticleCount);
         system.Stop();
-        stage.Step(1, 0.55);
-        Assert.InRange(system.ParticleCount, 4, 5);
-        stage.Step(1, 0.5);
+        stage.Step();
+        Assert.Equal(15, system.ParticleCount);
+        stage.Step(1, 1);
+        Assert.Equal(7, system.ParticleCount);
+        stage.Step(1, 1);
         Assert.Equal(0, system.ParticleCount);
         Assert.False(system.Playing);
     }
@@ -106,7 +108,7 @@ public sealed class ParticleSystemTests : IDisposable
     [InlineData(nameof(ParticleSystem.PlaybackSpeed), float.NaN)]
     [InlineData(nameof(ParticleSystem.PlaybackSpeed), 1e9f)]
     [InlineData(nameof(ParticleSystem.PlaybackSpeed), float.PositiveInfinity)]
-    [InlineData(nameof(ParticleSystem.EmissionRate), 1e9f)]
+    [InlineData(nameof(ParticleSystem.EmissionRate), float.MaxValue)]
     [InlineData(nameof(ParticleSystem.EmissionRate), float.NaN)]
     [InlineData(nameof(ParticleSystem.StartLifetime), float.NaN)]
     [InlineData(nameof(ParticleSystem.MaxParticles), 1_000_000_000)]
@@ -128,7 +130,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.Stop();
             system.Play();
             stage.Step(1, 0.25);
-            Assert.InRange(system.ParticleCount, 0, 100_000);
+            Assert.InRange(system.ParticleCount, setting == nameof(ParticleSystem.StartDelay) ? 1 : 0, 100_000);
             stage.Step(19, 0.25);
             Assert.InRange(system.ParticleCount, 0, 100_000);
             property.SetValue(system, usual);
@@ -220,14 +222,14 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Without_emission_living_particles_continue_and_time_keeps_running()
     {
-        var system = Make(static system => (system.StartLifetime, system.StartDelay) = (2, 0.5f));
+        var system = Make(static system => (system.EmissionRate, system.StartLifetime, system.StartDelay) = (8, 2, 0.5f));
         stage.Step(1, 1);
         system.Emitting = false;
         stage.Step(1, 1);
-        Assert.Equal(5, system.ParticleCount);
+        Assert.Equal(4, system.ParticleCount);
         system.Emitting = true;
-        stage.Step(1, 0.25);
-        Assert.InRange(system.ParticleCount, 7, 8);
+        stage.Step(1, 0.75);
+        Assert.Equal(1 + 6, system.ParticleCount);   // the last one from before, and the new ones
     }
 
     [Fact]
@@ -238,6 +240,7 @@ public sealed class ParticleSystemTests : IDisposable
             system.Loop = false;
             system.Duration = 0.5f;
             system.StartLifetime = 0.5f;
+            system.Bursts = [new(0, 1)];
         });
         stage.Step(1, 0.75);
         Assert.True(system.Playing && system.ParticleCount == 2);
@@ -247,10 +250,10 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.False(system.Playing);
         system.Play();
         stage.Step(1, 0.25);
-        Assert.Equal(3, system.ParticleCount);
+        Assert.Equal(4, system.ParticleCount);
         system.Clear();
         stage.Step(1, 0.45);
-        Assert.Equal(5, system.ParticleCount);   // from the beginning
+        Assert.Equal(6, system.ParticleCount);   // from the beginning
     }
 
     [Fact]
@@ -275,6 +278,9 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.False(waiting.Playing);
         waiting.Enabled = true;
         Assert.True(waiting.Playing);
+        waiting.Enabled = false;
+        waiting.Enabled = true;
+        Assert.False(waiting.Playing);
     }
 
     [Fact]
@@ -334,25 +340,26 @@ public sealed class ParticleSystemTests : IDisposable
         {
             system.EmissionRate = 0;
             system.Bursts = [new(0, 1)];
+            system.StartLifetime = 2;
             system.StartSize = 2;
             system.StartSpeed = 4;
             system.SpeedOverLife = Curve.Through((0, 0), (1, 1));
-            system.Gravity = 6.4f;
+            system.Gravity = 1.6f;
             system.SizeOverLife = Curve.Through((0, 0), (1, 1));
-            system.ColorOverLife = [new(0, Color.White), new(1, new(1, 0, 0, 0))];
+            system.ColorOverLife = [new(0.25f, Color.White), new(1, new(1, 0, 0, 0))];
             system.SheetColumns = 2;
-            system.SheetRows = 2;
+            system.SheetRows = 3;
         });
-        stage.Step(1, 0.625);
-        // The distance is the integral of the speed: 4 * 0.625² / 2 ahead, and 6.4 * 0.625² / 2 down.
-        Assert.True(Vector3.Distance(new(0, -1.25f, 0.78125f), Assert.Single(Places())) < 0.001f, $"{Places()[0]}");
+        stage.Step(1, 1.25);
+        // The distance is the integral of the speed: 4 / 2 * 1.25² / 2 ahead, and 1.6 * 1.25² / 2 down.
+        Assert.True(Vector3.Distance(new(0, -1.25f, 1.5625f), Assert.Single(Places())) < 0.001f, $"{Places()[0]}");
         var mesh = Assert.Single(stage.Draws).Mesh;
         var corners = mesh.GetStream<Vector3>(VertexStream.Position);
         Assert.Equal(1.25f, corners[2].X - corners[0].X, 0.01f);
         var uvs = mesh.GetStream<Vector2>(VertexStream.Uv0);
-        Assert.Equal((new Vector2(0, 0), new Vector2(0.5f, 0.5f)), (uvs[0], uvs[2])); // the third frame, at the lower left
+        Assert.Equal((new Vector2(0.5f, 1 / 3f), new Vector2(1, 2 / 3f)), (uvs[0], uvs[2])); // the fourth frame, on the right in the middle
         var color = mesh.GetStream<Color32>(VertexStream.Color)[0];
-        Assert.True(color is { R: 255, G: > 90 and < 100, A: > 90 and < 100 }, $"{color}");
+        Assert.True(color is { R: 255, G: > 120 and < 135, A: > 120 and < 135 }, $"{color}");
     }
 
     [Fact]
@@ -371,7 +378,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Nothing_is_drawn_outside_the_bounds()
     {
-        foreach (var shape in Enum.GetValues<EmitterShape>())
+        foreach (var (shape, life) in from shape in Enum.GetValues<EmitterShape>() from life in (int[])[1, 2] select (shape, life))
         {
             var system = Make(system =>
             {
@@ -380,6 +387,9 @@ public sealed class ParticleSystemTests : IDisposable
                 system.ConeAngle = 60;
                 system.Box = new(2, 1, 3);
                 system.Speeds = new(1, 3);
+                system.Lifetimes = life;
+                system.SpeedOverLife = Curve.Through((0, life), (1, life));
+                system.SizeOverLife = Curve.Through((0, 1), (1, life));
                 system.Gravity = -3;
                 system.InWorld = shape == EmitterShape.Cone;
                 system.EmissionRate = 200;
@@ -405,7 +415,8 @@ public sealed class ParticleSystemTests : IDisposable
         var commands = new CommandBuffer();
         commands.DrawRenderer(wanted, mask);
         Camera.All[0].AddCommands(CameraEvent.AfterTransparent, commands);
-        stage.Step(1, 0.55);
+        stage.Step(1, 0.3);
+        stage.Step(1, 0.25);
         Assert.Equal(2, stage.Draws.Count);
         Assert.Equal((mask, 6 * 4), (stage.Draws[1].Material, stage.Draws[1].Mesh.VertexCount));
     }

@@ -63,6 +63,14 @@ public sealed class RaycastTests : IDisposable
         Assert.Equal(["near", "far", "farthest"], hits.Select(h => h.GameObject.Name));
         Assert.True(Physics.Linecast(Vector3.Zero, new(0, 0, 9.6f), out _));
         Assert.False(Physics.Linecast(Vector3.Zero, new(0, 0, 9.4f), out _));
+
+        Vector3 place = new(0, 0, 10);
+        Vector3[] sides = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
+        foreach (var side in sides)
+        {
+            Assert.Equal("near", Nearest(new(place + side * 8, -side)));
+            Assert.All(sides.Except([side]), aside => Assert.NotEqual("near", Nearest(new(place + side * 8 + aside * 0.6f, -side))));
+        }
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed partial class TriggerTests : IDisposable
         readonly List<string> heard = [];
         public string Taken { get { string all = string.Join(" ", heard); heard.Clear(); return all; } }
         public Action? Entered;
-        protected override void OnTriggerEnter(GameObject other) { heard.Add($"+{other.Name}"); Entered?.Invoke(); }
+        protected override void OnTriggerEnter(GameObject other) { heard.Add(other == null ? "nothing" : $"+{other.Name}"); Entered?.Invoke(); }
         protected override void OnTriggerStay(GameObject other) => heard.Add($"={other.Name}");
         protected override void OnTriggerExit(GameObject other) => heard.Add($"-{other.Name}");
     }
@@ -82,11 +82,26 @@ public sealed partial class TriggerTests : IDisposable
         Assert.Equal("-other", After());
         other.Transform.Position = new(1.1f, 0, 0);
         Assert.Equal("+other", After());
-        other.Transform.EulerAngles = new(0, 45, 0);
-        other.Transform.Position = new(0.6f, 1, -1);   // two edges pass each other closely
-        Assert.Equal("-other", After());
-        other.Transform.Position = new(0.48f, 0.8f, -0.8f);
-        Assert.Equal("+other", After());
+
+        door.Transform.EulerAngles = new(30, 40, 0);
+        // Only a side of the door lies between them, only a side of the other, and only the plane of two edges.
+        foreach (var place in (Vector3[])[new(-0.9f, 1, -0.8f), new(0, 0.4f, 1.5f), new(-1.1f, -0.4f, -1.1f)])
+        {
+            other.Transform.Position = place;
+            Assert.Equal("-other", After());
+            other.Transform.Position = place * 0.8f;
+            Assert.Equal("+other", After());
+        }
+
+        door.Transform.EulerAngles = default;
+        door.Transform.Position = new(5, 6, 7);
+        door.Get<BoxCollider>()!.Size = new(4, 1, 2);
+        foreach (var (x, y, z, heard) in ((float, float, float, string)[])[(0, 1.1f, 0, "-other"), (2.4f, 0, 0, "+other"), (2.6f, 0, 0, "-other"),
+            (0, 0, 1.4f, "+other"), (0, 0, 1.6f, "-other")])
+        {
+            other.Transform.Position = door.Transform.Position + new Vector3(x, y, z);
+            Assert.Equal(heard, After());
+        }
     }
 
     [Fact]
@@ -97,7 +112,7 @@ public sealed partial class TriggerTests : IDisposable
         Assert.Equal("+door", second.Taken);
         var third = New("third").Add<Door>();
         third.Entered = () => EngineObject.DestroyNow(third.GameObject);
-        After(3);
+        Assert.DoesNotContain("nothing", After(3));
         Assert.True(third == null);
         Assert.DoesNotContain("third", After());
     }

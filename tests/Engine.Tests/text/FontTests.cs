@@ -73,6 +73,7 @@ public sealed class FontTests : IDisposable
     public void Unrequested_and_missing_characters_are_not_found()
     {
         font.RequestCharacters("a\uE001\uD801", 32);
+        Get('a', 32);
         Assert.False(font.TryGetCharacter('a', 33, FontStyle.Normal, out _));
         Assert.False(font.TryGetCharacter('a', 32, FontStyle.Bold, out _));
         Assert.False(font.TryGetCharacter('\uE001', 32, FontStyle.Normal, out _));
@@ -100,12 +101,13 @@ public sealed class FontTests : IDisposable
         // One label shows a text all the time; others come and go until no texture could hold them all.
         Font.TextureRebuilt += f => f.RequestCharacters("一直", 200);
         font.RequestCharacters("一直", 200);
+        byte[] before = PixelsOf(Get('直', 200));
         for (int i = 0; i < 6; i++)
         {
             string text = Han(100, from: i * 100);
             font.RequestCharacters(text, 200);
             Assert.All(text, character => Get(character, 200));
-            Assert.Contains(PixelsOf(Get('直', 200)), coverage => coverage == 255);
+            Assert.Equal(before, PixelsOf(Get('直', 200)));
         }
     }
 

@@ -84,14 +84,16 @@ public sealed class SdfFontTests : IDisposable
         Assert.True(font.TryGetCharacter('笼', out SdfCharacter character));
         var texture = font.Material!.MainTexture!;
         byte covered = (byte)((0.5f - 1.5f / 8) * 255);
-        int specks = 0;
+        int specks = 0, open = 0;
         for (int y = 1; y < character.Height - 1; y++)
             for (int x = 1; x < character.Width - 1; x++)
             {
                 int at = (texture.Height - 1 - (int)character.Y - y) * texture.Width + (int)character.X + x;
+                if (IsOpen(at)) open++;
                 if (IsOpen(at) && !IsOpen(at - 1) && !IsOpen(at + 1) && !IsOpen(at - texture.Width) && !IsOpen(at + texture.Width)) specks++;
             }
         Assert.Equal(isSpeckLeft, specks > 0);
+        Assert.True(open > 20, "the large gaps are left open");
 
         bool IsOpen(int at) => texture.GetPixels()[at] < covered;
     }
@@ -107,11 +109,11 @@ public sealed class SdfFontTests : IDisposable
         writer.Add("f", font.Material!.MainTexture!);
         var read = AssetBundle.Open(writer.ToArray(), "fonts").Load<SdfFont>("f")!;
 
-        Assert.Equal(font.Face, read.Face);
+        Assert.Equal((32f, 4f, 4f), (read.Face.PointSize, read.Face.Padding, read.Material!.GetFloat("_GradientScale")));
         Assert.Equal(font.Characters, read.Characters);
         Assert.Equal([' ', 'A', 'V', '山'], read.Characters.Select(character => (char)character.Id));
         Assert.Equal(-1.5f, read.GetKerning('A', 'V'));
-        Assert.Equal(font.Material.MainTexture!.GetPixels().ToArray(), read.Material!.MainTexture!.GetPixels().ToArray());
+        Assert.Equal(font.Material.MainTexture!.GetPixels().ToArray(), read.Material.MainTexture!.GetPixels().ToArray());
         Assert.False(read.TryGetCharacter('水', out SdfCharacter _));
     }
 
@@ -150,10 +152,12 @@ public sealed class SdfFontTests : IDisposable
         Assert.Equal(8, mesh.VertexCount);
         Assert.InRange(mesh.Bounds.Size.Y, 3.4f, 4);
         Assert.InRange(mesh.Bounds.Center.Y, -0.3f, 0.3f);
+        Assert.True(mesh.Vertices[0].Y > mesh.Vertices[4].Y + 1, "the first line is the upper one");
 
         var before = mesh.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[0];
         font.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(code => (char)code)), 48);
         stage.Step();
         Assert.NotEqual(before, mesh.GetStream<System.Numerics.Vector2>(VertexStream.Uv0)[0]);
+        Assert.Equal(8, mesh.VertexCount);
     }
 }

@@ -89,6 +89,7 @@ public sealed partial class FullScreenVideoTests : IDisposable
         stage.Window.Tap(10, 10);
         stage.Step();
         Assert.Equal((ended, held), (video.Ended, video.Paused));
+        Assert.Equal(!ended && !held, stage.Sound.Heard.Count > 0);
         video.End();
         stage.Step(2);
         Assert.Equal(0, game.Touches);

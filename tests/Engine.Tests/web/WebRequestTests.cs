@@ -60,16 +60,17 @@ public sealed class WebRequestTests : IDisposable
         server.Answer("/form", WebReply.Text("thanks"));
         var form = new WebForm();
         form.Add("game", "a&b=ü");
+        form.Add("age", "7");
         Assert.Equal("thanks", Finish(WebRequest.Post(server.Url + "/form", form)).Text);
-        Assert.Equal("a&b=ü", server.Requests[^1].Form["game"]);
+        Assert.Equal("game=a%26b%3D%C3%BC&age=7", server.Requests[^1].Text);
 
         form.Add("clientLog", [0, 13, 10, 45, 45]);
         form.Add("my\"File", Encoding.UTF8.GetBytes("x"), "head.jpg", "image/jpg");
         Finish(WebRequest.Post(server.Url + "/form", form));
         Assert.Equal(
-            [("game", null, null), ("clientLog", "clientLog.dat", "application/octet-stream"), ("my%22File", "head.jpg", "image/jpg")],
+            [("game", null, null), ("age", null, null), ("clientLog", "clientLog.dat", "application/octet-stream"), ("my%22File", "head.jpg", "image/jpg")],
             server.Requests[^1].Parts.Select(part => (part.Name, part.FileName, part.ContentType)));
-        Assert.Equal([0, 13, 10, 45, 45], server.Requests[^1].Parts[1].Content);
+        Assert.Equal([0, 13, 10, 45, 45], server.Requests[^1].Parts[2].Content);
     }
 
     [Fact]
@@ -88,7 +89,7 @@ public sealed class WebRequestTests : IDisposable
         var request = WebRequest.Get(server.Url + "/slow", timeout: 300);
         Assert.False(request.Done);
         request.Dispose();
-        Assert.NotNull(Finish(request).Error);
+        Assert.Contains("given up", Finish(request).Error);
     }
 
     [Fact]

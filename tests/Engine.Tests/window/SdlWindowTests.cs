@@ -53,6 +53,7 @@ public sealed class SdlWindowTests : IDisposable
         engine.Step();
         Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 20, 40));
         engine.Step();
+        Assert.True(Input.GetMouseButton(0));
         Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 20, 40));
         Tap();
         Press("a", 0);
@@ -153,7 +154,8 @@ public sealed class SdlWindowTests : IDisposable
         foreach (int x in new[] { 20, 200 })
         {
             Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x, 40));
-            Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, x, 40));
+            Push(Motion(x + 50, 40));
+            Push(Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, x + 60, 40));
             Push(Motion(x + 100, 40));
         }
 
@@ -165,7 +167,7 @@ public sealed class SdlWindowTests : IDisposable
             if (Input.GetMouseButtonUp(0)) seen.Add($"up at {Input.MousePosition.X}");
         }
 
-        Assert.Equal(["down at 20", "up at 20", "down at 200", "up at 200"], seen);
+        Assert.Equal(["down at 20", "up at 80", "down at 200", "up at 260"], seen);
         Assert.Equal(300, Input.MousePosition.X);
     }
 
