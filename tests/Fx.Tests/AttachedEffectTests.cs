@@ -128,6 +128,7 @@ public sealed class AttachedEffectTests : IDisposable
             (UserBoneFixedZeroRotation, static _ => { }, 0, upwards),
             (Spawn, static fx => fx.SetAbsoluteZ(90), 90, upwards),
             (Spawn, static fx => fx.SetRotateZ(50), 90, upwards),
+            (Spawn, static fx => fx.SetRotate(Vector3.UnitX, 90, Space.Own), 40, Quaternion.Identity),
             (Follow, static fx => fx.SetRotateZ(90), 90, upwards),
             (UserBoneNoRotation, static fx => fx.SetRotate(Vector3.UnitY, 90, Space.World), 90, upwards),
             (Follow, static fx => fx.LookAtTarget(new(1000, 2, 0), onlyParent: false), 90, Quaternion.Identity),

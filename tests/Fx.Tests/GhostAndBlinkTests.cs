@@ -102,7 +102,8 @@ public sealed class GhostAndBlinkTests : IDisposable
         using var view = new Viewer(Gallery.Scenes["afterimage"]);
         view.Step(36);
         var afterimage = Camera.Main!.Get<MotionGhost>()!;
-        Assert.InRange(Covered(view, 0.15, 0.42, 0.3, 0.7), 150, int.MaxValue);
+        // Where its run began, although the camera has drifted on.
+        Assert.InRange(Covered(view, 0.05, 0.15, 0.3, 0.7), 60, int.MaxValue);
         Assert.Equal(3, RenderTexture.BorrowedCount);
 
         afterimage.Close();

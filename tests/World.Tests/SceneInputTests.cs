@@ -102,7 +102,7 @@ public class SceneInputTests
         // A roof, which is no terrain.
         var roof = new GameObject("roof").Add<BoxCollider>();
         roof.Transform.Position = new(24, 5, -10);
-        roof.Size = new(3, 1, 3);
+        roof.Size = new(8, 1, 3);
 
         Expect(Vector3.Zero, false, "input:GetHitTerrianPos(over(90))");
         Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");
