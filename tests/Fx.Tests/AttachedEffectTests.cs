@@ -72,7 +72,7 @@ public sealed class AttachedEffectTests : IDisposable
             end)()
             """));
 
-    // After the effect has started, the figure moves from x 10 to x 20 and turns to 90 degrees.
+    // After the effect has started, the figure moves from x and z 10 to x and z 20 and turns to 90 degrees.
     [Theory]
     [InlineData(Spawn, "b0", 10, 1, 40, 1)]
     [InlineData(SpawnNoPerspective, "b0", 10, 1, 50, 1)]
@@ -94,17 +94,17 @@ public sealed class AttachedEffectTests : IDisposable
     {
         for (int use = 0; use < 2; use++)
         {
-            figure.Root.Transform.Position = new(10, 0, 0);
+            figure.Root.Transform.Position = new(10, 0, 10);
             figure.Root.Transform.EulerAngles = Vector3.Zero;
             var fx = Attach(mode, bone)!;
             game.Settle("spark");
             game.Step();
-            figure.Root.Transform.Position = new(20, 0, 0);
+            figure.Root.Transform.Position = new(20, 0, 20);
             figure.Root.Transform.EulerAngles = new(0, 90, 0);
             game.Step();
 
             var place = fx.GetGameobject()!.Transform;
-            Assert.Equal([x, y, heading, scale], [place.Position.X, place.Position.Y, place.EulerAngles.Y, place.LossyScale.X],
+            Assert.Equal([x, y, x, heading, scale], [place.Position.X, place.Position.Y, place.Position.Z, place.EulerAngles.Y, place.LossyScale.X],
                 static (a, b) => Math.Abs(a - b) < 0.01f);
             Assert.Equal((true, "AttachEffect"), (place.Get<ParticleSystem>()!.Loop, Layers.NameOf(place.GameObject.Layer)));
             Assert.Equal(bone == "missing" ? Follow : mode == PartFollow ? Spawn : mode, fx.GetStickMode().Mode);

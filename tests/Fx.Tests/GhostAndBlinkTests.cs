@@ -90,10 +90,11 @@ public sealed class GhostAndBlinkTests : IDisposable
 
         void MoveTo(float x)
         {
-            renderer.Transform.Position = new Vector3(x, 0, 0);
+            renderer.Transform.Position = new Vector3(x, 0, x);
             stage.Step();
         }
-        float[] Offsets() => [.. Enumerable.Range(0, 4).Select(i => MathF.Round(renderer.SharedMaterial!.GetVector("_Offset" + i).X, 3))];
+        float[] Offsets() => [.. Enumerable.Range(0, 4).Select(i => renderer.SharedMaterial!.GetVector("_Offset" + i))
+            .Select(static offset => offset.X == offset.Z ? MathF.Round(offset.X, 3) : float.NaN)];
     }
 
     [Fact]

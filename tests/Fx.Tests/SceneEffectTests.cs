@@ -238,6 +238,7 @@ public sealed class SceneEffectTests : IDisposable
             game.Run($"fx:SetOptimizeAnimationActive({optimize}) fx:SetHideObject(false)");
             game.Step(8);
             Assert.NotEqual(0, game.DrawnQuads);
+            Assert.InRange(game.ObjectOf("fx").Transform.Find("heat")!.LocalScale.X, 1.1f, 3);
         }
     }
 
