@@ -74,6 +74,22 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Vectors_of_two_and_four_components_and_colours_are_calculated_alike()
+    {
+        Vector2 a = new(1, 2), b = new(2, 4);
+        Vector4 c = new(1, 2, 3, 4), d = new(2, 4, 1, 8);
+        script.Run("a, b, c, d = Vector2.New(1, 2), Vector2.New(2, 4), Vector4.New(1, 2, 3, 4), Vector4.New(2, 4, 1, 8)");
+        Assert.Equal(-a * b / (b - a) + Vector2.Lerp(a, b, 0.25f) * 2, script.Run("return -a * b / (b - a) + Vector2.Lerp(a, b, 0.25) * 2"));
+        Assert.Equal(-c * d / (d - c) + Vector4.Lerp(c, d, 0.25f) * 2, script.Run("return -c * d / (d - c) + Vector4.Lerp(c, d, 0.25) * 2"));
+        Assert.Equal(Vector2.Max(a, b) / 2 - Vector2.Min(a, b), script.Run("return Vector2.Max(a, b) / 2 - Vector2.Min(a, b)"));
+        Assert.Equal(new Vector4(Vector2.Dot(a, b), Vector2.Distance(a, b), Vector4.Dot(c, d), Vector4.Distance(c, d)),
+            script.Run("return Vector4.New(Vector2.Dot(a, b), Vector2.Distance(a, b), Vector4.Dot(c, d), Vector4.Distance(c, d))"));
+        Assert.Equal(new Vector2(0.6f, 0.8f), script.Run("return Vector2.New(3, 4):Normalized()"));
+        Assert.Equal(new Vector4(0.5f), script.Run("return Vector4.one:Normalized()"));
+        Assert.Equal(new Color(0.5f, 0.25f, 1, 0.5f), script.Run("return Color.New(1, 0.5, 1, 1) / 2 + Color.blue - Color.New(0, 0, 0.5, 1)"));
+    }
+
     [Theory]
     [InlineData("'<hIb', -2, 4000000000, 5", "FE FF 00 28 6B EE 05")]
     [InlineData("'>h<hi3', 258, 258, -1", "01 02 02 01 FF FF FF")]

@@ -33,7 +33,7 @@ public class LightingTests
 
         game.Run("""
             lamp = EbonEngine.GameObject.Create('lamp', nil)
-            lamp.Transform.Position = Vector3.New(1, 2, 3)
+            lamp.Transform.Position, lamp.Transform.EulerAngles = Vector3.New(1, 2, 3), Vector3.New(0, 90, 0)
             custom = lamp:Add 'SceneModelLightExt'
             custom.sceneModelContrast, custom.lightIntensity, custom.lightCol = 3, 2, Color.New(0, 1, 0, 1)
             custom.sceneModelSaturation, custom.projCol = 0.5, Color.red
@@ -42,7 +42,7 @@ public class LightingTests
             """);
         Expect("_Point", new(1, 2, 3, 0));
         Expect("_Normal", new(0, 1, 0, 0));
-        Expect("_CustomLightDir", new(0, 0, 1, 0));
+        Expect("_CustomLightDir", new(1, 0, 0, 0));
         Expect("_ProjDir", new(0, -1, 0, 0));
         Expect("_SceneModelContrast", new(3, 0, 0, 0));
         Expect("_CustomLightIntensity", new(2, 0, 0, 0));
@@ -133,6 +133,7 @@ public class LightingTests
         Assert.Equal([7, 7, 0], sign.GetAllInChildren<Renderer>(includeInactive: true).Select(static renderer => renderer.SortingOrder));
 
         stage.Step();
+        sign.Transform.Position = Vector3.UnitY * 2;
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>().Transform;
         foreach (var direction in (Vector3[])[Vector3.UnitX, -Vector3.UnitZ])
         {
