@@ -72,7 +72,7 @@ public sealed class AttachedEffectTests : IDisposable
             end)()
             """));
 
-    // After the effect has started, the figure moves from x 10 to x 20 and turns to 90 degrees.
+    // After the effect has started, the figure moves from x and z 10 to x and z 20 and turns to 90 degrees.
     [Theory]
     [InlineData(Spawn, "b0", 10, 1, 40, 1)]
     [InlineData(SpawnNoPerspective, "b0", 10, 1, 50, 1)]
@@ -94,17 +94,17 @@ public sealed class AttachedEffectTests : IDisposable
     {
         for (int use = 0; use < 2; use++)
         {
-            figure.Root.Transform.Position = new(10, 0, 0);
+            figure.Root.Transform.Position = new(10, 0, 10);
             figure.Root.Transform.EulerAngles = Vector3.Zero;
             var fx = Attach(mode, bone)!;
             game.Settle("spark");
             game.Step();
-            figure.Root.Transform.Position = new(20, 0, 0);
+            figure.Root.Transform.Position = new(20, 0, 20);
             figure.Root.Transform.EulerAngles = new(0, 90, 0);
             game.Step();
 
             var place = fx.GetGameobject()!.Transform;
-            Assert.Equal([x, y, heading, scale], [place.Position.X, place.Position.Y, place.EulerAngles.Y, place.LossyScale.X],
+            Assert.Equal([x, y, x, heading, scale], [place.Position.X, place.Position.Y, place.Position.Z, place.EulerAngles.Y, place.LossyScale.X],
                 static (a, b) => Math.Abs(a - b) < 0.01f);
             Assert.Equal((true, "AttachEffect"), (place.Get<ParticleSystem>()!.Loop, Layers.NameOf(place.GameObject.Layer)));
             Assert.Equal(bone == "missing" ? Follow : mode == PartFollow ? Spawn : mode, fx.GetStickMode().Mode);
@@ -128,6 +128,7 @@ public sealed class AttachedEffectTests : IDisposable
             (UserBoneFixedZeroRotation, static _ => { }, 0, upwards),
             (Spawn, static fx => fx.SetAbsoluteZ(90), 90, upwards),
             (Spawn, static fx => fx.SetRotateZ(50), 90, upwards),
+            (Spawn, static fx => fx.SetRotate(Vector3.UnitX, 90, Space.Own), 40, Quaternion.Identity),
             (Follow, static fx => fx.SetRotateZ(90), 90, upwards),
             (UserBoneNoRotation, static fx => fx.SetRotate(Vector3.UnitY, 90, Space.World), 90, upwards),
             (Follow, static fx => fx.LookAtTarget(new(1000, 2, 0), onlyParent: false), 90, Quaternion.Identity),

@@ -22,13 +22,13 @@ public sealed class EffectComponentTests : IDisposable
         game.Load("bolt");
         game.Run("fx = play('bolt', PlayLoop) fx:SetLightningEffect(Vector3(50, 0, 0), Color(1, 0, 0, 1), 3, 2, 9, 7)");
         game.Step(2);
-        game.Run($"fx:Destroy() fx = play('bolt', PlayLoop) fx:SetLightningEffect(Vector3({distance}, 0, 0))");
+        game.Run($"fx:Destroy() fx = play('bolt', PlayLoop, {{ spawnPos = Vector3(0, 5, 0) }}) fx:SetLightningEffect(Vector3({distance}, 5, 0))");
         game.Step(2);
         var line = game.ObjectOf("fx").Get<LineRenderer>()!;
         Assert.Equal((vertices, 0.15f, new(0, 0, 1, 1)), (line.PointCount, line.EndWidth, line.StartColor));
         for (int i = 0; i < vertices; i++)
         {
-            var stray = Vector3.Abs(line.GetPoint(i) - new Vector3(distance * i / (vertices - 1), 0, 0));
+            var stray = Vector3.Abs(line.GetPoint(i) - new Vector3(distance * i / (vertices - 1), 5, 0));
             Assert.InRange(Math.Max(stray.X, Math.Max(stray.Y, stray.Z)), 0, i == 0 || i == vertices - 1 ? 1e-5f : 0.1001f);
         }
     }

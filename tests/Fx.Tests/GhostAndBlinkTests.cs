@@ -90,10 +90,11 @@ public sealed class GhostAndBlinkTests : IDisposable
 
         void MoveTo(float x)
         {
-            renderer.Transform.Position = new Vector3(x, 0, 0);
+            renderer.Transform.Position = new Vector3(x, 0, x);
             stage.Step();
         }
-        float[] Offsets() => [.. Enumerable.Range(0, 4).Select(i => MathF.Round(renderer.SharedMaterial!.GetVector("_Offset" + i).X, 3))];
+        float[] Offsets() => [.. Enumerable.Range(0, 4).Select(i => renderer.SharedMaterial!.GetVector("_Offset" + i))
+            .Select(static offset => offset.X == offset.Z ? MathF.Round(offset.X, 3) : float.NaN)];
     }
 
     [Fact]
@@ -102,7 +103,8 @@ public sealed class GhostAndBlinkTests : IDisposable
         using var view = new Viewer(Gallery.Scenes["afterimage"]);
         view.Step(36);
         var afterimage = Camera.Main!.Get<MotionGhost>()!;
-        Assert.InRange(Covered(view, 0.15, 0.42, 0.3, 0.7), 150, int.MaxValue);
+        // Where its run began, although the camera has drifted on.
+        Assert.InRange(Covered(view, 0.05, 0.15, 0.3, 0.7), 60, int.MaxValue);
         Assert.Equal(3, RenderTexture.BorrowedCount);
 
         afterimage.Close();

@@ -103,7 +103,7 @@ public sealed class SceneEffectTests : IDisposable
     {
         HardWareQuality.GetQualityInfo().mParticleBalanceCount = 20;
         if (isLoaded) game.Load("spark");
-        game.Run("all = {} for i = 1, 100 do all[i] = play('spark', PlayLoop) end");
+        game.Run("for i = 1, 5 do play('spark', PlayLoop):SetHideObject(true) end all = {} for i = 1, 100 do all[i] = play('spark', PlayLoop) end");
         game.Settle("spark");
         game.Step(2);
         Assert.Equal(21, game.DrawnQuads / 10);
@@ -230,6 +230,7 @@ public sealed class SceneEffectTests : IDisposable
         game.Load("ring");
         game.Run("fx = play('ring', PlayLoop)");
         game.Step(8);
+        Assert.InRange(game.ObjectOf("fx").Transform.Find("heat")!.LocalScale.X, 1.05f, 3);
         foreach (string optimize in (string[])["false", "true"])
         {
             game.Run("fx:SetHideObject(true)");
@@ -262,11 +263,14 @@ public sealed class SceneEffectTests : IDisposable
     [InlineData("fx:SetLightningEffect(Vector3(3, 0, 0), Color(1, 0, 0, 1), 1, 5, 1)", true)]
     [InlineData("heat.Active = false heat.Name = 'x' heat:Get('ParticleSystem').Material.Color = Color(1, 0, 0, 1) "
         + "heat:Get('ParticleSystem').StartSize = 9", true)]
-    [InlineData("heat:Get('ParticleSystem').OrderInQueue = 7", true)]
+    [InlineData("system = heat:Get('ParticleSystem') system.OrderInQueue, system.Overrides = 7, system.SharedMaterial.Properties", true)]
+    [InlineData("heat.Transform.LocalPosition, heat.Transform.Parent.LocalScale = Vector3(1, 2, 3), Vector3(5, 5, 5)", true)]
     [InlineData("fx:SetScale(3)", false)]
     [InlineData("fx:SetLocalScaleForAllChild(Vector3(1, 2, 3))", false)]
     [InlineData("EbonEngine.GameObject.Create('guest', heat.Transform)", false)]
+    [InlineData("heat.Transform:SetParent(EbonEngine.GameObject.Create('guest', heat.Transform.Parent).Transform)", false)]
     [InlineData("EbonEngine.GameObject.DestroyNow(heat)", false)]
+    [InlineData("EbonEngine.GameObject.DestroyNow(heat:Get('ParticleSystem'))", false)]
     public void The_next_effect_looks_like_a_new_one_whatever_the_last_user_did(string abuse, bool reused)
     {
         // The first one is swapped in for a placeholder; the second is a plain clone.
@@ -321,7 +325,7 @@ public sealed class SceneEffectTests : IDisposable
         var place = part.Transform;
         var components = part.GetAll<Behaviour>().Select(static component => component is ParticleSystem system
             ? $"{system.Enabled} {system.Loop} {system.Emitting} {system.PlaybackSpeed} {system.StartSize} "
-                + $"{system.OrderInQueue} {system.ParticleCount} {system.SharedMaterial}"
+                + $"{system.OrderInQueue} {system.Overrides} {system.ParticleCount} {system.SharedMaterial}"
             : $"{component} {component.Enabled}");
         return $"{part.Name} {part.Active} {part.Layer} {place.LocalPosition} {place.LocalRotation} {place.LocalScale} {string.Join(", ", components)}\n"
             + string.Concat(place.Children.Select(static child => Describe(child.GameObject)));

@@ -240,7 +240,7 @@ public sealed class DownloadTests : IDisposable
     {
         var archive = downloads.Offer("/a.zip", 100);
         var database = downloads.Offer("/data_res.jwdb", 100);
-        archive.FileType = FileType.ZipFile;
+        archive.FileType = database.FileType = FileType.ZipFile;
         archive.RetryTime = 1;
         archive.OutputPath = Util.GetWritablePath("to/a");
         database.OutputPath = Util.GetWritablePath("to/b");

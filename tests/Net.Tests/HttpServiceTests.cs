@@ -61,6 +61,7 @@ public sealed class HttpServiceTests : IDisposable
         server.Answer("/empty", new WebReply(204, []));
         server.Answer("/busy", WebReply.Text("busy", 503));
         server.Answer("/moved", WebReply.Redirect(server.Url + "/ok"));
+        server.Answer("/slow", WebReply.Text("slow"));
         server.Misbehave = request => request.Path is "/slow" ? new Trouble { Delay = TimeSpan.FromSeconds(1) } : null;
         foreach (var (path, status, content) in new[]
         {

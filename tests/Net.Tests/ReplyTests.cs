@@ -39,6 +39,7 @@ public sealed class ReplyTests
     public void A_reply_is_decrypted_unless_it_is_a_plain_error_message()
     {
         Assert.Equal("a warning", ConfuseParamUtil.GetResultFromBinaryEncryptData("A Warning"u8.ToArray()));
+        Assert.Equal("an error", ConfuseParamUtil.GetResultFromBinaryEncryptData("An Error"u8.ToArray()));
         Assert.Equal("", ConfuseParamUtil.GetResultFromBinaryEncryptData(new byte[15]));
 
         // A cipher text that holds the word by chance.

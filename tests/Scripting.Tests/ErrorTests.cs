@@ -127,13 +127,15 @@ public sealed class ErrorTests : IDisposable
             collectgarbage() collectgarbage('stop')
             for i = 1, 50 do getmetatable(newproxy(true)).__gc = function() error('late') end end
             for i = 1, 50 do require('ffi').gc(require('ffi').new('int[1]'), function() error('later') end) end
+            local bulb = require('ffi').metatype('struct { int watts; }', { __gc = function() error('latest') end })
+            for i = 1, 50 do bulb() end
             collectgarbage('restart')
             jit.off(true)
             for i = 1, 20000 do local position = lamp.Position end
             """);
         LuaNative.CollectGarbage(script.State.L);
         script.State.Collect();
-        Assert.Equal(100, script.Errors.Count);
+        Assert.Equal(150, script.Errors.Count);
         Assert.All(script.Errors, text => Assert.Contains("late", text));
     }
 

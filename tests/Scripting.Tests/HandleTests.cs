@@ -22,6 +22,12 @@ public sealed class HandleTests : IDisposable
         Assert.Equal(0, echo.Invoke<string, int>("no number"));
         echo.Call(1, 2f, "3", null as object, 5L, Glow.Soft, true, 8.0);
         Assert.Equal("1 2 3 nil 5 1 true 8 ", script.Run("return seen"));
+        foreach (var overload in typeof(LuaFunction).GetMethods().Where(static method => method.Name is "Call" or "Invoke" && method.IsGenericMethod))
+        {
+            object[] numbers = [.. Enumerable.Range(1, overload.GetParameters().Length).Select(static number => (double)number)];
+            overload.MakeGenericMethod([.. overload.GetGenericArguments().Select(static _ => typeof(double))]).Invoke(echo, numbers);
+            Assert.Equal(string.Concat(numbers.Select(static number => $"{number} ")), script.Run("return seen"));
+        }
         Assert.Equal([1.0, "b", null, true], echo.LazyCall(1, "b", null, true)!);
         Assert.Equal(300, echo.LazyCall(new object?[300])!.Length);
     }

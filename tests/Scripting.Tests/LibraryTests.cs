@@ -40,16 +40,32 @@ public sealed class LibraryTests : IDisposable
         Near(Vector3.Transform(b, turn * Angles.FromEuler(a)), "(q * Quaternion.Euler(a)) * b");
         Near(turn.ToEuler(), "q:EulerAngles()");
         Near(Vector3.Transform(a, Quaternion.Slerp(turn, Quaternion.Identity, 0.3f)), "Quaternion.Slerp(q, Quaternion.identity, 0.3) * a");
-        Near(Vector3.Normalize(b), "Quaternion.LookRotation(b) * Vector3.forward");
-        Near(Vector3.Normalize(Vector3.UnitY - b * (b.Y / b.LengthSquared())), "Quaternion.LookRotation(b) * Vector3.up");
+        (Vector3, Vector3)[] looks = [(b, Vector3.UnitY), (new(1, 2, -9), Vector3.UnitY), (new(1, 2, -9), -Vector3.UnitY), (new(1, 2, 9), -Vector3.UnitY)];
+        foreach (var (ahead, up) in looks)
+        {
+            script.State.SetGlobal("ahead", ahead);
+            script.State.SetGlobal("up", up);
+            Near(Vector3.Normalize(ahead), "Quaternion.LookRotation(ahead, up) * Vector3.forward");
+            Near(Vector3.Normalize(up - ahead * (Vector3.Dot(up, ahead) / ahead.LengthSquared())), "Quaternion.LookRotation(ahead, up) * Vector3.up");
+        }
+        Near(Vector3.UnitY, "Quaternion.LookRotation(Vector3.up) * Vector3.forward");
         Near(a, "(q:Inverse() * q) * a");
         Near(new(Vector3.Dot(a, b), Vector3.Distance(a, b), b.Length()), "Vector3.New(Vector3.Dot(a, b), Vector3.Distance(a, b), b:Length())");
         Near(new(-3, 7, 3), "a + Vector2.New(-4, 5)");
+        Near(-a * b / new Vector3(2, 4, 8), "-a * b / Vector3.New(2, 4, 8)");
+        Near(Vector3.Min(a, b) + Vector3.Max(a, b) * 2, "Vector3.Min(a, b) + Vector3.Max(a, b) * 2");
+        Near(a + Vector3.Normalize(b - a), "Vector3.MoveTowards(a, b, 1)");
+        Near(new(90, 60, 60), "Vector3.New(Vector3.Angle(a, Vector3.Cross(a, b)), Vector3.Angle(Vector3.New(1, 1, 0), Vector3.New(0, 1, 1)), "
+            + "Quaternion.Angle(q, q * Quaternion.AngleAxis(60, b)))");
+        Near(Vector3.Transform(a, Angles.About(Vector3.Normalize(b), 60)), "Quaternion.AngleAxis(60, b) * a");
+        Near(new(90, 40, 0), "Quaternion.Euler(90, 40, 0):EulerAngles()");
+        Near(a + b * 2, "Ray.New(a, b):GetPoint(2)");
+        Near(new(2.5f, 5, 3), "a + Vector2.Lerp(Vector2.New(1, 2), Vector2.New(3, 6), 0.25)");
         Assert.Equal(true,
             script.Run("return a == Vector3.New(1, 2, 3) and a ~= b and Vector2.New(1, 2) * 2 == Vector2.New(2, 4) and tostring(a) == '(1, 2, 3)'"));
-        Assert.Equal(new Color(0.5f, 0, 0, 1), script.Run("return Color.Lerp(Color.black, Color.red, 0.5)"));
+        Assert.Equal(new Color(0.5f, 0, 0, 0.5f), script.Run("return Color.Lerp(Color.black, Color.red, 0.5) * Color.New(1, 1, 1, 0.5)"));
         Assert.Equal(new Ray(a, b), script.Run("return Ray.New(a, b)"));
-        Assert.Equal(new Vector4(1, 2, 3, 4), script.Run("return Vector4.New(1, 2, 3, 4)"));
+        Assert.Equal(new Vector4(4, 6, 8, 10), script.Run("return (Vector4.New(1, 2, 3, 4) + Vector4.one) * Vector4.one:Length()"));
 
         void Near(Vector3 expected, string text)
         {
@@ -58,14 +74,30 @@ public sealed class LibraryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Vectors_of_two_and_four_components_and_colours_are_calculated_alike()
+    {
+        Vector2 a = new(1, 2), b = new(2, 4);
+        Vector4 c = new(1, 2, 3, 4), d = new(2, 4, 1, 8);
+        script.Run("a, b, c, d = Vector2.New(1, 2), Vector2.New(2, 4), Vector4.New(1, 2, 3, 4), Vector4.New(2, 4, 1, 8)");
+        Assert.Equal(-a * b / (b - a) + Vector2.Lerp(a, b, 0.25f) * 2, script.Run("return -a * b / (b - a) + Vector2.Lerp(a, b, 0.25) * 2"));
+        Assert.Equal(-c * d / (d - c) + Vector4.Lerp(c, d, 0.25f) * 2, script.Run("return -c * d / (d - c) + Vector4.Lerp(c, d, 0.25) * 2"));
+        Assert.Equal(Vector2.Max(a, b) / 2 - Vector2.Min(a, b), script.Run("return Vector2.Max(a, b) / 2 - Vector2.Min(a, b)"));
+        Assert.Equal(new Vector4(Vector2.Dot(a, b), Vector2.Distance(a, b), Vector4.Dot(c, d), Vector4.Distance(c, d)),
+            script.Run("return Vector4.New(Vector2.Dot(a, b), Vector2.Distance(a, b), Vector4.Dot(c, d), Vector4.Distance(c, d))"));
+        Assert.Equal(new Vector2(0.6f, 0.8f), script.Run("return Vector2.New(3, 4):Normalized()"));
+        Assert.Equal(new Vector4(0.5f), script.Run("return Vector4.one:Normalized()"));
+        Assert.Equal(new Color(0.5f, 0.25f, 1, 0.5f), script.Run("return Color.New(1, 0.5, 1, 1) / 2 + Color.blue - Color.New(0, 0, 0.5, 1)"));
+    }
+
     [Theory]
     [InlineData("'<hIb', -2, 4000000000, 5", "FE FF 00 28 6B EE 05")]
-    [InlineData("'>hi3', 258, -1", "01 02 FF FF FF")]
+    [InlineData("'>h<hi3', 258, 258, -1", "01 02 02 01 FF FF FF")]
     [InlineData("'!4bi', 1, 2", "01 00 00 00 02 00 00 00")]
     [InlineData("'!bhd', 1, 2, 0.5", "01 00 02 00 00 00 00 00 00 00 00 00 00 00 E0 3F")]
     [InlineData("'sc2x', 'ab', 'cde'", "61 62 00 63 64 00")]
     [InlineData("'>fd', 1, -2", "3F 80 00 00 C0 00 00 00 00 00 00 00")]
-    [InlineData("'l', -9007199254740991", "01 00 00 00 00 00 E0 FF")]
+    [InlineData("'lT', -9007199254740991, 1", "01 00 00 00 00 00 E0 FF 01 00 00 00 00 00 00 00")]
     public void Struct_packs_records_byte_for_byte(string arguments, string expected)
     {
         string packed = (string)script.Run($"return (require('struct').pack({arguments}):gsub('.', function(c) return ('%02X '):format(c:byte()) end))")!;
@@ -81,10 +113,10 @@ public sealed class LibraryTests : IDisposable
             local values = { -1, 255, -300, 65535, -2 ^ 53, 2 ^ 53, -7, 0.5, 1 / 3, 'text', 'abc', 4 }
             values[#values + 1] = 'tail'
             local data = struct.pack(layout:gsub('Ic0', 'Ic4') .. '', unpack(values))
-            local read = { struct.unpack(layout, data) }
+            local read = { struct.unpack(layout, ('x'):rep(40) .. data, 41) }
             table.remove(values, 12)
             for i, value in ipairs(values) do assert(read[i] == value, i) end
-            return read[#values + 1] == #data + 1 and struct.size('!ibd') == 16
+            return read[#values + 1] == #data + 41 and struct.size('!ibd') == 16
             """));
         Assert.Equal("test.lua:1: data string too short", script.Fail("require('struct').unpack('i', 'abc')"));
         Assert.Equal("test.lua:1: invalid format letter 'q'", script.Fail("require('struct').pack('q', 1)"));
@@ -118,6 +150,12 @@ public sealed class LibraryTests : IDisposable
             Assert.Equal(number, Int64Value.Parser.ParseFrom(Encode("google.protobuf.Int64Value", $"{{ value = {number} }}")).Value);
         Assert.Equal(-5.0, script.Run("return pb.decode('google.protobuf.Int32Value', pb.encode('.google.protobuf.Int32Value', { value = -5 })).value"));
         Assert.Equal(0.1f, FloatValue.Parser.ParseFrom(Encode("google.protobuf.FloatValue", "{ value = 0.1 }")).Value);
+        var bytes = new BytesValue { Value = ByteString.CopyFrom(0, 255) };
+        foreach (var each in (IMessage[])[new UInt32Value { Value = 4000000000 }, new UInt64Value { Value = 1UL << 40 }, bytes])
+        {
+            script.State.SetGlobal("data", new LuaStringBuffer(each.ToByteArray()));
+            Assert.Equal(each, each.Descriptor.Parser.ParseFrom(Encode(each.Descriptor.FullName, $"pb.decode('{each.Descriptor.FullName}', data)")));
+        }
 
         // The set itself is a message with packed numbers, options and unknown fields.
         Assert.Equal(set.File[0].MessageType.Count, (double)script.Run("return #pb.decode('google.protobuf.FileDescriptorSet', set).file[1].message_type")!);
@@ -127,13 +165,21 @@ public sealed class LibraryTests : IDisposable
         LoadMessages("""
             { "name": "Numbers", "field": [
               { "name": "signed", "number": 1, "type": "TYPE_SINT64" }, { "name": "fixed", "number": 2, "type": "TYPE_FIXED32" },
-              { "name": "packed", "number": 3, "label": "LABEL_REPEATED", "type": "TYPE_INT32", "options": { "packed": true } }
+              { "name": "packed", "number": 3, "label": "LABEL_REPEATED", "type": "TYPE_INT32" },
+              { "name": "half", "number": 4, "type": "TYPE_SFIXED32" }, { "name": "whole", "number": 5, "type": "TYPE_SFIXED64" },
+              { "name": "on", "number": 6, "type": "TYPE_BOOL" }, { "name": "kind", "number": 7, "type": "TYPE_ENUM", "typeName": ".Kind" },
+              { "name": "apart", "number": 8, "label": "LABEL_REPEATED", "type": "TYPE_INT32", "options": { "packed": false } }
             ] }
             """);
-        Assert.Equal("08031507000000" + "1A0301AC02", Convert.ToHexString(Encode("Numbers", "{ signed = -2, fixed = 7, packed = { 1, 300 } }")));
-        Assert.Equal("-2 7 1 300", script.Run("""
-            local read = pb.decode('Numbers', '\8\3\21\7\0\0\0\26\3\1\172\2')
-            return table.concat({ read.signed, read.fixed, read.packed[1], read.packed[2] }, ' ')
+        const string Unknown = "490102030405060708";
+        const string Numbers = "0803" + "1500286BEE" + "1A0301AC02" + "25FEFFFFFF" + "29FEFFFFFFFFFFFFFF" + "3000" + "3805" + "40014002";
+        Assert.Equal(Numbers, Convert.ToHexString(
+            Encode("Numbers", "{ signed = -2, fixed = 4000000000, packed = { 1, 300 }, half = -2, whole = -2, on = false, kind = 5, apart = { 1, 2 } }")));
+        script.State.SetGlobal("data", new LuaStringBuffer(Convert.FromHexString(Unknown + Numbers)));
+        Assert.Equal("-2 4000000000 1 300 -2 -2 false 5 2", script.Run("""
+            local read = pb.decode('Numbers', data)
+            local packed, apart = read.packed, read.apart
+            return table.concat({ read.signed, read.fixed, packed[1], packed[2], read.half, read.whole, tostring(read.on), read.kind, apart[2] }, ' ')
             """));
     }
 
@@ -178,7 +224,7 @@ public sealed class LibraryTests : IDisposable
     void LoadMessages(string messages)
     {
         var set = FileDescriptorSet.Parser.ParseJson($$"""
-            { "file": [{ "messageType": [{{messages}}], "enumType": [{ "name": "Kind", "value": [{ "name": "NONE", "number": 0 }] }] }] }
+            { "file": [{ "syntax": "proto3", "messageType": [{{messages}}], "enumType": [{ "name": "Kind", "value": [{ "name": "NONE", "number": 0 }] }] }] }
             """);
         script.State.SetGlobal("set", new LuaStringBuffer(set.ToByteArray()));
         script.Run("require('pb').load(set)");

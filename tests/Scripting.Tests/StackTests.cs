@@ -33,7 +33,8 @@ public sealed class StackTests : IDisposable
     {
         Push(text);
         Type[] all = [typeof(object), typeof(bool), typeof(int), typeof(double), typeof(string), typeof(int[]), typeof(LuaTable),
-            typeof(Vector3), typeof(Color), typeof(LuaFunction), typeof(Lamp), typeof(Fixture), typeof(EngineObject), typeof(Type), typeof(Glow)];
+            typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Quaternion), typeof(Color), typeof(Ray),
+            typeof(LuaFunction), typeof(Lamp), typeof(Fixture), typeof(EngineObject), typeof(Type), typeof(Glow)];
         Assert.Equal(fitting, all.Where(type => LuaStack.CheckType(L, type, 1)));
         Assert.Equal(text == "nil", LuaStack.CheckType(L, null, 1));
     }

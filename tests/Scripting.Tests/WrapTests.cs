@@ -91,8 +91,8 @@ public sealed class WrapTests : IDisposable
         script.State.SetGlobal("list", new List<string> { "a" });
         script.State.SetGlobal("map", new Dictionary<string, int> { ["one"] = 1 });
         Assert.Equal("3 3 20 60", script.Run("array[1] = 20; return array.Length .. ' ' .. #array .. ' ' .. array[1] .. ' ' .. Lamp.Sum(array)"));
-        Assert.Equal("2 b ab", script.Run("list:Add('b'); return list.Count .. ' ' .. list[1] .. ' ' .. table.concat(list:ToTable())"));
-        Assert.Equal("2 1 nil", script.Run("map.two = 2; return map.Count .. ' ' .. map.one .. ' ' .. tostring(map.three)"));
+        Assert.Equal("2 2 b ab", script.Run("list:Add('b'); return list.Count .. ' ' .. #list .. ' ' .. list[1] .. ' ' .. table.concat(list:ToTable())"));
+        Assert.Equal("2 2 1 nil", script.Run("map.two = 2; return map.Count .. ' ' .. #map .. ' ' .. map.one .. ' ' .. tostring(map.three)"));
         Assert.Equal("test.lua:1: index 3 is outside the 3 elements, which are numbered from 0", script.Fail("return array[3]"));
         Assert.Equal("test.lua:1: bad value for 'List[]' (number expected, got string)", script.Fail("array[0] = 'x'"));
         Assert.Equal("test.lua:1: bad argument #2 to 'Dictionary.Add' (number expected, got string)", script.Fail("map:Add('two', 'x')"));

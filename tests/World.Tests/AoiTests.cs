@@ -55,6 +55,11 @@ public class AoiTests
             end
             """));
         Assert.Equal("enter,4", After(game, "aoi:AddEntity(false, 2, 5, 5, 0)"));
+        Assert.Equal("enter,6", After(game, """
+            aoi:AddEntity(true, 1, -3, 0, 0)
+            for id = 6, 7 do aoi:AddEntity(false, 2, id, id, 0) end
+            function onEnter() aoi:DelEntity(1, -3) end
+            """));
     });
 
     [Theory(DisableParallelization = true)]

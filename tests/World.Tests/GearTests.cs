@@ -103,7 +103,7 @@ public class GearTests
         foreach (var (center, size) in ((Vector3, Vector3)[])[(new(0, 1, 0.15f), new(3, 2, 0.02f)), (new(0.2f, 0.02f, 0.2f), new(0.3f, 0.02f, 0.3f))])
         {
             var lift = new GameObject("lift").Add<MobilePlatformBaseOnAvatar>();
-            lift.SetVector3PropValue("endPoint", new(0, 3, 0));
+            lift.SetVector3PropValue("endPoint", new(1, 3, 0));
             AddSensor<MobilePlatformGear>(lift, center, size);
 
             game.Run("role:SetPosition(0, 0, 0)");
@@ -111,7 +111,8 @@ public class GearTests
             game.Run(action);
             game.StepUntil("heard[#heard] == 'done'");
             game.Step(100);
-            Assert.Equal((3f, 3f), (lift.Transform.Position.Y, game.Eval<ModelData>("role").GetPosition().Y));
+            Assert.Equal(new(1, 3, 0), lift.Transform.Position);
+            Assert.Equal(0, Vector3.Distance(new(1, 3, 0), game.Eval<ModelData>("role").GetPosition()), 0.001f);
             game.Run("role:SetPosition(0, 3, 4)");
             game.Step(2);
             Assert.False(lift.enableMove);
@@ -420,6 +421,7 @@ public class GearTests
             return door;
         }
         var (left, right) = (Door(0, open: 5), Door(3, open: 7));
+        Door(5.5f, open: 0).Transform.SetParent(null);   // of no group, so nobody turns back for it
         stage.Step();
         left.MoveOpen();
         stage.Step(120);

@@ -23,28 +23,32 @@ public class LightingTests
         Expect("_JShadowColor", new(0.1f, 0.1f, 0.1f, 0.5f));
 
         // The meadow's back light stands opposite its main light.
-        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight = 4");
+        game.Run("lights:SetMainLight(Vector3.New(0, 90, 0), lights.color, 1) lights.shadowHeight, lights.shadowFalloff = 4, 0.3");
         game.Run("lights.shadowLightEulerAngles = Vector3.New(90, 0, 0) lights:Reset()");
         Expect("_JSceneShadowLightDir", new(0, 1, 0, 0));
         Expect("_JSceneBackLightDir", new(1, 0, 0, 0));
         Expect("_JSceneBackLightColor", new(0, 0, 0.5f, 0.5f));
         Expect("_JShadowHeight", new(4, 0, 0, 0));
+        Expect("_JShadowFalloff", new(0.3f, 0, 0, 0));
 
         game.Run("""
             lamp = EbonEngine.GameObject.Create('lamp', nil)
-            lamp.Transform.Position = Vector3.New(1, 2, 3)
+            lamp.Transform.Position, lamp.Transform.EulerAngles = Vector3.New(1, 2, 3), Vector3.New(0, 90, 0)
             custom = lamp:Add 'SceneModelLightExt'
             custom.sceneModelContrast, custom.lightIntensity, custom.lightCol = 3, 2, Color.New(0, 1, 0, 1)
+            custom.sceneModelSaturation, custom.projCol = 0.5, Color.red
             custom:Init() custom:OnEnable() custom:Update() custom:OnRenderObject()
             point = lamp:Add 'SceneModelPointLight'
             """);
         Expect("_Point", new(1, 2, 3, 0));
         Expect("_Normal", new(0, 1, 0, 0));
-        Expect("_CustomLightDir", new(0, 0, 1, 0));
+        Expect("_CustomLightDir", new(1, 0, 0, 0));
         Expect("_ProjDir", new(0, -1, 0, 0));
         Expect("_SceneModelContrast", new(3, 0, 0, 0));
         Expect("_CustomLightIntensity", new(2, 0, 0, 0));
         Expect("_CustomLightColor", new(0, 1, 0, 1));
+        Expect("_SceneModelSaturation", new(0.5f, 0, 0, 0));
+        Expect("_ProjColor", new(1, 0, 0, 1));
 
         game.Eval<SceneModelPointLight>("point").pointLightIntensity = new(new(0, 1, 2, 2), new(1, 3, 2, 2));
         game.Run("point:AllReset()");
@@ -53,6 +57,9 @@ public class LightingTests
         Expect("_JPointLightColor", new(2, 0, 0, 2));
         Expect("_JPointLightDir", new(1, 2, 3, 5));
         Expect("_JPointShadowLightDir", new(1, 4, 3, 5));
+        game.Run("point:SetMainLight(Vector3.New(90, 0, 0), Color.blue, 3)");
+        Expect("_JSceneLightDir", new(0, 1, 0, 0));
+        Expect("_JSceneLightColor", new(0, 0, 3, 3));
     });
 
     [Fact(DisableParallelization = true)]
@@ -119,12 +126,14 @@ public class LightingTests
         var template = GameObject.NewTemplate("sign");
         template.Add<SceneSortingOrder>().order = 7;
         template.Add<CameraFacingBillboard>();
-        new GameObject("shown", template.Transform).Add<MeshRenderer>();
+        template.Add<MeshRenderer>();
+        new GameObject("shown", new GameObject("part", template.Transform).Transform).Add<MeshRenderer>();
         new GameObject("hidden", template.Transform) { Active = false }.Add<MeshRenderer>();
         var sign = template.Clone();
-        Assert.Equal([7, 0], sign.GetAllInChildren<Renderer>(includeInactive: true).Select(static renderer => renderer.SortingOrder));
+        Assert.Equal([7, 7, 0], sign.GetAllInChildren<Renderer>(includeInactive: true).Select(static renderer => renderer.SortingOrder));
 
         stage.Step();
+        sign.Transform.Position = Vector3.UnitY * 2;
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>().Transform;
         foreach (var direction in (Vector3[])[Vector3.UnitX, -Vector3.UnitZ])
         {

@@ -50,6 +50,7 @@ public sealed class MapTests
     [InlineData("0.5, 1.5, 4.5, 1.5", true, true, 4, 1)]
     [InlineData("0.5, 2.5, 1.5, 3.5", true, false, 0, 2)]     // between two blocks that touch
     [InlineData("3.5, 2.5, 4.5, 3.5", true, true, 4, 3)]      // past one block
+    [InlineData("2.5, 2.5, 3.5, 1.5", false, false, 2, 2)]    // between two jump areas that touch
     [InlineData("1.5, 0.5, NaN, 0.5", true, false, 1, 0)]
     [InlineData("1.5, 0.5, Infinity, 0.5", true, false, 1, 0)]
     public void A_straight_walk_ends_at_the_first_obstacle(string line, bool filterJump, bool free, float x, float y)
@@ -57,7 +58,7 @@ public sealed class MapTests
         using var map = new ScriptedMap("""
             ......
             ..j...
-            .#..#.
+            .#.j#.
             #.....
             """);
         float[] n = [.. line.Split(',').Select(static word => float.Parse(word))];

@@ -21,7 +21,7 @@ public class SceneInputTests
             for _, name in ipairs { 'onPress', 'onRelease', 'onClick', 'onDragStart', 'onDragEnd' } do
                 input[name] = function(at) hear(name, at.x, at.y) end
             end
-            input.onDrag = function(at, by) hear('onDrag', at.x, by.x) end
+            input.onDrag = function(at, by) hear('onDrag', at.x, at.y, by.x, by.y) end
             input.onScroll = function(by) hear('onScroll', by > 0) end
             """);
         string[] After(params Action[] acts)
@@ -39,9 +39,9 @@ public class SceneInputTests
         // In the corner of a window that is much smaller than the UI's design.
         string[] tap = ["onPress,2,318", "onRelease,2,318", "onClick,2,318"];
         Assert.Equal(tap, After(() => window.TouchDown(2, 318), () => window.TouchUp()));
-        Assert.Equal(["onPress,100,100", "onDragStart,200,100", "onDrag,230,30", "onDragEnd,230,100", "onRelease,230,100"],
-            After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchMove(230, 100), () => window.TouchUp()).Take(5));
-        Assert.Equal(["onScroll,true"], After(() => window.MouseMove(50, 50), () => window.Scroll(1)));
+        Assert.Equal(["onPress,100,100", "onDragStart,200,100", "onDrag,230,80,30,-20", "onDragEnd,230,80", "onRelease,230,80"],
+            After(() => window.TouchDown(100, 100), () => window.TouchMove(200, 100), () => window.TouchMove(230, 80), () => window.TouchUp()).Take(5));
+        Assert.Equal(["onScroll,true", "onScroll,false"], After(() => window.MouseMove(50, 50), () => window.Scroll(1), () => window.Scroll(-1)));
 
         // A window takes its touches even if it is below the UI root's own panel, which contains the widget that catches the others.
         var hud = PentoTools.AddChild<UIPanel>(GameUIManager.instance!.uiRoot);
@@ -102,7 +102,7 @@ public class SceneInputTests
         // A roof, which is no terrain.
         var roof = new GameObject("roof").Add<BoxCollider>();
         roof.Transform.Position = new(24, 5, -10);
-        roof.Size = new(3, 1, 3);
+        roof.Size = new(8, 1, 3);
 
         Expect(Vector3.Zero, false, "input:GetHitTerrianPos(over(90))");
         Expect(new(25, 0, -10), true, "input:GetHitTerrianPos(over(25))");

@@ -49,7 +49,16 @@ public class WeatherTests
         Assert.True(Vector3.Distance(new(-2993, 29, 22), groups[0].Position) < 0.01f, $"{groups[0].Position}");
         Assert.True(All("splash_root")[0].GameObject.Active);
         Assert.Equal(game.Camera.Transform.Position with { Y = 0 }, All("splash")[0].Position);
+        game.Camera.Transform.Position += Vector3.UnitX;
+        game.Step(4, delta: 0.1);
+        Assert.True(Vector3.Distance(new(-2992, 28, 22), groups[1].Position) < 0.01f, $"{groups[1].Position}");
+        EngineObject[] made = [.. ((string[])["rain", "splash", "light"]).Select(static name => All(name)[0].Get<Renderer>()!.SharedMaterial!),
+            All("light")[0].Get<MeshFilter>()!.Mesh!];
 
+        game.Run("""
+            sounds = setmetatable({ function() return 'gust' end, function() return 'thunder' end }, { __mode = 'v' })
+            rain:RegisterWindSoundFunc(sounds[1]) rain:RegisterLightSoundFunc(sounds[2])
+            """);
         game.Run($"rain:CloseRain() {OpenRain}");
         game.Step(3);
         Assert.Equal(RunState.Release, Rain);
@@ -58,6 +67,8 @@ public class WeatherTests
         Assert.Equal(RunState.None, Rain);
         Assert.Equal(objects, GameObject.FindAll<Renderer>(true).Count);
         Assert.Equal(cameras, Camera.All.Count);
+        Assert.All(made, static asset => Assert.True(asset == null));
+        Assert.True(game.Eval<bool>("collectgarbage() and next(sounds) == nil"));
         Assert.Contains(game.LogLines, static line => line.Contains("ColseRain"));
 
         // Nothing of it has reached the ground yet.
@@ -133,9 +144,9 @@ public class WeatherTests
         foreach (string kind in (string[])["Wind", "Light"])
         {
             game.Run("RainManager.ForceCloseRain()");
-            StartRain(game, $"rain:SetLightScreenArg(true, 3, 2, 1) rain:Register{kind}SoundFunc(function() hear 'end' RainManager.ForceCloseRain() end)");
+            StartRain(game, $"rain:SetLightScreenArg(true, 3, 2, 1) rain:Register{kind}SoundFunc(function() hear '{kind}' RainManager.ForceCloseRain() end)");
             game.Step(100);
-            Assert.Equal(["end"], game.Heard);
+            Assert.Equal([kind], game.Heard);
             Assert.Empty(All("RainGroup"));
             Assert.Null(game.Camera.Get<RainLightScreenEffect>());
         }
@@ -157,6 +168,7 @@ public class WeatherTests
             game.Step(250);
             Expect(wet);
             Assert.Equal(0.075f, tiles[0].GetFloat("_UVStrength"), 0.001f);
+            Assert.Equal(0.9f, tiles[0].GetFloat("_ColorIntensity"));
             Assert.Equal("water_normal", tiles[0].GetTexture("_Normal")!.Name);
             game.Run("rain:SetFloorWaterStrengthArg(false, 0.15, 0.9)");
             Expect(dry);
@@ -192,6 +204,7 @@ public class WeatherTests
             Assert.Equal(4, frames.Max(static frame => frame.Brightness), 0.05f);
             Assert.Equal(triple ? 0.5 : 0.65, (double)frames.IndexOf(frames.MaxBy(static frame => frame.Brightness)) / frames.Count, 0.03);
             Assert.True(frames[^5].Bolt && !frames[5].Bolt && !bolt.Enabled);
+            Assert.InRange(bolt.Transform.LocalPosition.Z, game.Camera.Near, game.Camera.Far);
             Assert.Equal("light", bolt.SharedMaterial!.MainTexture!.Name);
             Assert.Contains(bolt.SharedMaterial.MainTextureOffset.X, (float[])[0, 0.25f, 0.5f]);
             Assert.Equal(1, flash.intensity);
@@ -347,7 +360,10 @@ public class WeatherTests
         StartRain(game, "rain:SetLightScreenArg(false, 1, 2, 1)");
         game.Step(20);
         Assert.InRange(Brighter("High", game.Screenshot()), 0.01, 0.4);
+        var eye = All("RainCamera")[0];
+        var place = eye.Position;
         Assert.InRange(Brighter("Wide", Shot("Wide")), 0.01, 0.4);
+        Assert.Equal(place, eye.Position);
         game.Run("RainManager.ForceCloseRain()");
         Assert.Equal(0, Brighter("Wide", game.Screenshot()));
 

@@ -102,9 +102,10 @@ public class MapEffectTests
         Assert.Equal("", game.Eval<string>("held_callbacks()"));
         Assert.Equal(new Vector3(160, 0, 80), ground.Get<MeshRenderer>()!.Bounds.Size);
 
-        var (image, mesh) = (MaterialOf(game, "ground").MainTexture, ground.Get<MeshFilter>()!.Mesh);
+        var (material, mesh) = (MaterialOf(game, "ground"), ground.Get<MeshFilter>()!.Mesh);
+        var image = material.MainTexture;
         EngineObject.DestroyNow(ground);
-        Assert.True(image == null && mesh == null);
+        Assert.True(image == null && mesh == null && material == null);
     });
 
     [Fact]

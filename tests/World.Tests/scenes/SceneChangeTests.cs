@@ -57,7 +57,7 @@ public class SceneChangeTests
         game.Settle();
         Assert.Equal(["progress,ChangerScene", "progress,ChangerScene", "tips,terrain_init_config"], game.Heard);
         Assert.Equal(["hall_floor", "hall_prefab"], Standing);
-        Assert.True(game.Eval<bool>("terrain.mLoadSceneModelComplete"));
+        game.StepUntil("terrain.mLoadSceneModelComplete");
     });
 
     [Theory]

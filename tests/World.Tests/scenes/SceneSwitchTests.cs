@@ -65,11 +65,13 @@ public class SceneSwitchTests
     [Fact]
     public void A_3D_scene_comes_with_its_objects_and_its_light_and_leaves_nothing_behind() => Play(static game =>
     {
-        var daylight = RenderSettings.AmbientSky;
+        var daylight = (RenderSettings.AmbientSky, RenderSettings.AmbientGround);
         game.Go("field");
         game.Go("hall");
         Assert.Equal(["hall_floor", "hall_prefab"], Standing);
         Assert.Equal((5, 50, new Color(1, 0, 0)), (RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.AmbientSky));
+        Assert.Equal(new Color(0, 1, 0), RenderSettings.AmbientGround);
+        Assert.Equal(0x30 / 255f, RenderSettings.FogColor.B, 0.001f);
         var floor = GameObject.Find("hall_floor")!;
         Assert.Equal("shade", RenderSettings.LightMaps[floor.Get<MeshRenderer>()!.LightMapIndex]!.Name);
         Assert.Equal(new Vector2(0.25f), floor.Get<MeshFilter>()!.Mesh!.GetStream<Vector2>(VertexStream.Uv1)[0]);
@@ -78,7 +80,7 @@ public class SceneSwitchTests
 
         game.Go("cellar");
         Assert.Equal(["cellar_floor", "cellar_prefab"], Standing);
-        Assert.Equal((0, daylight), (RenderSettings.FogEnd, RenderSettings.AmbientSky));
+        Assert.Equal((0, daylight), (RenderSettings.FogEnd, (RenderSettings.AmbientSky, RenderSettings.AmbientGround)));
         Assert.Empty(RenderSettings.LightMaps);
     });
 

@@ -334,7 +334,7 @@ public class TileTests
         Assert.Equal(2, placed.Count);
         Assert.Equal((new Vector3(3, 5, -4), new Vector3(20, 0, -30)), (placed[0].Position, placed[1].Position));
         Assert.Equal((Quaternion.Identity, Vector3.One), (placed[0].Rotation, placed[0].LocalScale));
-        Assert.Equal(2, placed[1].LocalScale.X, 0.001f);
+        Assert.Equal(0, Vector3.Distance(new(2, 3, 4), placed[1].LocalScale), 0.001f);
         Assert.Equal(90, placed[1].EulerAngles.Y, 0.01f);
         Assert.Equal(("pond", Layers.Find("Water")), (placed[0].GameObject.Name, placed[0].GameObject.Layer));
 
