@@ -52,19 +52,20 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Borders_keep_their_size_and_the_centre_can_be_left_out()
     {
-        var sprite = Sprite(Type.Sliced, border: 8);
+        var sprite = Sprite(Type.Sliced);
+        sprite.GetAtlasSprite()!.SetBorder(8, 4, 6, 2);
         var quads = wall.QuadsOf(sprite);
         Assert.Equal(9, quads.Length);
-        Assert.Equal(new Vector4(0, 0, 8, 8), quads[0].Place);
-        Assert.Equal(new(new Vector4(8, 8, 92, 92), new Vector4(0.125f, 0.625f, 0.375f, 0.875f)), quads[4]);
+        Assert.Equal(new Vector4(0, 0, 8, 4), quads[0].Place);
+        Assert.Equal(new(new Vector4(8, 4, 94, 98), new Vector4(8, 36, 26, 62) / 64), quads[4]);
 
         sprite.fillCenter = false;
         Assert.Equal(8, wall.QuadsOf(sprite).Length);
-        Assert.DoesNotContain(wall.QuadsOf(sprite), static quad => quad.Place == new Vector4(8, 8, 92, 92));
+        Assert.DoesNotContain(wall.QuadsOf(sprite), static quad => quad.Place == new Vector4(8, 4, 94, 98));
 
         sprite.fillCenter = true;
         sprite.flip = Flip.Horizontally;
-        Assert.Equal(new Vector4(0.5f, 0.5f, 0.375f, 0.625f), wall.QuadsOf(sprite)[0].Uv);
+        Assert.Equal(new Vector4(32, 32, 26, 36) / 64, wall.QuadsOf(sprite)[0].Uv);
     }
 
     [Fact]
@@ -286,14 +287,16 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Trimmed_padding_around_a_sprite_stays_empty()
     {
-        var sprite = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 15, 20, padding: 5)), "one");
+        var picture = SpriteWall.SpriteData("one", 0, 0, 15, 20);
+        picture.SetPadding(4, 3, 6, 7);
+        var sprite = wall.Sprite(wall.Atlas(picture), "one");
         sprite.MakePixelPerfect();
         Assert.Equal((26, 30), (sprite.width, sprite.height));
-        Assert.Equal(new Vector4(5, 5, 20, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        Assert.Equal(new Vector4(4, 3, 19, 23), Assert.Single(wall.QuadsOf(sprite)).Place);
         sprite.flip = Flip.Horizontally;
-        Assert.Equal(new Vector4(6, 5, 21, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        Assert.Equal(new Vector4(7, 3, 22, 23), Assert.Single(wall.QuadsOf(sprite)).Place);
         sprite.drawRegion = new(0.5f, 0, 1, 1);
-        Assert.Equal(13.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
+        Assert.Equal(14.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
     }
 
     /// <summary>They would exceed a draw call's vertex limit, and generating them all would take minutes.</summary>

@@ -312,9 +312,10 @@ public sealed class StockComponentTests : IDisposable
     public void An_ortho_camera_sees_one_unit_per_pixel()
     {
         var camera = new GameObject("camera").Add<Camera>();
+        camera.Viewport = new(0, 0, 1, 0.5f);
         camera.GameObject.Add<UIOrthoCamera>();
         wall.Stage.Step(2);
-        Assert.Equal((true, 360), (camera.Orthographic, camera.OrthographicSize));
+        Assert.Equal((true, 180), (camera.Orthographic, camera.OrthographicSize));
     }
 
     [Fact]
@@ -324,9 +325,9 @@ public sealed class StockComponentTests : IDisposable
         var viewport = camera.GameObject.Add<UIViewport>();
         viewport.sourceCamera = Screen.Camera.cachedCamera;
         viewport.topLeft = button.Transform;
-        viewport.bottomRight = Screen.Area("corner", 320, -180).Transform;
+        viewport.bottomRight = Screen.Area("corner", 128, -180).Transform;
         wall.Stage.Step(2);
-        Assert.Equal(0, Vector4.Distance(new(0.5f, 0.25f, 0.25f, 0.25f), camera.Viewport), 0.001f);
+        Assert.Equal(0, Vector4.Distance(new(0.5f, 0.25f, 0.1f, 0.25f), camera.Viewport), 0.001f);
         button.Active = false;
         wall.Stage.Step();
         Assert.False(camera.Enabled);

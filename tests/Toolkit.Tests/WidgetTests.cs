@@ -16,10 +16,12 @@ public sealed class WidgetTests : IDisposable
     public void Size_and_pivot_keep_the_pivot_in_its_place()
     {
         var tile = ui.Tile("a", x: 10, y: 20);
+        tile.Transform.LocalScale = new(2);
+        tile.Transform.LocalEulerAngles = new(0, 0, 90);
         tile.pivot = UIWidget.Pivot.TopRight;
-        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
+        Assert.Equal(new(-90, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
         tile.width = 200;
-        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
+        Assert.Equal(new(-90, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
         Assert.Equal(new Vector3(-200, -100, 0), tile.localCorners[0]);
         tile.rawPivot = UIWidget.Pivot.BottomLeft;
         Assert.Equal(default, tile.localCorners[0]);
