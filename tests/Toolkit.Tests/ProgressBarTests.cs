@@ -56,6 +56,14 @@ public sealed class ProgressBarTests : IDisposable
         Assert.False(bar.foregroundWidget.Enabled);
         bar.value = 0.5f;
         Assert.True(bar.foregroundWidget.Enabled);
+
+        var gauge = PentoTools.AddChild<UISprite>(bar.GameObject);
+        gauge.type = UIBasicSprite.Type.Filled;
+        gauge.fillDirection = UIBasicSprite.FillDirection.Vertical;
+        bar.foregroundWidget = gauge;
+        bar.value = 0.25f;
+        Assert.Equal((0.25f, left + bottom > 0), (gauge.fillAmount, gauge.invert));
+        Assert.Equal(right - left < 1, gauge.fillDirection == UIBasicSprite.FillDirection.Horizontal);
     }
 
     [Fact]

@@ -20,6 +20,8 @@ public sealed class ShapeTests : IDisposable
         line.ClearPos();
         line.Add(Vector3.One);
         Assert.Empty(wall.QuadsOf(line));
+        line.Add(Vector3.Zero);
+        Assert.Single(wall.QuadsOf(line));
     }
 
     [Fact]
@@ -85,10 +87,11 @@ public sealed class ShapeTests : IDisposable
         shape.SetRes("shapes", "coin");
         Assert.Empty(wall.QuadsOf(shape));
 
-        loaded = wall.Atlas(SpriteWall.SpriteData("gem", 0, 0, 8, 8), SpriteWall.SpriteData("coin", 8, 16, 32, 32));
+        loaded = wall.Atlas(SpriteWall.SpriteData("gem", 0, 0, 8, 8), SpriteWall.SpriteData("coin", 8, 16, 32, 16));
         arrive!();
-        var quad = Assert.Single(wall.QuadsOf(shape));
-        Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0.125f, 0.25f, 0.625f, 0.75f)), quad);
+        Assert.Equal(new Vector4(0, 0, 12, 9), Assert.Single(wall.QuadsOf(shape)).Place);
+        Assert.Equal([new(0.125f, 0.5f), new(0.125f, 0.75f), new(0.625f, 0.75f), new(0.625f, 0.5f)], shape.geometry.uvs.ToArray());
+        Assert.Same(loaded.texture, shape.mainTexture);
     }
 
     [Fact]

@@ -185,11 +185,11 @@ public sealed class TextureTests : IDisposable
     public void A_standalone_sprite_is_a_region_of_its_texture()
     {
         var shown = PentoTools.AddChild<UI2DSprite>(wall.Panel);
-        shown.sprite2D = new SpriteAsset { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
+        shown.sprite2D = new SpriteAsset { texture = new Texture(32, 32), area = new(8, 4, 16, 12), border = new(4, 2, 3, 1) };
         shown.MakePixelPerfect();
-        Assert.Equal(new(new Vector4(-8, -8, 8, 8), new Vector4(0.25f, 0, 0.75f, 0.5f)), Assert.Single(wall.QuadsOf(shown)));
+        Assert.Equal(new(new Vector4(-8, -6, 8, 6), new Vector4(8, 4, 24, 16) / 32), Assert.Single(wall.QuadsOf(shown)));
         shown.type = UIBasicSprite.Type.Sliced;
-        Assert.Equal(new Vector4(0.375f, 0.125f, 0.625f, 0.375f), wall.QuadsOf(shown)[4].Uv);
+        Assert.Equal(new Vector4(12, 6, 21, 15) / 32, wall.QuadsOf(shown)[4].Uv);
 
         shown.nextSprite = new SpriteAsset { texture = new Texture(8, 8) };
         shown.type = UIBasicSprite.Type.Simple;

@@ -112,15 +112,16 @@ public sealed class WidgetTests : IDisposable
         hanging.ResetAndUpdateAnchors();
         Assert.Equal(2, hanging.width);
 
+        target.height = 60;
         var panel = ui.AddPanel("clip", 1);
         panel.clipping = UIDrawCall.Clipping.SoftClip;
         panel.Transform.LocalPosition = new(30, 40, 0);
         panel.SetAnchor(target.GameObject);
         ui.Step(3);
-        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+        Assert.Equal(new(70, -40, 100, 60), Rounded(panel.baseClipRegion));
         panel.topAnchor.target = panel.bottomAnchor.target = null;
         for (int i = 0; i < 3; i++) panel.ResetAndUpdateAnchors();
-        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+        Assert.Equal(new(70, -40, 100, 60), Rounded(panel.baseClipRegion));
 
         static Vector4 Rounded(Vector4 region) => new(MathF.Round(region.X, 2), MathF.Round(region.Y, 2), MathF.Round(region.Z, 2), MathF.Round(region.W, 2));
     }
@@ -132,11 +133,12 @@ public sealed class WidgetTests : IDisposable
         var thing = new GameObject("thing");
         thing.Transform.Position = new(1, 2, 10);
         var tile = ui.Tile("a");
+        tile.pivot = UIWidget.Pivot.Left;
         tile.SetAnchor(thing, -50, -50, 50, 50);
         ui.Step(2);
         tile.SetRect(10, 20, 60, 40);
         tile.UpdateAnchors();
-        Assert.Equal((new Vector3(40, 40, 0), 60, 40), (tile.Transform.LocalPosition, tile.width, tile.height));
+        Assert.Equal((new Vector3(10, 40, 0), 60, 40), (tile.Transform.LocalPosition, tile.width, tile.height));
     }
 
     [Fact]
