@@ -100,8 +100,8 @@ public sealed class ToolTests : IDisposable
     public void A_widget_that_is_pulled_at_one_side_keeps_the_other(UIWidget.Pivot side, float pull, float left, float bottom, int width, int height)
     {
         var widget = PentoTools.AddChild<UIWidget>(null);
-        widget.rawPivot = UIWidget.Pivot.TopRight;
-        widget.Transform.LocalPosition = new(100, 100, 0);
+        widget.rawPivot = UIWidget.Pivot.TopLeft;
+        widget.Transform.LocalPosition = new(0, 100, 0);
         PentoMath.ResizeWidget(widget, side, pull, 2 * pull, 50, 60);
         Assert.Equal((new Vector3(left, bottom, 0), width, height), (widget.worldCorners[0], widget.width, widget.height));
     }

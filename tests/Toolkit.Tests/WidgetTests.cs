@@ -18,11 +18,11 @@ public sealed class WidgetTests : IDisposable
         var tile = ui.Tile("a", x: 10, y: 20);
         tile.Transform.LocalScale = new(2);
         tile.Transform.LocalEulerAngles = new(0, 0, 90);
-        tile.pivot = UIWidget.Pivot.TopRight;
-        Assert.Equal(new(-90, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
+        tile.pivot = UIWidget.Pivot.Right;
+        Assert.Equal(new(10, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
         tile.width = 200;
-        Assert.Equal(new(-90, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
-        Assert.Equal(new Vector3(-200, -100, 0), tile.localCorners[0]);
+        Assert.Equal(new(10, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
+        Assert.Equal(new Vector3(-200, -50, 0), tile.localCorners[0]);
         tile.rawPivot = UIWidget.Pivot.BottomLeft;
         Assert.Equal(default, tile.localCorners[0]);
         tile.width = -5;
