@@ -70,6 +70,7 @@ public sealed class ListenerTests : IDisposable
         Tap(fingers: 3, times: 9);
         Tap(fingers: 1, times: 1);
         Tap(fingers: 3, times: 9);
+        foreach (int others in (int[])[2, 4]) Tap(others, times: 1);
         Assert.Equal([], screen.Scripts.Heard);
         Tap(fingers: 3, times: 1);
         Assert.Equal(["hidden"], screen.Scripts.Heard);

@@ -22,8 +22,10 @@ public sealed class PanelTests : IDisposable
         Assert.Equal("[Pento] a", draw.Material.Name);
 
         tile.Transform.LocalPosition += new Vector3(10, 0, 0);
+        tile.Transform.LocalScale = new(2);
+        tile.Transform.LocalEulerAngles = new(0, 0, 90);
         ui.Step(1);
-        Assert.Equal(new(160, -100), PanelStage.Places(ui.Draws[0])[0]);
+        Assert.Equal(new(310, -150), PanelStage.Places(ui.Draws[0])[0]);
         tile.Enabled = false;
         ui.Step(1);
         Assert.Empty(ui.Draws);

@@ -41,18 +41,29 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(0, bar.value);
     }
 
-    [Fact]
-    public void A_bar_draws_the_part_that_is_filled()
+    [Theory]
+    [InlineData(UIProgressBar.FillDirection.LeftToRight, 0, 0, 0.25f, 1)]
+    [InlineData(UIProgressBar.FillDirection.RightToLeft, 0.75f, 0, 1, 1)]
+    [InlineData(UIProgressBar.FillDirection.BottomToTop, 0, 0, 1, 0.25f)]
+    [InlineData(UIProgressBar.FillDirection.TopToBottom, 0, 0.75f, 1, 1)]
+    public void A_bar_draws_the_part_that_is_filled(UIProgressBar.FillDirection direction, float left, float bottom, float right, float top)
     {
         var bar = Make<UIProgressBar>();
+        bar.fillDirection = direction;
         bar.value = 0.25f;
-        Assert.Equal(new(0, 0, 0.25f, 1), bar.foregroundWidget!.drawRegion);
-        bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
-        Assert.Equal(new(0, 0.75f, 1, 1), bar.foregroundWidget.drawRegion);
+        Assert.Equal(new(left, bottom, right, top), bar.foregroundWidget!.drawRegion);
         bar.value = 0;
         Assert.False(bar.foregroundWidget.Enabled);
         bar.value = 0.5f;
         Assert.True(bar.foregroundWidget.Enabled);
+
+        var gauge = PentoTools.AddChild<UISprite>(bar.GameObject);
+        gauge.type = UIBasicSprite.Type.Filled;
+        gauge.fillDirection = UIBasicSprite.FillDirection.Vertical;
+        bar.foregroundWidget = gauge;
+        bar.value = 0.25f;
+        Assert.Equal((0.25f, left + bottom > 0), (gauge.fillAmount, gauge.invert));
+        Assert.Equal(right - left < 1, gauge.fillDirection == UIBasicSprite.FillDirection.Horizontal);
     }
 
     [Fact]
@@ -76,6 +87,11 @@ public sealed class ProgressBarTests : IDisposable
         screen.Stage.Step();
         screen.Tap(50, 30);
         Assert.Equal(0.75f, slider.value, 0.01);
+
+        slider.Enabled = true;
+        slider.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        screen.Tap(100, 35);
+        Assert.Equal(0.25f, slider.value, 0.01);
     }
 
     [Fact]
@@ -104,6 +120,9 @@ public sealed class ProgressBarTests : IDisposable
         Assert.Equal(new(0.25f, 0, 0.75f, 1), bar.foregroundWidget!.drawRegion);
         screen.Tap(50, 0);
         Assert.Equal(1, bar.value, 0.01);
+        bar.fillDirection = UIProgressBar.FillDirection.TopToBottom;
+        screen.Tap(0, 5);
+        Assert.Equal(0, bar.value, 0.01);
         bar.barSize = 3;
         Assert.Equal(1, bar.barSize);
     }

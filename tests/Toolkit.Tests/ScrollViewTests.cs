@@ -140,6 +140,7 @@ public sealed class ScrollViewTests : IDisposable
         for (int y = 50; y >= -50; y -= 10) Move(y);
         Assert.InRange(Scrolled, -70, -40);
         Lift();
+        Assert.InRange(Scrolled, -70, -20);
         screen.Stage.Step(100);
         Assert.Equal(0, Scrolled);
         Assert.Equal(0, panel.clipOffset.Y);
@@ -168,6 +169,9 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(0, Scrolled, 0.01f);
         Lift();
         Assert.Equal(0, Scrolled, 0.01f);
+        view.currentMomentum = new(0, -0.1f, 0);
+        screen.Stage.Step();
+        Assert.Equal(0, Scrolled, 0.01f);
     }
 
     [Fact]
@@ -184,6 +188,13 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Empty(heard);
         Assert.NotEmpty(drags);
         Assert.Equal(0, Scrolled);
+
+        view.disableDragIfFits = false;
+        Land(100);
+        Move(50);
+        Move(40);
+        Move(30);
+        Assert.NotEqual(0, Scrolled);
     }
 
     [Fact]
@@ -501,6 +512,8 @@ public sealed class ScrollViewTests : IDisposable
                 panel.GameObject.Active = true;
                 break;
         }
+        screen.Stage.Step(2);
+        Assert.InRange(Scrolled, -70, -20);
         screen.Stage.Step(100);
         Assert.False(view.isDragging);
         Assert.Equal(0, Scrolled);

@@ -20,14 +20,16 @@ public sealed class ShapeTests : IDisposable
         line.ClearPos();
         line.Add(Vector3.One);
         Assert.Empty(wall.QuadsOf(line));
+        line.Add(Vector3.Zero);
+        Assert.Single(wall.QuadsOf(line));
     }
 
     [Fact]
     public void A_polygon_has_its_own_renderer_at_the_draw_order_of_its_widget()
     {
         wall.Sprite(wall.Atlas(SpriteWall.SpriteData("below", 0, 0, 8, 8)), "below").depth = -1;
-        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(-3, 1), new(5, 2), new(0, -4), new(9, 9)])!;
-        Assert.Equal((18, 18), (polygon.width, polygon.height));
+        var polygon = UIPolygon.Create(wall.Panel, (Vector2[])[new(-3, 1), new(5, 2), new(0, -4), new(9, 7)])!;
+        Assert.Equal((18, 14), (polygon.width, polygon.height));
         polygon.color = new(1, 0, 0, 0.5f);
         wall.Stage.Step(2);
         var renderer = polygon.Get<MeshRenderer>()!;
@@ -85,10 +87,11 @@ public sealed class ShapeTests : IDisposable
         shape.SetRes("shapes", "coin");
         Assert.Empty(wall.QuadsOf(shape));
 
-        loaded = wall.Atlas(SpriteWall.SpriteData("coin", 8, 16, 32, 32));
+        loaded = wall.Atlas(SpriteWall.SpriteData("gem", 0, 0, 8, 8), SpriteWall.SpriteData("coin", 8, 16, 32, 16));
         arrive!();
-        var quad = Assert.Single(wall.QuadsOf(shape));
-        Assert.Equal(new(new Vector4(0, 0, 12, 9), new Vector4(0.125f, 0.25f, 0.625f, 0.75f)), quad);
+        Assert.Equal(new Vector4(0, 0, 12, 9), Assert.Single(wall.QuadsOf(shape)).Place);
+        Assert.Equal([new(0.125f, 0.5f), new(0.125f, 0.75f), new(0.625f, 0.75f), new(0.625f, 0.5f)], shape.geometry.uvs.ToArray());
+        Assert.Same(loaded.texture, shape.mainTexture);
     }
 
     [Fact]

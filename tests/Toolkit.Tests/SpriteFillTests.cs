@@ -37,8 +37,9 @@ public sealed class SpriteFillTests : IDisposable
     public void A_mirrored_sprite_meets_its_mirror_in_the_middle()
     {
         var sprite = Sprite(Type.MirroredSimple, height: 50);
+        sprite.pivot = UIWidget.Pivot.Left;
         var quads = wall.QuadsOf(sprite);
-        Assert.Equal([new Vector4(0, 0, 50, 50), new Vector4(50, 0, 100, 50)], quads.Select(static quad => quad.Place));
+        Assert.Equal([new Vector4(0, -25, 50, 25), new Vector4(50, -25, 100, 25)], quads.Select(static quad => quad.Place));
         Assert.Equal([new Vector4(0, 0.5f, 0.5f, 1), new Vector4(0.5f, 0.5f, 0, 1)], quads.Select(static quad => quad.Uv));
 
         // Where the picture has transparent pixels on its inner side, the last texels' centres meet.
@@ -52,19 +53,22 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Borders_keep_their_size_and_the_centre_can_be_left_out()
     {
-        var sprite = Sprite(Type.Sliced, border: 8);
+        var sprite = Sprite(Type.Sliced, height: 60);
+        sprite.pivot = UIWidget.Pivot.Left;
+        sprite.GetAtlasSprite()!.SetBorder(8, 4, 6, 2);
         var quads = wall.QuadsOf(sprite);
         Assert.Equal(9, quads.Length);
-        Assert.Equal(new Vector4(0, 0, 8, 8), quads[0].Place);
-        Assert.Equal(new(new Vector4(8, 8, 92, 92), new Vector4(0.125f, 0.625f, 0.375f, 0.875f)), quads[4]);
+        Assert.Equal(new(new Vector4(0, -30, 8, -26), new Vector4(0, 32, 8, 36) / 64), quads[0]);
+        Assert.Equal(new(new Vector4(8, -26, 94, 28), new Vector4(8, 36, 26, 62) / 64), quads[4]);
+        Assert.Equal(new(new Vector4(94, 28, 100, 30), new Vector4(26, 62, 32, 64) / 64), quads[8]);
 
         sprite.fillCenter = false;
         Assert.Equal(8, wall.QuadsOf(sprite).Length);
-        Assert.DoesNotContain(wall.QuadsOf(sprite), static quad => quad.Place == new Vector4(8, 8, 92, 92));
+        Assert.DoesNotContain(wall.QuadsOf(sprite), static quad => quad.Place == new Vector4(8, -26, 94, 28));
 
         sprite.fillCenter = true;
         sprite.flip = Flip.Horizontally;
-        Assert.Equal(new Vector4(0.5f, 0.5f, 0.375f, 0.625f), wall.QuadsOf(sprite)[0].Uv);
+        Assert.Equal(new Vector4(32, 32, 26, 36) / 64, wall.QuadsOf(sprite)[0].Uv);
     }
 
     [Fact]
@@ -155,6 +159,7 @@ public sealed class SpriteFillTests : IDisposable
     {
         var sprite = Sprite(Type.Filled, width: 40, height: 40);
         KeepEdge(sprite.GetAtlasSprite()!);
+        sprite.pivot = direction == FillDirection.Horizontal ? UIWidget.Pivot.Left : UIWidget.Pivot.Bottom;
         sprite.fillDirection = direction;
         sprite.fillAmount = 0.25f;
         var (begin, end) = Extent();
@@ -217,9 +222,12 @@ public sealed class SpriteFillTests : IDisposable
         sprite.centerType = AdvancedType.Tiled;
         Assert.Equal(8 + 16, wall.QuadsOf(sprite).Length);
 
-        var thin = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 1, 8)), "one");
-        thin.type = Type.Tiled;
-        Assert.Empty(wall.QuadsOf(thin));
+        foreach (var (width, height) in ((int, int)[])[(1, 8), (8, 1)])
+        {
+            var thin = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, width, height)), "one");
+            thin.type = Type.Tiled;
+            Assert.Empty(wall.QuadsOf(thin));
+        }
     }
 
     [Fact]
@@ -267,6 +275,7 @@ public sealed class SpriteFillTests : IDisposable
     [InlineData(FillDirection.Radial90, 0.9995, 10000)]
     [InlineData(FillDirection.Radial360, 0.25, 2500)]
     [InlineData(FillDirection.Radial180, 0.5, 5000)]
+    [InlineData(FillDirection.Radial180, 1, 10000)]
     public void A_fill_covers_its_fraction_of_the_area(FillDirection direction, double amount, double area)
     {
         var sprite = Sprite(Type.Filled);
@@ -286,14 +295,16 @@ public sealed class SpriteFillTests : IDisposable
     [Fact]
     public void Trimmed_padding_around_a_sprite_stays_empty()
     {
-        var sprite = wall.Sprite(wall.Atlas(SpriteWall.SpriteData("one", 0, 0, 15, 20, padding: 5)), "one");
+        var picture = SpriteWall.SpriteData("one", 0, 0, 15, 20);
+        picture.SetPadding(4, 3, 6, 7);
+        var sprite = wall.Sprite(wall.Atlas(picture), "one");
         sprite.MakePixelPerfect();
         Assert.Equal((26, 30), (sprite.width, sprite.height));
-        Assert.Equal(new Vector4(5, 5, 20, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        Assert.Equal(new Vector4(4, 3, 19, 23), Assert.Single(wall.QuadsOf(sprite)).Place);
         sprite.flip = Flip.Horizontally;
-        Assert.Equal(new Vector4(6, 5, 21, 25), Assert.Single(wall.QuadsOf(sprite)).Place);
+        Assert.Equal(new Vector4(7, 3, 22, 23), Assert.Single(wall.QuadsOf(sprite)).Place);
         sprite.drawRegion = new(0.5f, 0, 1, 1);
-        Assert.Equal(13.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
+        Assert.Equal(14.5f, Assert.Single(wall.QuadsOf(sprite)).Place.X);
     }
 
     /// <summary>They would exceed a draw call's vertex limit, and generating them all would take minutes.</summary>

@@ -113,6 +113,10 @@ public sealed class StockComponentTests : IDisposable
             return sender;
         });
         Assert.Equal(Enumerable.Range(0, 4).Select(i => steps.Contains(i) ? button : null), senders);
+
+        message.trigger = UIButtonMessage.Trigger.OnDoubleClick;
+        UICamera.Notify(button, "OnDoubleClick", null);
+        Assert.Same(button, inbox.Sender);
     }
 
     [Fact]
@@ -181,6 +185,7 @@ public sealed class StockComponentTests : IDisposable
         links.selectOnDown = Add("down", 400, 100);
         links.selectOnLeft = Add("left", 400, -100);
         links.selectOnRight = Add("right", 400, -300);
+        links.selectOnClick = Add("click", -400, 300);
         button.Active = true;
         wall.Stage.Step(2);
         foreach (var key in (KeyCode[])[KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.LeftArrow, KeyCode.RightArrow])
@@ -190,7 +195,9 @@ public sealed class StockComponentTests : IDisposable
             wall.Stage.Step(2);
             heard.Add(UICamera.selectedObject!.Name);
         }
-        Assert.Equal(["up", "down", "left", "right"], heard);
+        Screen.Tap(0, 0);
+        heard.Add(UICamera.selectedObject!.Name);
+        Assert.Equal(["up", "down", "left", "right", "click"], heard);
 
         UIButtonKeys Add(string name, int x, int y) => Screen.Area(name, x, y).GameObject.Add<UIButtonKeys>();
     }
@@ -312,9 +319,10 @@ public sealed class StockComponentTests : IDisposable
     public void An_ortho_camera_sees_one_unit_per_pixel()
     {
         var camera = new GameObject("camera").Add<Camera>();
+        camera.Viewport = new(0, 0, 1, 0.5f);
         camera.GameObject.Add<UIOrthoCamera>();
         wall.Stage.Step(2);
-        Assert.Equal((true, 360), (camera.Orthographic, camera.OrthographicSize));
+        Assert.Equal((true, 180), (camera.Orthographic, camera.OrthographicSize));
     }
 
     [Fact]
@@ -324,9 +332,9 @@ public sealed class StockComponentTests : IDisposable
         var viewport = camera.GameObject.Add<UIViewport>();
         viewport.sourceCamera = Screen.Camera.cachedCamera;
         viewport.topLeft = button.Transform;
-        viewport.bottomRight = Screen.Area("corner", 320, -180).Transform;
+        viewport.bottomRight = Screen.Area("corner", 128, -180).Transform;
         wall.Stage.Step(2);
-        Assert.Equal(0, Vector4.Distance(new(0.5f, 0.25f, 0.25f, 0.25f), camera.Viewport), 0.001f);
+        Assert.Equal(0, Vector4.Distance(new(0.5f, 0.25f, 0.1f, 0.25f), camera.Viewport), 0.001f);
         button.Active = false;
         wall.Stage.Step();
         Assert.False(camera.Enabled);
@@ -365,6 +373,8 @@ public sealed class StockComponentTests : IDisposable
     [InlineData("height", 160, 200)]
     [InlineData("ortho size", 6, 8)]
     [InlineData("rotation", 40, 60)]
+    [InlineData("scale", 3, 4)]
+    [InlineData("width", 150, 200)]
     [InlineData("position of a transform", 120, 200)]
     [InlineData("rotation of a transform", 40, 60)]
     [InlineData("scale of a transform", 3, 4)]
@@ -392,6 +402,8 @@ public sealed class StockComponentTests : IDisposable
             "height" => (TweenHeight.Begin(widget, 1, 200), () => widget.height),
             "ortho size" => (TweenOrthoSize.Begin(camera.GameObject, 1, 8), () => camera.OrthographicSize),
             "rotation" => (TweenRotation.Begin(button, 1, Angles.FromEuler(new Vector3(0, 0, 60))), () => button.Transform.LocalEulerAngles.Z),
+            "scale" => (TweenScale.Begin(button, 1, new(4)), () => button.Transform.LocalScale.X),
+            "width" => (TweenWidth.Begin(widget, 1, 200), () => widget.width),
             "position of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalPosition.X),
             "rotation of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalEulerAngles.Z),
             "scale of a transform" => (TweenTransform.Begin(button, 1, goal), () => button.Transform.LocalScale.X),

@@ -265,8 +265,11 @@ public sealed class TextFieldTests : IDisposable
         var before = Visible();
         foreach (var letter in before)
         {
-            screen.Tap(200 + letter.Place.X + 1, 50 + letter.Place.Center.Y);
-            Assert.Equal(latin.IndexOf(letter.Character), field.cursorPosition);
+            foreach (int beside in (int[])[-1, 1])
+            {
+                screen.Tap(200 + letter.Place.X + beside, 50 + letter.Place.Center.Y);
+                Assert.Equal(latin.IndexOf(letter.Character), field.cursorPosition);
+            }
         }
         Assert.Equal(before, Visible());
     }

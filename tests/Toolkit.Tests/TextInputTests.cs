@@ -164,8 +164,9 @@ public sealed class TextInputTests : IDisposable
         screen.Window.KeyUp(KeyCode.LeftControl);
         Assert.Equal("hellolo", input.value);
         Press(KeyCode.Home);
+        Press(KeyCode.RightArrow);
         Press(KeyCode.Delete);
-        Assert.Equal("ellolo", input.value);
+        Assert.Equal("hllolo", input.value);
     }
 
     [Fact]
@@ -237,11 +238,11 @@ public sealed class TextInputTests : IDisposable
 
     [Theory]
     [InlineData(UIInput.Validation.Integer, "--1-2.3a", "-123")]
-    [InlineData(UIInput.Validation.Float, "-1.2.3", "-1.23")]
+    [InlineData(UIInput.Validation.Float, "-1.2.-3", "-1.23")]
     [InlineData(UIInput.Validation.Alphanumeric, "a_B 1", "aB1")]
     [InlineData(UIInput.Validation.Username, "An_Na1", "anna1")]
-    [InlineData(UIInput.Validation.Name, "john  o'neil o'b", "John O'neil Ob")]
-    [InlineData(UIInput.Validation.Filename, "a/b:c*d", "abcd")]
+    [InlineData(UIInput.Validation.Name, "joHN  o'Neil o'b", "John O'Neil Ob")]
+    [InlineData(UIInput.Validation.Filename, "a/b:c*d\"\\;<>^`|", "abcd")]
     public void A_field_takes_only_what_is_valid(UIInput.Validation validation, string typed, string kept)
     {
         input.validation = validation;

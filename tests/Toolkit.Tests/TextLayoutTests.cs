@@ -139,6 +139,8 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void Styles_change_the_quads()
     {
+        layout.bitmapFont = TextWall.Squares("a_-");
+        Assert.Equal((2 * 4, 2 * 4), (Print("[u]a[/u]").size, Print("[s]a[/s]").size));
         Assert.Equal(4 * 4, Print("[b]a[/b]").size);
         layout.boldUseShader = true;
         Assert.Equal(4, Print("[b]a[/b]").size);
@@ -154,7 +156,7 @@ public sealed class TextLayoutTests : IDisposable
     {
         layout.spacingX = 2;
         Region(1000, 1000);
-        Assert.Equal(new Vector2(58, 40), layout.CalculatePrintedSize("abcde\n[b]ab[/b]"));
+        Assert.Equal(new Vector2(58, 60), layout.CalculatePrintedSize("a\nabcde\n[b]ab[/b]"));
         Region(40, 1000);
         Assert.Equal(3, layout.CalculateOffsetToFit("abcdef"));
         Assert.Equal("def", layout.GetEndOfLineThatFits("abcdef"));

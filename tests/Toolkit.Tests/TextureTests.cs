@@ -126,30 +126,30 @@ public sealed class TextureTests : IDisposable
         CommonConst.UIWebpScale = 0.5f;
         var shown = Show(new Texture(100, 50));
         shown.type = UIBasicSprite.Type.Sliced;
-        shown.border = new(20, 10, 20, 10);
-        Assert.Equal(new(new Vector4(20, 10, 180, 90), new Vector4(0.1f, 0.1f, 0.9f, 0.9f)), wall.QuadsOf(shown)[4]);
+        shown.border = new(20, 10, 40, 30);
+        Assert.Equal(new(new Vector4(20, 10, 160, 70), new Vector4(0.1f, 0.1f, 0.8f, 0.7f)), wall.QuadsOf(shown)[4]);
     }
 
     [Fact]
     public void A_texture_can_keep_its_aspect_ratio()
     {
-        var shown = Show(new Texture(100, 100));
+        var shown = Show(new Texture(50, 100));
         shown.fixedAspect = true;
         wall.Stage.Step();
-        Assert.Equal(new Vector4(0.25f, 0, 0.75f, 1), shown.drawRegion);
-        Assert.Equal(new Vector4(50, 0, 150, 100), Assert.Single(wall.QuadsOf(shown)).Place);
-        shown.SetSize(100, 200);
+        Assert.Equal(new Vector4(0.375f, 0, 0.625f, 1), shown.drawRegion);
+        Assert.Equal(new Vector4(75, 0, 125, 100), Assert.Single(wall.QuadsOf(shown)).Place);
+        shown.SetSize(50, 200);
         wall.Stage.Step();
-        Assert.Equal(new Vector4(0, 50, 100, 150), Assert.Single(wall.QuadsOf(shown)).Place);
+        Assert.Equal(new Vector4(0, 50, 50, 150), Assert.Single(wall.QuadsOf(shown)).Place);
     }
 
     [Fact]
     public void An_odd_sized_texture_gets_a_pixel_of_padding()
     {
-        var shown = Show(new Texture(99, 50));
+        var shown = Show(new Texture(99, 51));
         shown.MakePixelPerfect();
-        Assert.Equal((100, 50), (shown.width, shown.height));
-        Assert.Equal(new Vector4(0, 0, 99, 50), Assert.Single(wall.QuadsOf(shown)).Place);
+        Assert.Equal((100, 52), (shown.width, shown.height));
+        Assert.Equal(new Vector4(0, 0, 99, 51), Assert.Single(wall.QuadsOf(shown)).Place);
     }
 
     [Fact]
@@ -185,11 +185,11 @@ public sealed class TextureTests : IDisposable
     public void A_standalone_sprite_is_a_region_of_its_texture()
     {
         var shown = PentoTools.AddChild<UI2DSprite>(wall.Panel);
-        shown.sprite2D = new SpriteAsset { texture = new Texture(32, 32), area = new(8, 0, 16, 16), border = new(4) };
+        shown.sprite2D = new SpriteAsset { texture = new Texture(32, 32), area = new(8, 4, 16, 12), border = new(4, 2, 3, 1) };
         shown.MakePixelPerfect();
-        Assert.Equal(new(new Vector4(-8, -8, 8, 8), new Vector4(0.25f, 0, 0.75f, 0.5f)), Assert.Single(wall.QuadsOf(shown)));
+        Assert.Equal(new(new Vector4(-8, -6, 8, 6), new Vector4(8, 4, 24, 16) / 32), Assert.Single(wall.QuadsOf(shown)));
         shown.type = UIBasicSprite.Type.Sliced;
-        Assert.Equal(new Vector4(0.375f, 0.125f, 0.625f, 0.375f), wall.QuadsOf(shown)[4].Uv);
+        Assert.Equal(new Vector4(12, 6, 21, 15) / 32, wall.QuadsOf(shown)[4].Uv);
 
         shown.nextSprite = new SpriteAsset { texture = new Texture(8, 8) };
         shown.type = UIBasicSprite.Type.Simple;

@@ -34,10 +34,10 @@ public sealed class ToolTests : IDisposable
     {
         var root = new GameObject();
         Assert.Equal(0, PentoTools.CalculateNextDepth(root));
-        PentoTools.AddChild<UIWidget>(root).depth = 3;
-        var hidden = PentoTools.AddChild<UIWidget>(root);
+        var hidden = PentoTools.AddChild<UIWidget>(PentoTools.AddChild(root));
         hidden.depth = 7;
         hidden.GameObject.Active = false;
+        PentoTools.AddChild<UIWidget>(root).depth = 3;
         Assert.Equal(8, PentoTools.CalculateNextDepth(root));
         Assert.Equal(0, PentoTools.CalculateNextDepth(null));
     }
@@ -75,11 +75,11 @@ public sealed class ToolTests : IDisposable
         {
             var widget = PentoTools.AddChild<UIWidget>(window);
             (widget.width, widget.height) = (50, 20);
-            widget.Transform.LocalPosition = new(x, 0, 0);
+            widget.Transform.LocalPosition = new(x, 30, 0);
         }
         PentoTools.AddWidgetCollider(window);
         var whole = window.Get<BoxCollider>()!;
-        Assert.Equal((new Vector3(50, 0, 0), new Vector3(350, 20, 0)), (whole.Center, whole.Size));
+        Assert.Equal((new Vector3(50, 30, 0), new Vector3(350, 20, 0)), (whole.Center, whole.Size));
 
         var first = window.Transform.Children[0].Get<UIWidget>()!;
         first.pivot = UIWidget.Pivot.Left;
@@ -93,16 +93,17 @@ public sealed class ToolTests : IDisposable
     [InlineData(UIWidget.Pivot.Right, 30, 0, 0, 130, 100)]
     [InlineData(UIWidget.Pivot.Left, -30, -30, 0, 130, 100)]
     [InlineData(UIWidget.Pivot.Left, 90, 50, 0, 50, 100)]
-    [InlineData(UIWidget.Pivot.Top, 30, 0, 0, 100, 130)]
-    [InlineData(UIWidget.Pivot.BottomLeft, -30, -30, -30, 130, 130)]
-    [InlineData(UIWidget.Pivot.Center, 10, -10, -10, 120, 120)]
+    [InlineData(UIWidget.Pivot.Top, 30, 0, 0, 100, 160)]
+    [InlineData(UIWidget.Pivot.Bottom, 45, 0, 40, 100, 60)]
+    [InlineData(UIWidget.Pivot.BottomLeft, -30, -30, -60, 130, 160)]
+    [InlineData(UIWidget.Pivot.Center, 10, -10, -20, 120, 140)]
     public void A_widget_that_is_pulled_at_one_side_keeps_the_other(UIWidget.Pivot side, float pull, float left, float bottom, int width, int height)
     {
         var widget = PentoTools.AddChild<UIWidget>(null);
-        widget.rawPivot = UIWidget.Pivot.BottomLeft;
-        (widget.width, widget.height) = (100, 100);
-        PentoMath.ResizeWidget(widget, side, pull, pull, 50, 50);
-        Assert.Equal((new Vector3(left, bottom, 0), width, height), (widget.Transform.LocalPosition, widget.width, widget.height));
+        widget.rawPivot = UIWidget.Pivot.TopLeft;
+        widget.Transform.LocalPosition = new(0, 100, 0);
+        PentoMath.ResizeWidget(widget, side, pull, 2 * pull, 50, 60);
+        Assert.Equal((new Vector3(left, bottom, 0), width, height), (widget.worldCorners[0], widget.width, widget.height));
     }
 
     [Fact]
@@ -119,8 +120,8 @@ public sealed class ToolTests : IDisposable
     [Fact]
     public void Pixel_rectangles_convert_to_texture_coordinates()
     {
-        Assert.Equal(new Rect(0.1f, 0.5f, 0.2f, 0.3f), Round(PentoMath.ConvertToTexCoords(new(10, 20, 20, 30), 100, 100)));
-        Assert.Equal(new Rect(10, 20, 20, 30), Round(PentoMath.ConvertToPixels(new(0.1f, 0.5f, 0.2f, 0.3f), 100, 100, true)));
+        Assert.Equal(new Rect(0.1f, 0.75f, 0.2f, 0.15f), Round(PentoMath.ConvertToTexCoords(new(10, 20, 20, 30), 100, 200)));
+        Assert.Equal(new Rect(10, 20, 20, 30), Round(PentoMath.ConvertToPixels(new(0.1f, 0.75f, 0.2f, 0.15f), 100, 200, true)));
         Assert.Equal(new Rect(1, 2, 3, 4), PentoMath.ConvertToTexCoords(new(1, 2, 3, 4), 0, 100));
         static Rect Round(Rect rect) => new(MathF.Round(rect.X, 4), MathF.Round(rect.Y, 4), MathF.Round(rect.Width, 4), MathF.Round(rect.Height, 4));
     }
@@ -175,6 +176,7 @@ public sealed class ToolTests : IDisposable
         var files = new Dictionary<string, string>
         {
             ["Localization"] = "KEY,English,Deutsch\nSize,5\" wide,\nHello, \"Hello, \"\"you\"\"\",Hallo\nBye,Goodbye,\n",
+            ["Deutsch"] = "Hello = Moin",
         };
         Localization.loadFunction = name => files.TryGetValue(name, out string? text) ? Encoding.UTF8.GetBytes(text) : null;
         Localization.language = "Deutsch";

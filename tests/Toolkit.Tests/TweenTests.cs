@@ -55,8 +55,13 @@ public sealed class TweenTests : IDisposable
     [InlineData(TweenType.Back_EaseInOut, 0.25f, -0.0996818f)]
     [InlineData(TweenType.Bounce_EaseIn, 0.5f, 0.234375f)]
     [InlineData(TweenType.Bounce_EaseOut, 0.5f, 0.765625f)]
+    [InlineData(TweenType.Bounce_EaseOut, 0.8f, 0.94f)]
     [InlineData(TweenType.Bounce_EaseInOut, 0.25f, 0.1171875f)]
-    public void Easings_have_their_known_values(TweenType type, float time, float value) => Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
+    public void Easings_have_their_known_values(TweenType type, float time, float value)
+    {
+        Assert.Equal(value, Tween.tweenTo(time, type), 0.0001f);
+        if (type.ToString().EndsWith("InOut")) Assert.Equal(1 - value, Tween.tweenTo(1 - time, type), 0.0001f);
+    }
 
     [Fact]
     public void A_tween_moves_its_object_and_then_runs_each_callback_once()
@@ -237,7 +242,7 @@ public sealed class TweenTests : IDisposable
         screen.Stage.Step(1, 0.5);
         Assert.NotEqual(Color.Red, sprite.color);
         tween.Enabled = false;
-        Assert.Equal(Color.Red, sprite.color);
+        Assert.Equal((Color.Red, false), (sprite.color, sprite.Blink));
     }
 
     [Fact]
@@ -272,18 +277,18 @@ public sealed class TweenTests : IDisposable
     public void An_object_plays_its_tweens_when_it_is_clicked_and_hides_them_afterwards()
     {
         var window = AddObject("window");
-        var tween = window.Add<TweenAlpha>();
-        tween.from = 0;
-        tween.to = 1;
-        tween.duration = 0.5f;
-        tween.Enabled = false;
+        UITweener[] tweens = [window.Add<TweenAlpha>(), window.Add<TweenPosition>()];
+        tweens[0].duration = 0.5f;
+        foreach (var tween in tweens) tween.Enabled = false;
         var button = screen.Area("button", 0, 0).GameObject.Add<UIPlayTween>();
         button.tweenTarget = window;
         button.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterForward;
         EventDelegate.Add(button.onFinished, () => heard.Add("finished"));
         screen.Tap(0, 0);
-        Assert.True(tween.Enabled);
+        Assert.All(tweens, static tween => Assert.True(tween.Enabled));
         screen.Stage.Step(3, 0.25);
+        Assert.Empty(heard);
+        screen.Stage.Step(2, 0.25);
         Assert.Equal(["finished"], heard);
         Assert.False(window.Active);
     }

@@ -16,11 +16,13 @@ public sealed class WidgetTests : IDisposable
     public void Size_and_pivot_keep_the_pivot_in_its_place()
     {
         var tile = ui.Tile("a", x: 10, y: 20);
-        tile.pivot = UIWidget.Pivot.TopRight;
-        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
+        tile.Transform.LocalScale = new(2);
+        tile.Transform.LocalEulerAngles = new(0, 0, 90);
+        tile.pivot = UIWidget.Pivot.Right;
+        Assert.Equal(new(10, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
         tile.width = 200;
-        Assert.Equal(new(60, 70, 0), tile.Transform.LocalPosition);
-        Assert.Equal(new Vector3(-200, -100, 0), tile.localCorners[0]);
+        Assert.Equal(new(10, 120, 0), PentoTools.Round(tile.Transform.LocalPosition));
+        Assert.Equal(new Vector3(-200, -50, 0), tile.localCorners[0]);
         tile.rawPivot = UIWidget.Pivot.BottomLeft;
         Assert.Equal(default, tile.localCorners[0]);
         tile.width = -5;
@@ -110,15 +112,16 @@ public sealed class WidgetTests : IDisposable
         hanging.ResetAndUpdateAnchors();
         Assert.Equal(2, hanging.width);
 
+        target.height = 60;
         var panel = ui.AddPanel("clip", 1);
         panel.clipping = UIDrawCall.Clipping.SoftClip;
         panel.Transform.LocalPosition = new(30, 40, 0);
         panel.SetAnchor(target.GameObject);
         ui.Step(3);
-        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+        Assert.Equal(new(70, -40, 100, 60), Rounded(panel.baseClipRegion));
         panel.topAnchor.target = panel.bottomAnchor.target = null;
         for (int i = 0; i < 3; i++) panel.ResetAndUpdateAnchors();
-        Assert.Equal(new(70, -40, 100, 100), Rounded(panel.baseClipRegion));
+        Assert.Equal(new(70, -40, 100, 60), Rounded(panel.baseClipRegion));
 
         static Vector4 Rounded(Vector4 region) => new(MathF.Round(region.X, 2), MathF.Round(region.Y, 2), MathF.Round(region.Z, 2), MathF.Round(region.W, 2));
     }
@@ -130,11 +133,12 @@ public sealed class WidgetTests : IDisposable
         var thing = new GameObject("thing");
         thing.Transform.Position = new(1, 2, 10);
         var tile = ui.Tile("a");
+        tile.pivot = UIWidget.Pivot.Left;
         tile.SetAnchor(thing, -50, -50, 50, 50);
         ui.Step(2);
         tile.SetRect(10, 20, 60, 40);
         tile.UpdateAnchors();
-        Assert.Equal((new Vector3(40, 40, 0), 60, 40), (tile.Transform.LocalPosition, tile.width, tile.height));
+        Assert.Equal((new Vector3(10, 40, 0), 60, 40), (tile.Transform.LocalPosition, tile.width, tile.height));
     }
 
     [Fact]
