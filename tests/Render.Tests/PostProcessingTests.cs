@@ -85,6 +85,8 @@ public sealed class PostProcessingTests : IDisposable
         classic.Expect(0, 32, 64, 64, 64);
         var soft = With(Vignette + "0, 0.6, 0.2, 1, 1, false, nil)", "hdr.Enabled = false hdr.Enabled = true");
         Assert.True(soft[32, 32].R > classic[32, 32].R + 15);
+        var round = With(Vignette + "0, 0.6, 1, 1, 1, true, nil)", "hdr.Enabled = false hdr.Enabled = true");
+        Assert.True(round[32, 32].R < classic[32, 32].R - 10);
 
         stage.Host.Get<HDRHelper>()!.vi_mask = Props.Draw(8, static (x, _) => new(1, 1, 1, x < 0.5f ? 0 : 1));
         var masked = With(Vignette + "1, 0, 0, 0, 0.5, false, hdr.vi_mask)", "hdr.OpenVignette = false");
