@@ -449,7 +449,7 @@ public sealed class BundleRecipeTests : IDisposable
                 rate 20
                 bursts 0.5 3  1 4
                 lifetime 0.5 2
-                speed 0
+                speed 3
                 color ff0000 00ff00
                 shape Sphere
                 sizeOverLife 0 0.5  0.25 1  1 0
@@ -458,7 +458,7 @@ public sealed class BundleRecipeTests : IDisposable
         var system = fire.Get<ParticleSystem>()!;
         Assert.Equal("flames", system.SharedMaterial!.Name);
         Assert.Equal((20, new Spread(0.5f, 2), EmitterShape.Sphere), (system.EmissionRate, system.Lifetimes, system.Shape));
-        Assert.Equal(0, system.Speeds); // one value for a whole range
+        Assert.Equal(3, system.Speeds); // one value for a whole range
         Assert.Equal([new Burst(0.5f, 3), new(1, 4)], system.Bursts);
         Assert.Equal(new ColorSpread(Color.Red, Color.Green), system.Colors);
         Assert.Equal([(0, 0.5f), (0.25f, 1), (1, 0)], system.SizeOverLife!.Keys.Select(static key => (key.Time, key.Value)));
@@ -683,7 +683,9 @@ public sealed class BundleRecipeTests : IDisposable
         var hint = Part("Top/hint").Get<UILabel>()!;
         Assert.Equal((12, new Color(0, 1, 0), new Vector3(5, 6, 0)), (hint.fontSize, hint.color, hint.Transform.LocalPosition));
         Assert.Equal(UIAnchor.Side.Top, Part("Top").Get<UIAnchor>()!.side);
-        Assert.Same(Part("sound/thumb").Transform, Part("sound").Get<UISlider>()!.thumb);
+        var sound = Part("sound").Get<UISlider>()!;
+        Assert.Equal((Part("sound/track"), Part("sound/filling")), (sound.backgroundWidget!.GameObject, sound.foregroundWidget!.GameObject));
+        Assert.Same(Part("sound/thumb").Transform, sound.thumb);
         Assert.Same(Part("thumb/thumb").Transform, Part("thumb").Get<UISlider>()!.thumb);
         Assert.Equal(new Vector3(230, 24, 0), Part("sound").Get<BoxCollider>()!.Size);
         Assert.Same(Part("name/label"), Part("name").Get<UIInput>()!.label!.GameObject);
@@ -694,15 +696,16 @@ public sealed class BundleRecipeTests : IDisposable
     public void A_rich_text_has_the_style_of_its_window_unless_its_line_has_another()
     {
         WriteWindowAssets();
+        folder.Write("bundles/gui/Font/plain.bundle", "text licence \"free\"");
         var window = Pack("""
             window news 400 300
-              font semibold 20 102030
+              font plain 20 102030
               richtext one "A" size 90 20
-              richtext two "B" size 90 20 letters 40 ink ff0000 edge 00ff00
+              richtext two "B" size 90 20 font semibold letters 40 ink ff0000 edge 00ff00
             """).Load<GameObject>("news")!;
         var (one, two) = (Part("one"), Part("two"));
-        Assert.Equal(("", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
-        Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
+        Assert.Equal(("plain", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
+        Assert.Equal(("", 40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontName, two.mFontSize, two.mTextColor, two.mOutlineColor));
 
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
     }
