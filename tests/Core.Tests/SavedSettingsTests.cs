@@ -102,10 +102,12 @@ public sealed class SavedSettingsTests : IDisposable
         lua.DoString(script);
         Assert.Equal(accepted, Get("next(Cookies) ~= nil"));
         Assert.Equal(accepted, client.LogLines.Length == 0);
+        lua.DoString("Cookies.outer = { inner = { list = {} } } Cookies.outer.inner.f = print");
+        Assert.Equal(true, Get("Cookies.outer.inner.f == nil"));
     }
 
     [Theory]
-    [InlineData("cut"), InlineData("header only"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
+    [InlineData("cut"), InlineData("header only"), InlineData("magic"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
     public void A_corrupt_file_logs_one_error_and_the_backup_of_an_interrupted_save_is_used(string damage)
     {
         lua.DoString("Cookies.common = { kept = 1 }");
@@ -118,6 +120,7 @@ public sealed class SavedSettingsTests : IDisposable
         {
             "cut" => file[..30],
             "header only" => file[..12],
+            "magic" => [0, .. file[1..]],
             "version" => [.. file[..4], 2, .. file[5..]],
             "huge" => [.. file[..8], 255, 255, 255, 127, .. file[12..]],
             "noise" => [.. file[..12], .. file[12..].Reverse()],
@@ -308,9 +311,13 @@ public sealed class SavedSettingsTests : IDisposable
             store.WriteAutoCookie("t," + i, "t," + i, null);
             store.WriteAutoCookie("T," + i, "common", null);
         }
+        Directory.CreateDirectory(Folder);
         foreach (int expected in (int[])[5, 2, 0])
         {
-            for (int frame = 0; frame < 3600; frame++) CookieManager.Update();
+            for (int frame = 1; frame < 3600; frame++) CookieManager.Update();
+            CookieSaves.WaitForAll();
+            Assert.Empty(Directory.GetFiles(Folder));
+            CookieManager.Update();
             CookieSaves.WaitForAll();
             string[] written = Directory.GetFiles(Folder);
             Assert.Equal(expected, written.Length);

@@ -230,15 +230,15 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
-    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0")]
-    [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
-    [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
-    public void A_tube_can_be_seen_whatever_its_way(string way)
+    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0", 1)]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0", 1.1f)]
+    [InlineData("0 0 0  0 1 0  0 0 0", 1)]          // the way turns back
+    [InlineData("0 0 0  0 1 0  1 0 0", 1.1f)]          // the first ring's orientation is the second one's direction
+    public void A_tube_can_be_seen_whatever_its_way(string way, float height)
     {
         var mesh = Pack($"mesh rope\n  tube 0.1 0.1 {way} sides 4 rings 1").Load<Mesh>("rope")!;
         Assert.All(mesh.Vertices.Chunk(5), static ring => Assert.Equal(0.2f, Vector3.Distance(ring[0], ring[2]), 0.001f));
-        Assert.InRange(mesh.Vertices.Max(static at => at.Y), 1, 1.1f);
+        Assert.Equal(height, mesh.Vertices.Max(static at => at.Y), 0.001f);
     }
 
     [Fact]
