@@ -48,6 +48,7 @@ public sealed class ConfigurationTests : IDisposable
     public void The_package_scripts_configure_the_client()
     {
         JLog.m_out_to_file = JLog.m_log_by_agent = false;
+        ClientInfo.login_in_loading = true;
         Configure("""
             PlatformTable = { common = { login_mode = 6, ditch_name = "d", config_url = "u", skip_update = true, sound_path = "s",
                 res_config_ver = "7", plat_url = 5, force_open_cfslinkl = 1, opensdk_in_loading = 2 } }

@@ -39,8 +39,8 @@ public sealed class SavedSettingsTests : IDisposable
     public void Every_supported_value_is_restored_in_the_next_run()
     {
         lua.DoString("""
-            Cookies.common = { [1] = 1/3, [-2.5] = true, name = 'a"b\\c\nd\re\0f\255界', deep = { deeper = { x = 1e300 } } }
-            Cookies.common.huge, Cookies.common.none = 1/0, 0/0
+            Cookies.common = { [1] = 1/3, [-2.5] = true, [-3] = false, name = 'a"b\\c\nd\re\0f\255界', deep = { deeper = { x = 1e300 } } }
+            Cookies.common.huge, Cookies.common.least, Cookies.common.none = 1/0, -1/0, 0/0
             Cookies.common.long = 1234567890123456
             Cookies.common.deep.skipped = 1
             rawset(Cookies.common.deep, "skipped", print)
@@ -48,6 +48,7 @@ public sealed class SavedSettingsTests : IDisposable
         store.WriteSingleCookie("Common", null, null);
         Restart("COMMON");
         Assert.Equal(true, Get("""Cookies.common.name == 'a"b\\c\nd\re\0f\255界' and Cookies.common[-2.5] and Cookies.common.deep.deeper.x == 1e300"""));
+        Assert.Equal(true, Get("Cookies.common[-3] == false and Cookies.common.least == -1/0"));
         Assert.Equal(0.333333333333333, Get("Cookies.common[1]"));
         Assert.Equal(1234567890123460.0, Get("Cookies.common.long"));
         Assert.Equal(true, Get("Cookies.common.huge == 1/0 and Cookies.common.none ~= Cookies.common.none and Cookies.common.deep.skipped == nil"));
@@ -101,10 +102,12 @@ public sealed class SavedSettingsTests : IDisposable
         lua.DoString(script);
         Assert.Equal(accepted, Get("next(Cookies) ~= nil"));
         Assert.Equal(accepted, client.LogLines.Length == 0);
+        lua.DoString("Cookies.outer = { inner = { list = {} } } Cookies.outer.inner.f = print");
+        Assert.Equal(true, Get("Cookies.outer.inner.f == nil"));
     }
 
     [Theory]
-    [InlineData("cut"), InlineData("header only"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
+    [InlineData("cut"), InlineData("header only"), InlineData("magic"), InlineData("version"), InlineData("huge"), InlineData("noise"), InlineData("")]
     public void A_corrupt_file_logs_one_error_and_the_backup_of_an_interrupted_save_is_used(string damage)
     {
         lua.DoString("Cookies.common = { kept = 1 }");
@@ -117,6 +120,7 @@ public sealed class SavedSettingsTests : IDisposable
         {
             "cut" => file[..30],
             "header only" => file[..12],
+            "magic" => [0, .. file[1..]],
             "version" => [.. file[..4], 2, .. file[5..]],
             "huge" => [.. file[..8], 255, 255, 255, 127, .. file[12..]],
             "noise" => [.. file[..12], .. file[12..].Reverse()],
@@ -203,10 +207,14 @@ public sealed class SavedSettingsTests : IDisposable
         string path = Folder + "/common.cfg";
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) CookieManager.Instance.CreateCookie("common", null);
         CookieManager.Instance.CreateCookie("common", null);
+        Assert.True(File.Exists(path));
 
+        lua.DoString("Cookies.common.kept = 2");
         CookieManager.Instance.WriteSingleCookie("common", null, null);
         CookieSaves.WaitForAll();
         Assert.Equal([path], Directory.GetFiles(Folder));
+        Restart("common");
+        Assert.Equal(2.0, Get("Cookies.common.kept"));
     }
 
     [Fact]
@@ -303,9 +311,13 @@ public sealed class SavedSettingsTests : IDisposable
             store.WriteAutoCookie("t," + i, "t," + i, null);
             store.WriteAutoCookie("T," + i, "common", null);
         }
+        Directory.CreateDirectory(Folder);
         foreach (int expected in (int[])[5, 2, 0])
         {
-            for (int frame = 0; frame < 3600; frame++) CookieManager.Update();
+            for (int frame = 1; frame < 3600; frame++) CookieManager.Update();
+            CookieSaves.WaitForAll();
+            Assert.Empty(Directory.GetFiles(Folder));
+            CookieManager.Update();
             CookieSaves.WaitForAll();
             string[] written = Directory.GetFiles(Folder);
             Assert.Equal(expected, written.Length);

@@ -57,5 +57,10 @@ public sealed class ScriptAccessTests : IDisposable
         Cookies.common.x = 6
         return store:CreateCookie("common", nil) and Cookies.common.x == 5
         """)]
-    public void Scripts_reach_the_core_services(string script) => Assert.Equal(true, scripts.DoString(script)?[0]);
+    public void Scripts_reach_the_core_services(string script)
+    {
+        Assert.Equal(true, scripts.DoString(script)?[0]);
+        Assert.Equal(script.StartsWith("JLog"), client.LogLines.Contains("a is 2"));
+        Assert.Equal(script.Contains("Scale") ? 0.5f : CommonConst.GlobalWebpScale, CommonConst.UIWebpScale);
+    }
 }

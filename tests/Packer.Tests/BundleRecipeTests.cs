@@ -101,7 +101,7 @@ public sealed class BundleRecipeTests : IDisposable
         folder.Write("dot.png", new Image(10, 6).EncodePng());
         var bundle = Pack("""
             artfont numbers 40
-              draw "017" /usr/share/fonts/truetype/wqy/wqy-microhei.ttc ffcc00 to ff0000 line 2 000000
+              draw "017" /usr/share/fonts/truetype/wqy/wqy-microhei.ttc ffcc00 to ff0000 line 2 0000ff
               picture "." dot.png
             """);
         var font = bundle.Load<GameObject>("numbers_bitmap")!.Get<UIFont>()!;
@@ -109,13 +109,13 @@ public sealed class BundleRecipeTests : IDisposable
         var dot = font.bmFont.GetGlyph('.')!;
         Assert.Equal((10, 6, 17, 10), (dot.width, dot.height, dot.offsetY, dot.advance));
 
-        // The digit 1 has a yellow-to-red gradient and a black outline, and sits on the baseline.
+        // The digit 1 has a yellow-to-red gradient and a blue outline, and sits on the baseline.
         var one = font.bmFont.GetGlyph('1')!;
         var texture = (Texture)font.texture!;
         int stem = Enumerable.Range(one.x, one.width).MaxBy(x => PixelOf(texture, x, one.y + one.height / 2).R);
         Color32 At(int y) => PixelOf(texture, stem, one.y + y);
         Assert.True(At(one.height / 4).G > At(one.height * 3 / 4).G + 40);
-        Assert.Equal(new Color32(0, 0, 0), At(one.height - 2));
+        Assert.Equal(new Color32(0, 0, 255), At(one.height - 2));
         Assert.InRange(one.offsetY + one.height, 31, 35);
     }
 
@@ -176,6 +176,7 @@ public sealed class BundleRecipeTests : IDisposable
               box 2 4 2
               ball 1 sides 8 at 0 10 0
               lathe 0 0 1 0 1 2 0 2 at 0 20 0
+              tube 1 0  0 0 0  0 3 0 sides 4
               plate 1 0 0 2 0 0 2 at 0 30 0
               plate 1 0 0 0 2 2 0 at 0 40 0 scale -1 1 1
               box 1 1 1 at 5 50 0 around 4 of 8 color ff0000
@@ -198,7 +199,7 @@ public sealed class BundleRecipeTests : IDisposable
             var facing = Vector3.Cross(b - a, c - a);
             Assert.True(Vector3.Dot(facing, normals[indices[i]]) >= -0.001f * facing.Length(), $"{a} {b} {c} {normals[indices[i]]}");
         }
-        Assert.InRange(volume, 16 + 2.9f + 6.1f + 2 + 2 + 4 + 4, 16 + 4.2f + 6.3f + 2 + 2 + 4 + 4);
+        Assert.InRange(volume, 16 + 2.9f + 6.1f + 2 + 2 + 2 + 4 + 4, 16 + 4.2f + 6.3f + 2 + 2 + 2 + 4 + 4);
     }
 
     [Fact]
@@ -229,15 +230,15 @@ public sealed class BundleRecipeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0")]   // points written twice
-    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0")]
-    [InlineData("0 0 0  0 1 0  0 0 0")]          // the way turns back
-    [InlineData("0 0 0  0 1 0  1 0 0")]          // the first ring's orientation is the second one's direction
-    public void A_tube_can_be_seen_whatever_its_way(string way)
+    [InlineData("0 0 0  0 0 0  0 1 0  0 1 0", 1)]   // points written twice
+    [InlineData("0 0 0  0 1 0  0 1 0  1 1 0", 1.1f)]
+    [InlineData("0 0 0  0 1 0  0 0 0", 1)]          // the way turns back
+    [InlineData("0 0 0  0 1 0  1 0 0", 1.1f)]          // the first ring's orientation is the second one's direction
+    public void A_tube_can_be_seen_whatever_its_way(string way, float height)
     {
         var mesh = Pack($"mesh rope\n  tube 0.1 0.1 {way} sides 4 rings 1").Load<Mesh>("rope")!;
-        Assert.All(mesh.Vertices, static at => Assert.True(float.IsFinite(at.LengthSquared())));
-        Assert.InRange(mesh.Vertices.Max(static at => at.Y), 1, 1.1f);
+        Assert.All(mesh.Vertices.Chunk(5), static ring => Assert.Equal(0.2f, Vector3.Distance(ring[0], ring[2]), 0.001f));
+        Assert.Equal(height, mesh.Vertices.Max(static at => at.Y), 0.001f);
     }
 
     [Fact]
@@ -252,14 +253,17 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(50 * 6 * 6, places.Length);
         Assert.All(places, static place => Assert.True(place.X is > 7.8f and < 12.2f && place.Y is > -0.1f and < 1.2f && place.Z is > -1.2f and < 1.2f));
         Assert.InRange(mesh.Bounds.Size.X, 3, 4.4f);
-        Assert.Equal((0x20, 0xe0), (colors.Min(static color => color.R), colors.Max(static color => color.R)));
+        Assert.All(places.Zip(colors).Chunk(6 * 6), static stone =>
+            Assert.Equal((0x20, 0xe0), (stone.MinBy(static at => at.First.Y).Second.R, stone.MaxBy(static at => at.First.Y).Second.R)));
     }
 
     [Fact]
     public void Each_flat_triangle_has_one_shade_whatever_stands_before_its_body()
     {
         var mesh = Pack("mesh stones\n  card 1 1\n  ball 1 sides 6 flat color 808080 varied 0.5").Load<Mesh>("stones")!;
-        Assert.All(mesh.GetStream<Color32>(VertexStream.Color)[4..].ToArray().Chunk(3), static triangle => Assert.Single(triangle.Distinct()));
+        var colors = mesh.GetStream<Color32>(VertexStream.Color)[4..].ToArray();
+        Assert.All(colors.Chunk(3), static triangle => Assert.Single(triangle.Distinct()));
+        Assert.True(colors.Distinct().Count() > 2);
     }
 
     [Fact]
@@ -412,7 +416,7 @@ public sealed class BundleRecipeTests : IDisposable
                 move 0 0 0 0  0.5 0 2 0
                 turn 0 0 0 0  1 0 0 360
               hips/arm                            -- a path does as well
-                value GameObject Active 0 1
+                value GameObject Active 0 0
             controller moves wave
             """).Load<GameObject>("figure")!.Clone();
         var skin = figure.Get<SkinnedMeshRenderer>()!;
@@ -427,7 +431,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(new Vector3(1, 2, 0), arm.LocalPosition);
         Assert.Equal(180, arm.LocalEulerAngles.Z, 0.1f);   // a full turn at constant speed
         stage.Step(16);
-        Assert.Equal(1, arm.LocalPosition.X, 0.001f);
+        Assert.Equal((1, false), (MathF.Round(arm.LocalPosition.X, 3), arm.GameObject.Active));
     }
 
     [Fact]
@@ -445,19 +449,19 @@ public sealed class BundleRecipeTests : IDisposable
                 rate 20
                 bursts 0.5 3  1 4
                 lifetime 0.5 2
-                speed 0
+                speed 3
                 color ff0000 00ff00
                 shape Sphere
-                sizeOverLife 0 0.5  0.5 1  1 0
+                sizeOverLife 0 0.5  0.25 1  1 0
                 colorOverLife 0 ffffff00  1 ff0000
             """).Load<GameObject>("Fire")!.Clone();
         var system = fire.Get<ParticleSystem>()!;
         Assert.Equal("flames", system.SharedMaterial!.Name);
         Assert.Equal((20, new Spread(0.5f, 2), EmitterShape.Sphere), (system.EmissionRate, system.Lifetimes, system.Shape));
-        Assert.Equal(0, system.Speeds); // one value for a whole range
+        Assert.Equal(3, system.Speeds); // one value for a whole range
         Assert.Equal([new Burst(0.5f, 3), new(1, 4)], system.Bursts);
         Assert.Equal(new ColorSpread(Color.Red, Color.Green), system.Colors);
-        Assert.Equal([0.5f, 1, 0], system.SizeOverLife!.Keys.Select(static key => key.Value));
+        Assert.Equal([(0, 0.5f), (0.25f, 1), (1, 0)], system.SizeOverLife!.Keys.Select(static key => (key.Time, key.Value)));
         Assert.Equal([new ColorKey(0, new(1, 1, 1, 0)), new(1, Color.Red)], system.ColorOverLife);
         stage!.Step(1, 0.375);
         Assert.Equal(8, system.ParticleCount);
@@ -542,6 +546,7 @@ public sealed class BundleRecipeTests : IDisposable
     public void A_webp_asset_holds_the_encoded_file()
     {
         var file = Pack("webp icon\n  size 8 8\n  fill 12345678").Load<TextAsset>("icon")!;
+        Assert.StartsWith("RIFF", file.Text);
         var image = Image.Decode(file.Bytes.Span, "icon");
         Assert.Equal((8, 8), (image.Width, image.Height));
         Assert.InRange(image.Pixels[3], 0x77, 0x79);
@@ -649,7 +654,7 @@ public sealed class BundleRecipeTests : IDisposable
         Assert.Equal(new Vector3(30, 24, 0), Part("take").Get<BoxCollider>()!.Size);
         Assert.Equal(new Vector3(0, -100, 0), Part("take").Transform.LocalPosition);
         var text = Part("take/label").Get<UILabel>()!;
-        Assert.Equal(("Take", "semibold", 24), (text.text, text.FontName, text.fontSize));
+        Assert.Equal(("Take", "semibold", 24, (Color)new Color32(0x11, 0x22, 0x33)), (text.text, text.FontName, text.fontSize, text.color));
         Assert.Equal(40, Part("title").Get<UILabel>()!.fontSize);
         var icon = Part("apple").Get<UITexture>()!;
         Assert.Equal(("fruits", "apple", 60, 50), (icon.TexturePath, icon.TextureName, icon.width, icon.height));
@@ -661,20 +666,26 @@ public sealed class BundleRecipeTests : IDisposable
     {
         WriteWindowAssets();
         folder.Write("style.txt", "atlas shapes\nlook small letters 12 color ff0000\nlook note small at 5 6");
-        var window = Pack("""
+        var bundle = Pack("""
             window choices 400 300 depth 30
               label hint "Hint" note color 00ff00 side Top
               slider music page page star size 200 10
               slider sound page page star size 200 10
               field name page text "Your name" size 200 40
               slider thumb page page star size 200 10
-            """).Load<GameObject>("choices")!;
+            window other 400 300
+              label hint "Hint" note
+            """);
+        var window = bundle.Load<GameObject>("choices")!;
+        Assert.Equal(12, bundle.Load<GameObject>("other")!.Transform.Find("hint")!.Get<UILabel>()!.fontSize);
         GameObject Part(string path) => window.Transform.Find(path)!.GameObject;
         Assert.Equal(30, window.Get<UIPanel>()!.depth);
         var hint = Part("Top/hint").Get<UILabel>()!;
         Assert.Equal((12, new Color(0, 1, 0), new Vector3(5, 6, 0)), (hint.fontSize, hint.color, hint.Transform.LocalPosition));
         Assert.Equal(UIAnchor.Side.Top, Part("Top").Get<UIAnchor>()!.side);
-        Assert.Same(Part("sound/thumb").Transform, Part("sound").Get<UISlider>()!.thumb);
+        var sound = Part("sound").Get<UISlider>()!;
+        Assert.Equal((Part("sound/track"), Part("sound/filling")), (sound.backgroundWidget!.GameObject, sound.foregroundWidget!.GameObject));
+        Assert.Same(Part("sound/thumb").Transform, sound.thumb);
         Assert.Same(Part("thumb/thumb").Transform, Part("thumb").Get<UISlider>()!.thumb);
         Assert.Equal(new Vector3(230, 24, 0), Part("sound").Get<BoxCollider>()!.Size);
         Assert.Same(Part("name/label"), Part("name").Get<UIInput>()!.label!.GameObject);
@@ -685,15 +696,16 @@ public sealed class BundleRecipeTests : IDisposable
     public void A_rich_text_has_the_style_of_its_window_unless_its_line_has_another()
     {
         WriteWindowAssets();
+        folder.Write("bundles/gui/Font/plain.bundle", "text licence \"free\"");
         var window = Pack("""
             window news 400 300
-              font semibold 20 102030
+              font plain 20 102030
               richtext one "A" size 90 20
-              richtext two "B" size 90 20 letters 40 ink ff0000 edge 00ff00
+              richtext two "B" size 90 20 font semibold letters 40 ink ff0000 edge 00ff00
             """).Load<GameObject>("news")!;
         var (one, two) = (Part("one"), Part("two"));
-        Assert.Equal(("", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
-        Assert.Equal((40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontSize, two.mTextColor, two.mOutlineColor));
+        Assert.Equal(("plain", 20, (Color)new Color32(0x10, 0x20, 0x30, 255), 0f), (one.mFontName, one.mFontSize, one.mTextColor, one.mOutlineColor.A));
+        Assert.Equal(("", 40, new Color(1, 0, 0), new Color(0, 1, 0)), (two.mFontName, two.mFontSize, two.mTextColor, two.mOutlineColor));
 
         UIRichlabel Part(string name) => window.Transform.Find(name)!.Get<UIRichlabel>()!;
     }

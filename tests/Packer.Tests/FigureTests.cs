@@ -66,7 +66,7 @@ public sealed class FigureTests : IDisposable
 
     [Theory]
     [InlineData(0.3f, 0.3f)]
-    [InlineData(-5, 0)]
+    [InlineData(5, 2)]
     public void A_limb_bends_as_it_does_at_rest_and_stretches_towards_a_goal_out_of_reach(float wanted, float reached)
     {
         var bundle = Pack($"clip kick 1 on bones\n  foot_l\n    reach 0 0 {wanted:F1} 0\n    turn 0 0 90 0");
@@ -75,7 +75,7 @@ public sealed class FigureTests : IDisposable
         var foot = figure.Transform.Find("hips/thigh_l/shin_l/foot_l")!;
         Near(new(-0.2f, reached, 0), foot.Position);
         Near(Vector3.UnitX, foot.Forward);
-        Assert.Equal(reached > 0, foot.Parent!.Position.Z > 0.3f);
+        Assert.Equal(reached == wanted, foot.Parent!.Position.Z > 0.3f);
     }
 
     [Fact]

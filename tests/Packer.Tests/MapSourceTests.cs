@@ -16,7 +16,8 @@ public class MapSourceTests
         ground
           fill gravel
           noise 20602080 3
-          circle 4 2 1.7 2060a0 rough 0.1 soft 0.2 zone water zone block area 7
+          circle 4 2 1.7 2060a0 rough 0.1 zone water zone block area 7
+          circle 4 0.5 0.4 a06020 soft 0.2
           path "M 0 0.5 L 8 0.5" none line 0.8 zone way
         mesh post
           box 0.5 2 0.5 color 804020

@@ -76,6 +76,9 @@ public class PackageTests
         var listed = JsonDocument.Parse(folder.Packed("pack/rawpack/local_res.json")).RootElement;
         var packaged = folder.All("output/package").Keys.Where(file => !file.EndsWith("local_res.json"));
         Assert.Equal(packaged.Order(), listed.EnumerateObject().Select(file => file.Name[1..]).Order());
+        var remote = JsonDocument.Parse(folder.Packed("version/remote/android_remote_file.json")).RootElement;
+        Assert.Equal(packaged.Where(static file => !file.StartsWith("version/remote/")).Order(),
+            remote.EnumerateObject().Select(static file => file.Name[1..]).Order());
         var platform = listed.GetProperty("/platform/platform.lua");
         Assert.Equal((3, 18, BuildGraph.Md5("PlatformTable = {}"u8.ToArray())),
             (platform.GetProperty("version").GetInt32(), platform.GetProperty("size").GetInt32(), platform.GetProperty("md5").GetString()));

@@ -41,7 +41,7 @@ public sealed class DeviceTests : IDisposable
         Assert.True(Directory.Exists(device.getWriteablePath("a/b")));
         File.WriteAllText(device.getWriteablePath("a/file"), "");
         Assert.False(device.CreateDictionary("a/file/below.txt"));
-        Assert.False(device.CreateDictionary("../outside/file.txt"));
+        Assert.False(device.CreateDictionary("../outside/file.txt") || Directory.Exists(device.getWriteablePath("../outside")));
         Assert.Equal(2, scripts.Log.Count(line => line.StartsWith("CreateDirectory error   file[") && line.Contains("]    error[")));
     }
 

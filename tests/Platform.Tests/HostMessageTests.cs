@@ -78,7 +78,7 @@ public sealed class HostMessageTests : IDisposable
     [Fact]
     public void Only_the_length_of_player_data_is_logged()
     {
-        Tell(("LoginResult", "secret"), ("CallScriptFunc", "secret"));
+        Tell(("LoginResult", "secret"), ("CallScriptFunc", "secret"), ("HttpGetResponse", "secret"));
         Assert.DoesNotContain(scripts.Log, line => line.Contains("secret"));
         Assert.Contains("CallBack LoginResult, Data:6 characters", scripts.Log);
         Assert.Contains("DYJBHS message = 6 characters", scripts.Log);

@@ -24,6 +24,7 @@ public sealed class ImagePickerTests : IDisposable
         string file = Path.Combine(Application.Folders.Cache, $"{width}.png");
         var image = new Image(width, height);
         Array.Fill(image.Pixels, (byte)200);
+        image.Pixels[0] = 0;   // at the lower left
         File.WriteAllBytes(file, image.EncodePng());
         return file;
     }
@@ -44,7 +45,7 @@ public sealed class ImagePickerTests : IDisposable
     {
         var texture = picker.ReadFileByPath(Picture(5, 3))!;
         Assert.Equal((5, 3), (texture.Width, texture.Height));
-        Assert.Equal(200, texture.GetPixels()[0]);
+        Assert.Equal([0, 200, 200, 200, 200], texture.GetPixels()[..5].ToArray());
         string broken = Installation.Put(Application.Folders.Cache, "broken.png", "text");
         Assert.Equal(2, picker.ReadFileByPath(broken)!.Width);
         Assert.Null(picker.ReadFileByPath("/none.png"));
@@ -88,7 +89,7 @@ public sealed class ImagePickerTests : IDisposable
 
         picker.ReadFileByWWWCallback("file://" + Picture(6, 4), widget, scripts.Hearing("shown"));
         scripts.StepUntil(() => widget.mainTexture?.Width == 6);
-        Assert.Equal(200, widget.mainTexture!.GetPixels()[0]);
+        Assert.Equal([0, 200, 200, 200, 200], widget.mainTexture!.GetPixels()[..5].ToArray());
         scripts.Host.Stage.Step();
         Assert.Same(old, other.mainTexture);
         Assert.Equal(["shown"], scripts.Heard);

@@ -131,10 +131,10 @@ public sealed class ReportTests : IDisposable
     [Fact]
     public void Crash_dumps_are_named_by_time_and_only_writable_subfolders_can_be_emptied()
     {
-        var report = new CrashReport(new(2026, 12, 18, 1, 46, 30), "trace");
+        var report = new CrashReport(new(2026, 12, 18, 13, 46, 30), "trace");
         PlatformMsgHandler.BackUpDumpFile(report);
         string folder = Util.GetWritablePath("dump/");
-        Assert.Equal("trace", File.ReadAllText(folder + "dump12_18_2026_01_46_30.crash"));
+        Assert.Equal("trace", File.ReadAllText(folder + "dump12_18_2026_13_46_30.crash"));
         Assert.Throws<IOException>(() => PlatformMsgHandler.BackUpDumpFile(report));
 
         Installation.Put(folder, "a/b", "");

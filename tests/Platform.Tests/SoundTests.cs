@@ -89,18 +89,19 @@ public sealed class SoundTests : IDisposable
         StepUntilLoaded("town");
         Assert.Equal(["forest 1"], Playing);
 
-        foreach (var end in (Action[])[() => sounds.SwitchMusic(false), sounds.StopBGMusic, sounds.PauseAllSound])
+        foreach (var (name, end) in ((string, Action)[])[("town", () => sounds.SwitchMusic(false)), ("town", sounds.StopBGMusic),
+            ("river", sounds.PauseAllSound)])
         {
             game.Step(20); // its bundle closes, so it must load again
             sounds.SwitchMusic(true);
-            sounds.PlayBGMusic("town", true, 1);
+            sounds.PlayBGMusic(name, true, 1);
             end();
-            StepUntilLoaded("town");
+            StepUntilLoaded(name);
             Assert.Empty(Playing);
         }
         sounds.ResumeAllSound();
         sounds.SetBGMusicVolume(0.5f);
-        game.StepUntil(() => Playing is ["town 0.5"]);
+        game.StepUntil(() => Playing is ["river 0.5"]);
     }
 
     [Fact]

@@ -25,13 +25,14 @@ public sealed class DistortionTests : IDisposable
         Enumerable.Range(2, 60).Max(y => Math.Abs(frame[x, y].R - plain[x, y].R) + Math.Abs(frame[x, y].G - plain[x, y].G)));
 
     [Theory]
-    [InlineData("ScreenDistortionEffect(true, Vector2.New(x, 0.5), 0.01, 1.34, 0.3, 0.02, done)")]
-    [InlineData("ScreenDistortionEffect2(true, Vector2.New(x, 0.5), 0, 0.01, 1.34, 0.3, 0.02, 1, done)")]
+    [InlineData("ScreenDistortionEffect(true, Vector2.New(x, 0.2), 0.01, 1.34, 0.3, 0.02, done)")]
+    [InlineData("ScreenDistortionEffect2(true, Vector2.New(x, 0.2), 0, 0.01, 1.34, 0.3, 0.02, 1, done)")]
     public void A_shock_wave_spreads_from_its_latest_centre_and_ends_in_its_23rd_frame(string call)
     {
         stage.Lua($"ended = 0 function done() ended = ended + 1 end function open(x) ImageEffectManager.{call} end open(0.1)");
         var frame = stage.Step(8);
         Assert.Equal((true, 0), (Shift(frame, 2, 60) > 3, Shift(frame, 68, 126)));
+        Assert.Equal(plain[12, 60], frame[12, 60]);   // it has not come so far up
 
         stage.Lua("open(0.9)");
         frame = stage.Step(8);
@@ -47,9 +48,9 @@ public sealed class DistortionTests : IDisposable
     [Fact]
     public void The_screen_wave_moves_within_its_reach_at_the_resolution_asked_for()
     {
-        stage.Lua("ImageEffectManager.ScreenWaveEffect(true, 1, Vector2.New(0.25, 0.5), 20, -8, 8, 0.45)");
+        stage.Lua("ImageEffectManager.ScreenWaveEffect(true, 1, Vector2.New(0.25, 0.2), 20, -8, 8, 0.45)");
         var frame = stage.Step();
-        Assert.Equal((true, 0), (Shift(frame, 2, 60) > 5, Shift(frame, 64, 126)));
+        Assert.Equal((true, 0, plain[32, 60]), (Shift(frame, 2, 60) > 5, Shift(frame, 64, 126), frame[32, 60]));
         Assert.True(stage.Step(6).Difference(frame) > 5);
 
         stage.Lua("ImageEffectManager.ScreenWaveEffect(true, 2, Vector2.New(0.25, 0.5), 20, -8, 8, 0.45)");
@@ -69,13 +70,13 @@ public sealed class DistortionTests : IDisposable
     public void Heat_haze_covers_the_mask_objects_between_its_delay_and_its_end(bool useAlphaMask, float alpha, bool distorts)
     {
         stage.Camera.LayerMask = 1;
-        stage.AddBox(new(1, 1, 1, alpha), -0.5f, 0, 0.8f, 1).Layer = CommonConst.AirWallLayer;
+        stage.AddBox(new(1, 1, 1, alpha), -0.5f, 0.25f, 0.8f, 0.5f).Layer = CommonConst.AirWallLayer;
         for (int round = 0; round < 2; round++)
         {
             stage.Lua($"ImageEffectManager.MaskScreenDistortionEffect(true, 0.2, 0.1, 0.25, 0.5, {(useAlphaMask ? "true" : "false")}, 'clouds', 4, 1)");
             Assert.Equal(0, stage.Step(7).Difference(plain));
             var frame = stage.Step();
-            Assert.Equal((distorts, 0), (Shift(frame, 2, 60) > 5, Shift(frame, 68, 126)));
+            Assert.Equal((distorts, 0, plain[32, 12]), (Shift(frame, 2, 60) > 5, Shift(frame, 68, 126), frame[32, 12]));
             Assert.Equal(distorts, Shift(stage.Step(15), 2, 60) > 5);
             Assert.Equal(0, stage.Step().Difference(plain));
             Assert.Equal((0, 1), (RenderTexture.BorrowedCount, Camera.All.Count));

@@ -85,9 +85,12 @@ public sealed class PostProcessingTests : IDisposable
         classic.Expect(0, 32, 64, 64, 64);
         var soft = With(Vignette + "0, 0.6, 0.2, 1, 1, false, nil)", "hdr.Enabled = false hdr.Enabled = true");
         Assert.True(soft[32, 32].R > classic[32, 32].R + 15);
+        soft.Expect(32, 0, 0, 0, 64);   // an ellipse leaves out the corners
+        var round = With(Vignette + "0, 0.6, 1, 1, 1, true, nil)", "hdr.Enabled = false hdr.Enabled = true");
+        Assert.True(round[32, 32].R < classic[32, 32].R - 10);
 
-        stage.Host.Get<HDRHelper>()!.vi_mask = Props.Draw(8, static (x, _) => new(1, 1, 1, x < 0.5f ? 0 : 1));
-        var masked = With(Vignette + "1, 0, 0, 0, 0.5, false, hdr.vi_mask)", "hdr.OpenVignette = false");
+        stage.Host.Get<HDRHelper>()!.defaultLutTex = Props.Draw(8, static (x, _) => new(1, 1, 1, x < 0.5f ? 0 : 1));
+        var masked = With(Vignette + "1, 0, 0, 0, 0.5, false, hdr.defaultLutTex)", "hdr.OpenVignette = false");
         masked.Expect(32, 5, 32, 32, 64);
         masked.Expect(96, 5, 64, 64, 64);
     }
@@ -178,9 +181,10 @@ public sealed class PostProcessingTests : IDisposable
     public void Grading_and_bloom_follow_their_global_keywords()
     {
         stage.AddBox(Color.White, 0, 0, 0.25f, 0.25f);
-        stage.Lua("lut = ImageEffectManager.GetMainCameraGameObject():Add('LutMapping') lut.intensity = 10 lut.diffusion = 7");
+        stage.Lua("lut = ImageEffectManager.GetMainCameraGameObject():Add('LutMapping') lut.intensity = 10 lut.diffusion = 7 lut:OpenBloom(true)");
         stage.Host.Get<LutMapping>()!.SetLut(Inverting);
         Assert.InRange(stage.Step()[75, 32].R, 40, 250);
+        Assert.Single(Shader.GlobalKeywords, "_BLOOM_ON");
 
         stage.Lua("lut:OpenBloom(false) lut:OpenLut(true)");
         stage.Device.Passes.Clear();

@@ -37,6 +37,7 @@ public sealed class ProbeTests
             stage.Lua("CheckSupportStencil.BeginCheckStencil() CheckSupportStencil.BeginCheckStencil() return CheckSupportStencil.GetSupportStencilTest()"));
         Assert.Single(stage.Logged, static line => line.StartsWith("CalStencilValue"));
         Assert.Equal(objects, GameObject.FindAll<Transform>().Count);
+        Assert.DoesNotContain(LiveObjects.All(), static left => left is Material { Shader.Name: Stencil } or RenderTexture { Width: 8 });
     }
 
     [Theory]
