@@ -25,6 +25,8 @@ public sealed class ClippingTests : IDisposable
     {
         var outer = Clip(x: 100);
         var inner = Clip(outer, x: 50, size: 100);
+        inner.Transform.LocalPosition = new(50, 20, 0);
+        outer.baseClipRegion = new(0, 0, 200, 400);
         inner.clipSoftness = new(10, 0);
         ui.Tile("a", parent: inner.GameObject);
         ui.Step(3);
@@ -32,8 +34,8 @@ public sealed class ClippingTests : IDisposable
         Assert.Equal("Hidden/Unlit/Transparent Colored 2", material.Shader.Name);
         Assert.Equal(new(0, 0, 0.02f, 0.02f), material.GetVector("_ClipRange0"));
         Assert.Equal(new(5, 1000, 0, 1), material.GetVector("_ClipArgs0"));
-        // The outer region in the inner panel's space: 50 to the left.
-        Assert.Equal(new(0.5f, 0, 0.01f, 0.01f), material.GetVector("_ClipRange1"));
+        // The outer region in the inner panel's space: 50 to the left and 20 down.
+        Assert.Equal(new(0.5f, 0.1f, 0.01f, 0.005f), material.GetVector("_ClipRange1"));
 
         outer.clipping = Clipping.ConstrainButDontClip;
         ui.Step(1);
@@ -109,12 +111,13 @@ public sealed class ClippingTests : IDisposable
 
     [Theory]
     [InlineData(-50, 0, 50, 10, 0, 0)]
-    [InlineData(-150, 150, -50, 160, 50, -60)]
-    [InlineData(-500, 0, 100, 0, 0, 0)]
-    [InlineData(-50, -20, 250, 20, -50, 0)]
+    [InlineData(-150, 150, -50, 160, 60, -90)]
+    [InlineData(-500, 0, 110, 0, 0, 0)]
+    [InlineData(-50, -20, 250, 20, -40, 0)]
     public void Content_is_kept_in_the_region_or_fills_it(float left, float bottom, float right, float top, float x, float y)
     {
         var panel = Clip();
+        panel.baseClipRegion = new(10, 20, 200, 100);
         ui.Step();
         Assert.Equal(new Vector3(x, y, 0), panel.CalculateConstrainOffset(new(left, bottom), new(right, top)));
     }

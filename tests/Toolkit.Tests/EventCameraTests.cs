@@ -116,7 +116,7 @@ public sealed class EventCameraTests : IDisposable
         screen.Area("button", 0, 0, 200, 200);
         screen.TouchDown(0, 0);
         screen.Stage.Step();
-        screen.TouchMove(pixels, 0);
+        screen.TouchMove(pixels * 0.6f, pixels * 0.8f);
         screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
@@ -235,11 +235,11 @@ public sealed class EventCameraTests : IDisposable
         screen.TouchDown(200, 0, finger: 2);
         screen.Stage.Step();
         Assert.Equal(2, UICamera.touchCount);
-        screen.Window.TouchUp(1);
-        screen.Stage.Step();
         screen.Window.TouchUp(2);
         screen.Stage.Step();
-        Assert.Equal(["one clicked", "two clicked"], screen.Take("clicked"));
+        screen.Window.TouchUp(1);
+        screen.Stage.Step();
+        Assert.Equal(["two clicked", "one clicked"], screen.Take("clicked"));
         Assert.Equal(0, UICamera.touchCount);
     }
 
@@ -264,12 +264,13 @@ public sealed class EventCameraTests : IDisposable
         ground.Add<BoxCollider>();
         screen.Listen(ground);
         UICamera.fallThrough = ground;
-        screen.Camera.raycastRect = new(0, 0, 600, 720);
-        screen.Tap(0, 0);
-        screen.Stage.Step(delta: 0.5);
-        screen.Camera.raycastRect = new(0, 0, 640, 720);
-        screen.Tap(0, 0);
-        Assert.Equal(["ground clicked", "button clicked"], screen.Take("clicked"));
+        foreach (var area in (Vector4[])[new(0, 0, 600, 720), new(680, 0, 1280, 720), new(0, 0, 1280, 320), new(0, 400, 1280, 720), new(0, 0, 640, 720)])
+        {
+            screen.Camera.raycastRect = area;
+            screen.Tap(0, 0);
+            screen.Stage.Step(delta: 0.5);
+        }
+        Assert.Equal([.. Enumerable.Repeat("ground clicked", 4), "button clicked"], screen.Take("clicked"));
     }
 
     [Fact]
@@ -365,8 +366,10 @@ public sealed class EventCameraTests : IDisposable
     [Fact]
     public void Keys_act_on_what_is_selected()
     {
-        screen.Area("button", 0, 0);
-        screen.Tap(0, 0);
+        var button = screen.Area("button", 0, 0).GameObject;
+        screen.Area("other", 200, 0);
+        screen.Tap(200, 0);
+        UICamera.selectedObject = button;
         screen.Take();
         screen.Window.Press(KeyCode.Return);
         screen.Stage.Step(2);

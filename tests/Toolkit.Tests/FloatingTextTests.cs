@@ -100,13 +100,14 @@ public sealed class FloatingTextTests : IDisposable
     {
         var text = AddText();
         Curve half = new(new CurveKey(0, 0.5f)), two = new(new CurveKey(0, 2)), three = new(new CurveKey(0, 3));
-        HUDText.begin(text.GameObject, 1, three, null, three, three, three, three, three, half, null);
+        var camera = text.GameObject.Add<Camera>();
+        HUDText.begin(text.GameObject, 1, three, null, three, three, three, three, three, half, three, null);
         screen.Stage.Step(2);
         text.Transform.LocalPosition = text.Transform.LocalEulerAngles = Vector3.Zero;
-        text.alpha = 1;
+        text.alpha = camera.OrthographicSize = 1;
         HUDText.begin(text.GameObject, 1, null, two, null, two, null, null, null, null, null, null, null, null);
         screen.Stage.Step();
         Assert.Equal((new Vector3(0, 2, 0), new Vector3(2, 1, 1)), (text.Transform.LocalPosition, text.Transform.LocalScale));
-        Assert.Equal((Vector3.Zero, 1), (text.Transform.LocalEulerAngles, text.alpha));
+        Assert.Equal((Vector3.Zero, 1, 1), (text.Transform.LocalEulerAngles, text.alpha, camera.OrthographicSize));
     }
 }
