@@ -83,7 +83,8 @@ public sealed class CallbackTests : IDisposable
         var counter = new GameObject("counter").Add<Counter>();
         var first = EventDelegate.Add(list, counter.Reset);
         Assert.Same(first, EventDelegate.Add(list, counter.Reset));
-        Assert.Single(list);
+        EventDelegate.Add(list, new EventDelegate(counter, "Add"));
+        Assert.Equal(2, list.Count);
         Assert.Null(EventDelegate.Add(null, counter.Reset));
     }
 

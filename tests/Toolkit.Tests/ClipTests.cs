@@ -113,11 +113,12 @@ public sealed class ClipTests : IDisposable
         var rest = Mesh.CreateQuad();
         rest.SetStream(VertexStream.BoneIndices, [Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, Vector2.UnitX]);
         rest.SetStream(VertexStream.BoneWeights, [Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, Vector2.UnitX]);
-        rest.BindPoses = [Matrix4x4.Identity, Matrix4x4.Identity];
+        rest.BindPoses = [Matrix4x4.Identity, Matrix4x4.Identity, Matrix4x4.Identity];
         var puppet = new GameObject("puppet", screen.Panel.Transform).Add<SkeletonAnimation>();
         var bone = new GameObject("bone", puppet.Transform).Transform;
         puppet.RestMesh = rest;
-        puppet.Bones = [new GameObject("other", puppet.Transform).Transform, bone];
+        var other = new GameObject("other", puppet.Transform).Transform;
+        puppet.Bones = [other, bone, other];
         bone.LocalPosition = new(3, 0, 0);
         puppet.Transform.LocalPosition = new(100, 0, 0);
         screen.Stage.Step();

@@ -142,12 +142,12 @@ public sealed class ComponentTests : IDisposable
     public void One_toggle_of_a_group_is_on_and_the_script_callback_runs_before_the_delegates()
     {
         screen.Scripts.Run("function changed(on) hear(on) end");
-        var toggles = new UIToggle[3];
-        for (int i = 0; i < 3; i++)
+        var toggles = new UIToggle[4];
+        for (int i = 0; i < 4; i++)
         {
             toggles[i] = screen.Area($"{i}", i * 100, 0).GameObject.Add<UIToggle>();
-            toggles[i].group = 1;
-            toggles[i].startsActive = i == 0;
+            toggles[i].group = i < 3 ? 1 : 2;
+            toggles[i].startsActive = i is 0 or 3;
         }
         screen.Stage.Step();
         toggles[1].onValueChange = screen.Function("changed");
@@ -164,7 +164,7 @@ public sealed class ComponentTests : IDisposable
         Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
         toggles[1].validator = static on => on;
         screen.Tap(0, 0);
-        Assert.Equal([false, true, false], toggles.Select(static toggle => toggle.value));
+        Assert.Equal([false, true, false, true], toggles.Select(static toggle => toggle.value));
     }
 
     [Fact]

@@ -371,11 +371,11 @@ public sealed class EventCameraTests : IDisposable
         screen.Tap(200, 0);
         UICamera.selectedObject = button;
         screen.Take();
-        screen.Window.Press(KeyCode.Return);
-        screen.Stage.Step(2);
         screen.Window.Press(KeyCode.Escape);
+        screen.Stage.Step(2);
+        screen.Window.Press(KeyCode.Return);
         screen.Stage.Step();
-        Assert.Equal(["button pressed", "button released", "button clicked", "button key Escape"], screen.Take("pressed", "released", "clicked", "key"));
+        Assert.Equal(["button key Escape", "button pressed", "button released", "button clicked"], screen.Take("pressed", "released", "clicked", "key"));
     }
 
     [Fact]

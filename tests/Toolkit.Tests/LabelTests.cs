@@ -175,6 +175,7 @@ public sealed class LabelTests : IDisposable
         red.effectStyle = Effect.Outline;
         red.effectColor = Color.Red;
         shaded.effectStyle = Effect.Shadow;
+        shaded.effectColor = Color.Green;
         shaded.effectDistance = new(2, 3);
         shaded.effectUnderlayDilate = 0.5f;
         wall.Stage.Step(2);
@@ -182,7 +183,7 @@ public sealed class LabelTests : IDisposable
         Assert.Same(red.drawCall, shaded.drawCall);
         Assert.Equal(new Vector4(1, 0, 0, 6), red.geometry.uv3s[0]);
         Assert.Equal(new Vector3(1, -1, 0), red.geometry.norms[0]);
-        Assert.Equal(new Vector4(0, 0, 0, 0), shaded.geometry.uv3s[0]);
+        Assert.Equal(new Vector4(0, 1, 0, 0), shaded.geometry.uv3s[0]);
         Assert.Equal(new Vector3(2, 3, 0.5f), shaded.geometry.norms[0]);
     }
 
