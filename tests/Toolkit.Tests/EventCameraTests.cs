@@ -12,7 +12,7 @@ public sealed class EventCameraTests : IDisposable
     public void Dispose()
     {
         UICamera.fallThrough = UICamera.genericEventHandler = null;
-        UICamera.onClick = null;
+        UICamera.onPress = null;
         UICamera.GetInputTouchCount = null;
         UICamera.GetInputTouch = null;
         UICamera.filter = null;
@@ -132,13 +132,13 @@ public sealed class EventCameraTests : IDisposable
         screen.Stage.Step();
         screen.TouchMove(45, 0);
         screen.Stage.Step();
-        screen.TouchMove(200, 0);
+        screen.TouchMove(200, 30);
         screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
         Assert.Equal(
         [
-            "card pressed", "card selected", "card drag starts", "card dragged over", "card dragged 155 0", "card dragged out", "deck dragged over",
+            "card pressed", "card selected", "card drag starts", "card dragged over", "card dragged 155 30", "card dragged out", "deck dragged over",
             "deck dragged out", "card drag ends", "card released", "deck gets card",
         ], screen.Take());
     }
@@ -314,11 +314,12 @@ public sealed class EventCameraTests : IDisposable
         screen.Scripts.Run("function fails() assert(false, 'script') end function clicked(go) hear(go.Name) end");
         listener.on_press = screen.Function("fails");
         listener.on_click = screen.Function("clicked");
-        UICamera.onClick = (Action<GameObject>)(_ => throw new InvalidOperationException("all")) + (go => screen.Heard.Add($"{go.Name} clicked"));
+        UICamera.onPress = (_, _) => throw new InvalidOperationException("all");
+        UICamera.onPress += (go, _) => screen.Heard.Add($"{go.Name} touched");
 
         string[] errors = screen.Stage.ErrorsOf(() => screen.Tap(0, 0));
-        Assert.Equal(2, errors.Length);
-        Assert.Equal(["button clicked", "button clicked"], screen.Take("clicked"));
+        Assert.Equal(3, errors.Length);
+        Assert.Equal(["button touched", "button touched", "button clicked"], screen.Take("touched", "clicked"));
         Assert.Equal(["button"], screen.Scripts.Heard);
         Assert.Equal(2, scriptErrors.Count);
     }
@@ -342,11 +343,11 @@ public sealed class EventCameraTests : IDisposable
         screen.Tap(0, 0);
         Assert.Equal([], screen.Take("pressed", "clicked"));
         Assert.Equal(["button", "button"], screen.Scripts.Heard);
-        screen.Stage.Step(delta: 2.5);
+        screen.Stage.Step(delta: 2.9);
         screen.Tap(0, 0);
         Assert.Equal([], screen.Take("pressed", "clicked"));
 
-        screen.Stage.Step(delta: 0.5);
+        screen.Stage.Step(delta: 0.1);
         screen.Tap(0, 0);
         Assert.Equal(["button clicked"], screen.Take("clicked"));
         Assert.Equal(0.0, LuaScriptMgr.Instance.DoString("return BaseUIPanel.__filter_ref")![0]);
