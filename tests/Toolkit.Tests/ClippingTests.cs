@@ -26,6 +26,7 @@ public sealed class ClippingTests : IDisposable
         var outer = Clip(x: 100);
         var inner = Clip(outer, x: 50, size: 100);
         inner.Transform.LocalPosition = new(50, 20, 0);
+        inner.Transform.LocalScale = new(2);
         outer.baseClipRegion = new(0, 0, 200, 400);
         inner.clipSoftness = new(10, 0);
         ui.Tile("a", parent: inner.GameObject);
@@ -34,8 +35,8 @@ public sealed class ClippingTests : IDisposable
         Assert.Equal("Hidden/Unlit/Transparent Colored 2", material.Shader.Name);
         Assert.Equal(new(0, 0, 0.02f, 0.02f), material.GetVector("_ClipRange0"));
         Assert.Equal(new(5, 1000, 0, 1), material.GetVector("_ClipArgs0"));
-        // The outer region in the inner panel's space: 50 to the left and 20 down.
-        Assert.Equal(new(0.5f, 0.1f, 0.01f, 0.005f), material.GetVector("_ClipRange1"));
+        // The outer region in the inner panel's space: 25 to the left, 10 down and half as large.
+        Assert.Equal(new(0.5f, 0.1f, 0.02f, 0.01f), material.GetVector("_ClipRange1"));
 
         outer.clipping = Clipping.ConstrainButDontClip;
         ui.Step(1);

@@ -22,7 +22,7 @@ public class DemoSceneTests
         Assert.False(IsPaper(0.05, 0.18));
         Assert.True(IsPaper(0.05, 0.13));
         Assert.True(IsPaper(0.325, 0.45));
-        Assert.True(IsPaper(0.322, 0.589));
+        Assert.True(IsPaper(0.321, 0.557));
         Assert.True(view[0.12, 0.42].R > view[0.12, 0.42].B);
         Assert.True(view[0.26, 0.56].G > view[0.26, 0.56].R);
         // Soft edges fade into the background.

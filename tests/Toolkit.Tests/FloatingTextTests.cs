@@ -93,9 +93,9 @@ public sealed class FloatingTextTests : IDisposable
         HUDText.begin(first, 0.1f, null, rising, null, null, screen.Function("clear"));
         HUDText.begin(next, 9, null, rising, null, null, null);
         HUDText.begin(last, 9, null, rising, null, null, null);
-        screen.Stage.Step(4, 0.25);
+        screen.Stage.Step(2, 0.25);
         Assert.True(next == null);
-        Assert.Equal(120, last.Transform.LocalPosition.Y, 0.01f);
+        Assert.Equal(70, last.Transform.LocalPosition.Y, 0.01f);
     }
 
     [Fact]

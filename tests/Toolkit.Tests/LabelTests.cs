@@ -520,6 +520,8 @@ public sealed class LabelTests : IDisposable
             end
             """);
         Assert.Equal(["one/two,40,5,semibold,_MainTex"], scripts.Heard);
+        var made = GameObject.Find("UI Root/Label")!.Get<UILabel>()!;
+        Assert.Equal((PentoText.Alignment.Center, Color.Red), (made.alignment, made.effectColor));
     }
 
     [Theory]
