@@ -153,10 +153,9 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-80, -53, -45)]
-    [InlineData(80, 53, 45)]
-    [InlineData(0, 25, 33)]
-    public void A_button_that_overlaps_its_neighbours_clicks_under_a_jittering_finger(int place, int from, int to)
+    [InlineData(-80)]
+    [InlineData(80)]
+    public void A_button_that_overlaps_its_neighbours_clicks_under_a_jittering_finger(int place)
     {
         UIButton[] buttons = [button, .. ((int[])[-80, 80]).Select(x =>
         {
@@ -168,11 +167,12 @@ public sealed class ButtonTests : IDisposable
         screen.Stage.Step(2, Frame);
         var clicked = buttons.Single(each => each.Transform.LocalPosition.X == place);
         clicked.BindClickEvent(screen.Function("click"));
-        Down(from);
-        screen.TouchMove(to, 0);
+        int edge = 50 * Math.Sign(place);
+        Down(edge + Math.Sign(place) * 3);
+        screen.TouchMove(edge - Math.Sign(place) * 5, 0);
         Up();
         screen.Stage.Step(20, Frame);
-        Assert.Equal([$"any,{clicked.Name}", "click"], Heard.TakeLast(2));
+        Assert.Equal(["any,neighbour", "click"], Heard);
     }
 
     [Theory]

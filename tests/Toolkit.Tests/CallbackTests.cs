@@ -45,6 +45,8 @@ public sealed class CallbackTests : IDisposable
         EventDelegate.Add(list, Again);
         EventDelegate.Execute(list);
         Assert.Equal(["again"], heard);
+        EventDelegate.Execute(list);
+        Assert.Equal(["again", "again"], heard);
 
         void Again()
         {

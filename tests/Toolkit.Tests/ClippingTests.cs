@@ -41,11 +41,12 @@ public sealed class ClippingTests : IDisposable
         outer.clipping = Clipping.ConstrainButDontClip;
         ui.Step(1);
         Assert.Equal("Hidden/Unlit/Transparent Colored 1", ui.Draws[0].Material.Shader.Name);
+        var mask = new Texture(2, 2);
         inner.clipping = Clipping.TextureMask;
-        inner.clipTexture = new Texture(2, 2);
+        inner.clipTexture = mask;
         ui.Step(1);
         Assert.Equal("Hidden/Unlit/Transparent Colored (TextureClip)", ui.Draws[0].Material.Shader.Name);
-        Assert.Same(inner.clipTexture, ui.Draws[0].Material.GetTexture("_ClipTex"));
+        Assert.Same(mask, ui.Draws[0].Material.GetTexture("_ClipTex"));
         Assert.Equal(new(0, 0, 0.02f, 0.02f), ui.Draws[0].Material.GetVector("_ClipRange0"));
         inner.clipping = Clipping.None;
         ui.Step(1);

@@ -102,17 +102,17 @@ public sealed class DraggingTests : IDisposable
     public void A_camera_stays_with_the_finger_while_a_second_one_taps()
     {
         var camera = DraggableCamera();
-        Pull(100);
+        Pull(500);   // beyond the content
         screen.TouchDown(0, 50, finger: 1);
         screen.Stage.Step();
         screen.Window.TouchUp(finger: 1);
         screen.Stage.Step();
-        for (int x = 110; x <= 200; x += 10)
+        for (int x = 510; x <= 600; x += 10)
         {
             screen.TouchMove(x, 0);
             screen.Stage.Step();
         }
-        Assert.Equal(-190, camera.LocalPosition.X, 0.1f);
+        Assert.Equal(-590, camera.LocalPosition.X, 0.1f);
     }
 
     [Theory]
