@@ -218,8 +218,8 @@ public sealed class ComponentTests : IDisposable
         Assert.True(UIPopupList.isOpen);
         screen.Stage.Step(20);
 
-        var two = GameObject.Find("Drop-down List/two")!;
-        Assert.Equal((22, Color.Blue), (two.Get<UILabel>()!.fontSize, two.Get<UILabel>()!.color));
+        var two = GameObject.Find("Drop-down List/two")!.Get<UILabel>()!;
+        Assert.Equal(("two", 22, Color.Blue), (two.text, two.fontSize, two.color));
         Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
         Assert.Equal(-60, two.Transform.Parent!.LocalPosition.X);
         var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
@@ -519,6 +519,7 @@ public sealed class ComponentTests : IDisposable
         var left = screen.Area("left", -200, 0).GameObject.Add<UIKeyNavigation>();
         screen.Area("far", 500, 0).GameObject.Add<UIKeyNavigation>();
         var right = screen.Area("right", 200, 0).GameObject.Add<UIKeyNavigation>();
+        screen.Area("farthest", 580, 0, 50).GameObject.Add<UIKeyNavigation>();
         Assert.Equal(right.GameObject, left.GetRight());
         Assert.Null(left.GetUp());
 

@@ -254,6 +254,7 @@ public sealed class EventCameraTests : IDisposable
         fingers = 0;
         screen.Stage.Step();
         Assert.Equal(["button pressed", "button released"], screen.Take("pressed", "released", "clicked"));
+        Assert.Equal(0, UICamera.touchCount);
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class FloatingTextTests : IDisposable
         for (int round = 0; round < 2; round++)
         {
             floating.Restart();
-            Assert.Equal(20, text.Transform.LocalPosition.Y);
+            Assert.Equal((20, Vector3.One), (text.Transform.LocalPosition.Y, text.Transform.LocalScale));
             screen.Stage.Step(10, 0.25);
             Assert.Equal(["done"], screen.Scripts.Heard);
         }

@@ -19,19 +19,19 @@ public sealed class LetterTweenTests : IDisposable
         var label = wall.Label("abcd", 24, font);
         label.effectStyle = UILabel.Effect.Outline;
         wall.Stage.Step();
-        TweenColorLetters.BeginColorTween(label.GameObject, 1, AnimationLetterOrder.Forward, [Color.Black, Color.Red, Color.White]);
+        TweenColorLetters.BeginColorTween(label.GameObject, 1, AnimationLetterOrder.Reverse, [Color.Black, Color.Red, Color.White]);
         wall.Stage.Step(1, 0.25);
         wall.Stage.Step(1, 0.5);
 
-        // The first letter is half a second into its cycle: between the second and the third colour.
+        // The last letter has begun first, and is half a second into its cycle: between the second and the third colour.
         for (int copy = 0; copy < copies; copy++)
         {
-            Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4) with { A = 255 });
-            Assert.Equal((Color32)new Color(0.25f, 0, 0), ColorOf(label, copy * 4 + 1) with { A = 255 });
-            Assert.Equal((Color32)new Color(1, 0.75f, 0.75f), ColorOf(label, copy * 4 + 3) with { A = 255 });
+            Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4 + 3) with { A = 255 });
+            Assert.Equal((Color32)new Color(0.25f, 0, 0), ColorOf(label, copy * 4 + 2) with { A = 255 });
+            Assert.Equal((Color32)new Color(1, 0.75f, 0.75f), ColorOf(label, copy * 4) with { A = 255 });
         }
         wall.Stage.Step(1, 0.5);
-        Assert.Equal((Color32)Color.Black, ColorOf(label, 0) with { A = 255 });
+        Assert.Equal((Color32)Color.Black, ColorOf(label, 3) with { A = 255 });
     }
 
     [Fact]
