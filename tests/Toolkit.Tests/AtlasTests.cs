@@ -35,7 +35,7 @@ public sealed class AtlasTests : IDisposable
     [Fact]
     public void A_sprite_is_drawn_when_its_atlas_has_loaded_and_releases_it_when_destroyed()
     {
-        var sprite = Named("shapes", "coin");
+        var sprite = Named("shapes", "gem");
         Assert.Empty(wall.QuadsOf(sprite));
         int heard = 0;
         sprite.ResLoadCallback = () => heard++;
@@ -43,7 +43,7 @@ public sealed class AtlasTests : IDisposable
         Load("shapes");
         arrive!();
         Assert.Equal(1, heard);
-        Assert.Equal((32, 20), (sprite.width, sprite.height));
+        Assert.Equal((16, 16), (sprite.width, sprite.height));
         Assert.Single(wall.QuadsOf(sprite));
 
         Assert.Empty(released);

@@ -54,7 +54,7 @@ public sealed class ButtonTests : IDisposable
     {
         Down();
         screen.Stage.Step(8, Frame);
-        Assert.Equal(0.9f, button.Transform.LocalScale.X, 0.001);
+        Assert.True(Vector3.Distance(new(0.9f, 0.9f, 1), button.Transform.LocalScale) < 0.001f);
         Assert.Equal(["sound", "press"], Heard);
 
         Up();
@@ -372,7 +372,7 @@ public sealed class ButtonTests : IDisposable
         else ready = ready.GameObject.Clone(screen.Panel.Transform).Get<UIButton>()!;
         var made = origin == "pooled" ? UIButton.Create("buy", screen.Panel.GameObject, "", "", "", 100, 100, true)! : ready;
         if (origin == "copied") made.depth = 20;
-        Assert.Equal(made.depth + 1, made.label!.depth);
+        Assert.Equal(made.depth + 1, made.GameObject.GetInChildren<UILabel>()!.depth);
     }
 
     [Fact]

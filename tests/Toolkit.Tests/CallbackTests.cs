@@ -45,6 +45,8 @@ public sealed class CallbackTests : IDisposable
         EventDelegate.Add(list, Again);
         EventDelegate.Execute(list);
         Assert.Equal(["again"], heard);
+        EventDelegate.Execute(list);
+        Assert.Equal(["again", "again"], heard);
 
         void Again()
         {
@@ -83,7 +85,8 @@ public sealed class CallbackTests : IDisposable
         var counter = new GameObject("counter").Add<Counter>();
         var first = EventDelegate.Add(list, counter.Reset);
         Assert.Same(first, EventDelegate.Add(list, counter.Reset));
-        Assert.Single(list);
+        EventDelegate.Add(list, new EventDelegate(counter, "Add"));
+        Assert.Equal(2, list.Count);
         Assert.Null(EventDelegate.Add(null, counter.Reset));
     }
 

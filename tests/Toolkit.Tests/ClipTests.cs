@@ -111,13 +111,14 @@ public sealed class ClipTests : IDisposable
     public void The_mesh_of_a_2D_skeleton_follows_its_bones()
     {
         var rest = Mesh.CreateQuad();
-        rest.SetStream(VertexStream.BoneIndices, new Vector2[4]);
+        rest.SetStream(VertexStream.BoneIndices, [Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, Vector2.UnitX]);
         rest.SetStream(VertexStream.BoneWeights, [Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, Vector2.UnitX]);
-        rest.BindPoses = [Matrix4x4.Identity];
+        rest.BindPoses = [Matrix4x4.Identity, Matrix4x4.Identity, Matrix4x4.Identity];
         var puppet = new GameObject("puppet", screen.Panel.Transform).Add<SkeletonAnimation>();
         var bone = new GameObject("bone", puppet.Transform).Transform;
         puppet.RestMesh = rest;
-        puppet.Bones = [bone];
+        var other = new GameObject("other", puppet.Transform).Transform;
+        puppet.Bones = [other, bone, other];
         bone.LocalPosition = new(3, 0, 0);
         puppet.Transform.LocalPosition = new(100, 0, 0);
         screen.Stage.Step();

@@ -25,6 +25,9 @@ public sealed class ClippingTests : IDisposable
     {
         var outer = Clip(x: 100);
         var inner = Clip(outer, x: 50, size: 100);
+        inner.Transform.LocalPosition = new(50, 20, 0);
+        inner.Transform.LocalScale = new(2);
+        outer.baseClipRegion = new(0, 0, 200, 400);
         inner.clipSoftness = new(10, 0);
         ui.Tile("a", parent: inner.GameObject);
         ui.Step(3);
@@ -32,17 +35,18 @@ public sealed class ClippingTests : IDisposable
         Assert.Equal("Hidden/Unlit/Transparent Colored 2", material.Shader.Name);
         Assert.Equal(new(0, 0, 0.02f, 0.02f), material.GetVector("_ClipRange0"));
         Assert.Equal(new(5, 1000, 0, 1), material.GetVector("_ClipArgs0"));
-        // The outer region in the inner panel's space: 50 to the left.
-        Assert.Equal(new(0.5f, 0, 0.01f, 0.01f), material.GetVector("_ClipRange1"));
+        // The outer region in the inner panel's space: 25 to the left, 10 down and half as large.
+        Assert.Equal(new(0.5f, 0.1f, 0.02f, 0.01f), material.GetVector("_ClipRange1"));
 
         outer.clipping = Clipping.ConstrainButDontClip;
         ui.Step(1);
         Assert.Equal("Hidden/Unlit/Transparent Colored 1", ui.Draws[0].Material.Shader.Name);
+        var mask = new Texture(2, 2);
         inner.clipping = Clipping.TextureMask;
-        inner.clipTexture = new Texture(2, 2);
+        inner.clipTexture = mask;
         ui.Step(1);
         Assert.Equal("Hidden/Unlit/Transparent Colored (TextureClip)", ui.Draws[0].Material.Shader.Name);
-        Assert.Same(inner.clipTexture, ui.Draws[0].Material.GetTexture("_ClipTex"));
+        Assert.Same(mask, ui.Draws[0].Material.GetTexture("_ClipTex"));
         Assert.Equal(new(0, 0, 0.02f, 0.02f), ui.Draws[0].Material.GetVector("_ClipRange0"));
         inner.clipping = Clipping.None;
         ui.Step(1);
@@ -109,12 +113,13 @@ public sealed class ClippingTests : IDisposable
 
     [Theory]
     [InlineData(-50, 0, 50, 10, 0, 0)]
-    [InlineData(-150, 150, -50, 160, 50, -60)]
-    [InlineData(-500, 0, 100, 0, 0, 0)]
-    [InlineData(-50, -20, 250, 20, -50, 0)]
+    [InlineData(-150, 150, -50, 160, 60, -90)]
+    [InlineData(-500, 0, 110, 0, 0, 0)]
+    [InlineData(-50, -20, 250, 20, -40, 0)]
     public void Content_is_kept_in_the_region_or_fills_it(float left, float bottom, float right, float top, float x, float y)
     {
         var panel = Clip();
+        panel.baseClipRegion = new(10, 20, 200, 100);
         ui.Step();
         Assert.Equal(new Vector3(x, y, 0), panel.CalculateConstrainOffset(new(left, bottom), new(right, top)));
     }

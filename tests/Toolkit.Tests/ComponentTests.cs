@@ -63,11 +63,12 @@ public sealed class ComponentTests : IDisposable
         grid.sorting = UIGrid.Sorting.Alphabetic;
         foreach (string name in (string[])["c", "b", "a"]) AddObject(name, grid.GameObject);
         grid.Transform.Find("b")!.GameObject.Active = false;
-        Assert.Equal(["a", "c"], grid.GetChildList().Select(child => child.Name));
-        grid.arrangement = UIGrid.Arrangement.CellSnap;
-        grid.Transform.Find("a")!.LocalPosition = new(26, 0, 0);
         grid.Reposition();
-        Assert.Equal(30, grid.Transform.Find("a")!.LocalPosition.X);
+        Assert.Equal("10 0, 0 0, 0 0", PlacesOf(grid));
+        grid.arrangement = UIGrid.Arrangement.CellSnap;
+        grid.Transform.Find("a")!.LocalPosition = new(26, 290, 0);
+        grid.Reposition();
+        Assert.Equal("10 0, 0 0, 30 200", PlacesOf(grid));
     }
 
     [Fact]
@@ -91,7 +92,7 @@ public sealed class ComponentTests : IDisposable
         var table = AddObject("table").Add<UITable>();
         table.columns = 2;
         table.padding = new(5, 0);
-        foreach (int width in (int[])[20, 40, 60, 80])
+        foreach (int width in (int[])[60, 40, 20, 80])
         {
             var widget = PentoTools.AddChild<UIWidget>(table.GameObject);
             widget.pivot = UIWidget.Pivot.TopLeft;
@@ -141,12 +142,12 @@ public sealed class ComponentTests : IDisposable
     public void One_toggle_of_a_group_is_on_and_the_script_callback_runs_before_the_delegates()
     {
         screen.Scripts.Run("function changed(on) hear(on) end");
-        var toggles = new UIToggle[3];
-        for (int i = 0; i < 3; i++)
+        var toggles = new UIToggle[4];
+        for (int i = 0; i < 4; i++)
         {
             toggles[i] = screen.Area($"{i}", i * 100, 0).GameObject.Add<UIToggle>();
-            toggles[i].group = 1;
-            toggles[i].startsActive = i == 0;
+            toggles[i].group = i < 3 ? 1 : 2;
+            toggles[i].startsActive = i is 0 or 3;
         }
         screen.Stage.Step();
         toggles[1].onValueChange = screen.Function("changed");
@@ -163,7 +164,7 @@ public sealed class ComponentTests : IDisposable
         Assert.Same(toggles[1], UIToggle.GetActiveToggle(1));
         toggles[1].validator = static on => on;
         screen.Tap(0, 0);
-        Assert.Equal([false, true, false], toggles.Select(static toggle => toggle.value));
+        Assert.Equal([false, true, false, true], toggles.Select(static toggle => toggle.value));
     }
 
     [Fact]
@@ -217,9 +218,10 @@ public sealed class ComponentTests : IDisposable
         Assert.True(UIPopupList.isOpen);
         screen.Stage.Step(20);
 
-        var two = GameObject.Find("Drop-down List/two")!;
-        Assert.Equal((22, Color.Blue), (two.Get<UILabel>()!.fontSize, two.Get<UILabel>()!.color));
+        var two = GameObject.Find("Drop-down List/two")!.Get<UILabel>()!;
+        Assert.Equal(("two", 22, Color.Blue), (two.text, two.fontSize, two.color));
         Assert.True(two.Transform.Position.Y > control.Transform.Position.Y);   // there is no room below
+        Assert.Equal(-60, two.Transform.Parent!.LocalPosition.X);
         var place = screen.Camera.cachedCamera!.WorldToScreen(two.Transform.Position);
         list.items.RemoveAt(0);   // a script changes the items while the list is open
         screen.Tap(place.X - 640 + 5, place.Y - 360 - 5);
@@ -357,9 +359,9 @@ public sealed class ComponentTests : IDisposable
         grid.cellWidth = 200;
         for (int i = 0; i < 3; i++) screen.Area($"{i}", 0, 0, parent: grid.GameObject).GameObject.Add<UIDragDropItem>();
         screen.Stage.Step(2);
-        screen.TouchDown(0, 0);
+        screen.TouchDown(100, 0);
         screen.Stage.Step();
-        screen.TouchMove(0, 100);
+        screen.TouchMove(100, 100);
         screen.Stage.Step(2);
         Assert.Equal(2, grid.Transform.Children.Count);
         grid.Transform.LocalScale = Vector3.One;
@@ -515,8 +517,9 @@ public sealed class ComponentTests : IDisposable
     public void Keys_navigate_to_the_next_control_and_press_what_they_are_bound_to()
     {
         var left = screen.Area("left", -200, 0).GameObject.Add<UIKeyNavigation>();
-        var right = screen.Area("right", 200, 0).GameObject.Add<UIKeyNavigation>();
         screen.Area("far", 500, 0).GameObject.Add<UIKeyNavigation>();
+        var right = screen.Area("right", 200, 0).GameObject.Add<UIKeyNavigation>();
+        screen.Area("farthest", 580, 0, 50).GameObject.Add<UIKeyNavigation>();
         Assert.Equal(right.GameObject, left.GetRight());
         Assert.Null(left.GetUp());
 

@@ -16,12 +16,13 @@ public class DemoSceneTests
         var paper = view[0.01, 0.01];
         bool IsPaper(double x, double y) => view[x, y] == paper;
 
-        // Inside the outer region, outside it, and a corner of the rotated region that the outer one clips.
+        // Inside the outer region, outside it, and corners of the two rotated regions that the outer one clips.
         Assert.False(IsPaper(0.05, 0.5));
         Assert.True(IsPaper(0.02, 0.5));
         Assert.False(IsPaper(0.05, 0.18));
         Assert.True(IsPaper(0.05, 0.13));
         Assert.True(IsPaper(0.325, 0.45));
+        Assert.True(IsPaper(0.321, 0.557));
         Assert.True(view[0.12, 0.42].R > view[0.12, 0.42].B);
         Assert.True(view[0.26, 0.56].G > view[0.26, 0.56].R);
         // Soft edges fade into the background.

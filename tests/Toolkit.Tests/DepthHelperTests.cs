@@ -69,14 +69,15 @@ public sealed class DepthHelperTests : IDisposable
     {
         var plain = paint.Shader = wall.Game.findShader!("Unlit/Transparent Colored")!;
         var skeleton = Model<SkeletonAnimation>();
-        skeleton.Transform.LocalPosition = new(10, 0, 0);
+        skeleton.Transform.LocalPosition = new(10, 5, 0);
         UIDepthHelper.Begin(skeleton, isShareMaterial: false);
         wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
-        wall.Screen.Panel.baseClipRegion = new(0, 0, 200, 100);
+        wall.Screen.Panel.baseClipRegion = new(30, -10, 200, 100);
         wall.Stage.Step(3);
         var shown = MaterialOf(skeleton);
         Assert.Equal("Hidden/Unlit/Transparent Colored 1", shown.Shader.Name);
-        Assert.Equal(new Vector4(0.1f, 0, 0.8f, 1.6f), shown.GetVector("_ClipRange0"));
+        Assert.Equal(new Vector4(-0.2f, 0.3f, 0.8f, 1.6f), shown.GetVector("_ClipRange0"));
+        Assert.Equal(new Vector4(25, 12.5f, 0, 1), shown.GetVector("_ClipArgs0"));
 
         wall.Screen.Panel.clipping = UIDrawCall.Clipping.None;
         wall.Stage.Step(3);

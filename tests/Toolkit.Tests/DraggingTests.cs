@@ -18,17 +18,19 @@ public sealed class DraggingTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    /// <summary>Presses, starts the drag with a move of 2 pixels, and then goes to the right in steps of 10. The finger stays down.</summary>
-    void PullRight(int pixels, float from = 0)
+    /// <summary>
+    /// Presses, starts the drag with a move of 2 pixels, and then goes to the right in steps of 10, and half as far down. The finger stays down.
+    /// </summary>
+    void Pull(int pixels)
     {
         screen.Stage.Step(2);
-        screen.TouchDown(from, 0);
+        screen.TouchDown(0, 0);
         screen.Stage.Step();
-        screen.TouchMove(from + 2, 0);
+        screen.TouchMove(2, -1);
         screen.Stage.Step();
         for (int x = 10; x <= pixels; x += 10)
         {
-            screen.TouchMove(from + x, 0);
+            screen.TouchMove(x, x * -0.5f);
             screen.Stage.Step();
         }
     }
@@ -71,14 +73,14 @@ public sealed class DraggingTests : IDisposable
     public void An_object_follows_the_finger_and_springs_back_into_its_panel(int restingFrames, bool hiddenMeanwhile)
     {
         DragWithinPanel();
-        PullRight(250);
+        Pull(250);
         screen.Stage.Step(restingFrames);
-        Assert.Equal(250, handle.Transform.LocalPosition.X, 0.1f);
+        Assert.Equal(new Vector3(250, -125, 0), Vector3.Round(handle.Transform.LocalPosition));
         handle.GameObject.Active = !hiddenMeanwhile;
         Lift();
         handle.GameObject.Active = true;
         screen.Stage.Step(100);
-        Assert.Equal(100, handle.Transform.LocalPosition.X, 0.5f);
+        Assert.Equal(new Vector3(100, -100, 0), Vector3.Round(handle.Transform.LocalPosition));
     }
 
     [Theory]
@@ -88,9 +90,9 @@ public sealed class DraggingTests : IDisposable
     public void A_camera_moves_against_the_finger_and_springs_back_to_its_content(int restingFrames, bool hiddenMeanwhile)
     {
         var camera = DraggableCamera();
-        PullRight(500);
+        Pull(500);
         screen.Stage.Step(restingFrames);
-        Assert.Equal(-490, camera.LocalPosition.X, 0.1f);
+        Assert.Equal(new Vector3(-490, 245, 0), Vector3.Round(camera.LocalPosition));
         handle.GameObject.Active = !hiddenMeanwhile;
         Lift(200);
         Assert.Equal(-1000 + 640, camera.LocalPosition.X, 0.5f);
@@ -100,17 +102,17 @@ public sealed class DraggingTests : IDisposable
     public void A_camera_stays_with_the_finger_while_a_second_one_taps()
     {
         var camera = DraggableCamera();
-        PullRight(100);
+        Pull(500);   // beyond the content
         screen.TouchDown(0, 50, finger: 1);
         screen.Stage.Step();
         screen.Window.TouchUp(finger: 1);
         screen.Stage.Step();
-        for (int x = 110; x <= 200; x += 10)
+        for (int x = 510; x <= 600; x += 10)
         {
             screen.TouchMove(x, 0);
             screen.Stage.Step();
         }
-        Assert.Equal(-190, camera.LocalPosition.X, 0.1f);
+        Assert.Equal(-590, camera.LocalPosition.X, 0.1f);
     }
 
     [Theory]
@@ -132,16 +134,17 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(50, 248)]
-    [InlineData(200, 300)]
-    public void A_handle_resizes_its_widget_up_to_the_limit_and_the_other_side_stays(int pixels, int width)
+    [InlineData(50, 248, 224)]
+    [InlineData(200, 300, 299)]
+    public void A_handle_resizes_its_widget_up_to_the_limit_and_the_other_side_stays(int pixels, int width, int height)
     {
         var resize = handle.GameObject.Add<UIDragResize>();
         resize.target = handle;
         resize.maxWidth = 300;
-        PullRight(pixels);
-        Assert.Equal((width, 200), (handle.width, handle.height));
+        Pull(pixels);
+        Assert.Equal((width, height), (handle.width, handle.height));
         Assert.Equal(-100, handle.Transform.LocalPosition.X - width / 2f, 0.5f);
+        Assert.Equal(100, handle.Transform.LocalPosition.Y + height / 2f, 0.5f);
     }
 
     /// <summary>
@@ -171,10 +174,10 @@ public sealed class DraggingTests : IDisposable
         if (moved) item.Transform.SetParent(screen.Panel.Transform);
         for (int x = 30 + pixelsPerFrame; x <= 330; x += pixelsPerFrame)
         {
-            screen.TouchMove(x, 0);
+            screen.TouchMove(x, x - 30);
             screen.Stage.Step();
         }
-        Assert.Equal(300, screen.Panel.Transform.ToLocalPoint(item.Transform.Position).X, 0.5f);
+        Assert.Equal(new Vector3(300, 300, 0), Vector3.Round(screen.Panel.Transform.ToLocalPoint(item.Transform.Position)));
         Assert.InRange(item.Get<UIWidget>()!.panel!.depth, 10_001, int.MaxValue);
         screen.Stage.Step(100);
         Assert.Equal(["item explained", "item explained no more"], screen.Take("explained"));
@@ -187,7 +190,7 @@ public sealed class DraggingTests : IDisposable
     {
         var root = PentoTools.AddChild<UIDragDropRoot>(screen.Panel.GameObject);
         handle.GameObject.Add<UIDragDropItem>();
-        PullRight(50);
+        Pull(50);
         Assert.Same(root.Transform, handle.Transform.Parent);
         handle.GameObject.Active = !hiddenMeanwhile;
         Lift();

@@ -12,7 +12,7 @@ public sealed class EventCameraTests : IDisposable
     public void Dispose()
     {
         UICamera.fallThrough = UICamera.genericEventHandler = null;
-        UICamera.onClick = null;
+        UICamera.onPress = null;
         UICamera.GetInputTouchCount = null;
         UICamera.GetInputTouch = null;
         UICamera.filter = null;
@@ -116,7 +116,7 @@ public sealed class EventCameraTests : IDisposable
         screen.Area("button", 0, 0, 200, 200);
         screen.TouchDown(0, 0);
         screen.Stage.Step();
-        screen.TouchMove(pixels, 0);
+        screen.TouchMove(pixels * 0.6f, pixels * 0.8f);
         screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
@@ -132,13 +132,13 @@ public sealed class EventCameraTests : IDisposable
         screen.Stage.Step();
         screen.TouchMove(45, 0);
         screen.Stage.Step();
-        screen.TouchMove(200, 0);
+        screen.TouchMove(200, 30);
         screen.Stage.Step();
         screen.Window.TouchUp();
         screen.Stage.Step();
         Assert.Equal(
         [
-            "card pressed", "card selected", "card drag starts", "card dragged over", "card dragged 155 0", "card dragged out", "deck dragged over",
+            "card pressed", "card selected", "card drag starts", "card dragged over", "card dragged 155 30", "card dragged out", "deck dragged over",
             "deck dragged out", "card drag ends", "card released", "deck gets card",
         ], screen.Take());
     }
@@ -235,11 +235,11 @@ public sealed class EventCameraTests : IDisposable
         screen.TouchDown(200, 0, finger: 2);
         screen.Stage.Step();
         Assert.Equal(2, UICamera.touchCount);
-        screen.Window.TouchUp(1);
-        screen.Stage.Step();
         screen.Window.TouchUp(2);
         screen.Stage.Step();
-        Assert.Equal(["one clicked", "two clicked"], screen.Take("clicked"));
+        screen.Window.TouchUp(1);
+        screen.Stage.Step();
+        Assert.Equal(["two clicked", "one clicked"], screen.Take("clicked"));
         Assert.Equal(0, UICamera.touchCount);
     }
 
@@ -254,6 +254,7 @@ public sealed class EventCameraTests : IDisposable
         fingers = 0;
         screen.Stage.Step();
         Assert.Equal(["button pressed", "button released"], screen.Take("pressed", "released", "clicked"));
+        Assert.Equal(0, UICamera.touchCount);
     }
 
     [Fact]
@@ -264,12 +265,13 @@ public sealed class EventCameraTests : IDisposable
         ground.Add<BoxCollider>();
         screen.Listen(ground);
         UICamera.fallThrough = ground;
-        screen.Camera.raycastRect = new(0, 0, 600, 720);
-        screen.Tap(0, 0);
-        screen.Stage.Step(delta: 0.5);
-        screen.Camera.raycastRect = new(0, 0, 640, 720);
-        screen.Tap(0, 0);
-        Assert.Equal(["ground clicked", "button clicked"], screen.Take("clicked"));
+        foreach (var area in (Vector4[])[new(0, 0, 600, 720), new(680, 0, 1280, 720), new(0, 0, 1280, 320), new(0, 400, 1280, 720), new(0, 0, 640, 720)])
+        {
+            screen.Camera.raycastRect = area;
+            screen.Tap(0, 0);
+            screen.Stage.Step(delta: 0.5);
+        }
+        Assert.Equal([.. Enumerable.Repeat("ground clicked", 4), "button clicked"], screen.Take("clicked"));
     }
 
     [Fact]
@@ -313,11 +315,12 @@ public sealed class EventCameraTests : IDisposable
         screen.Scripts.Run("function fails() assert(false, 'script') end function clicked(go) hear(go.Name) end");
         listener.on_press = screen.Function("fails");
         listener.on_click = screen.Function("clicked");
-        UICamera.onClick = (Action<GameObject>)(_ => throw new InvalidOperationException("all")) + (go => screen.Heard.Add($"{go.Name} clicked"));
+        UICamera.onPress = (_, _) => throw new InvalidOperationException("all");
+        UICamera.onPress += (go, _) => screen.Heard.Add($"{go.Name} touched");
 
         string[] errors = screen.Stage.ErrorsOf(() => screen.Tap(0, 0));
-        Assert.Equal(2, errors.Length);
-        Assert.Equal(["button clicked", "button clicked"], screen.Take("clicked"));
+        Assert.Equal(3, errors.Length);
+        Assert.Equal(["button touched", "button touched", "button clicked"], screen.Take("touched", "clicked"));
         Assert.Equal(["button"], screen.Scripts.Heard);
         Assert.Equal(2, scriptErrors.Count);
     }
@@ -341,11 +344,11 @@ public sealed class EventCameraTests : IDisposable
         screen.Tap(0, 0);
         Assert.Equal([], screen.Take("pressed", "clicked"));
         Assert.Equal(["button", "button"], screen.Scripts.Heard);
-        screen.Stage.Step(delta: 2.5);
+        screen.Stage.Step(delta: 2.9);
         screen.Tap(0, 0);
         Assert.Equal([], screen.Take("pressed", "clicked"));
 
-        screen.Stage.Step(delta: 0.5);
+        screen.Stage.Step(delta: 0.1);
         screen.Tap(0, 0);
         Assert.Equal(["button clicked"], screen.Take("clicked"));
         Assert.Equal(0.0, LuaScriptMgr.Instance.DoString("return BaseUIPanel.__filter_ref")![0]);
@@ -365,14 +368,16 @@ public sealed class EventCameraTests : IDisposable
     [Fact]
     public void Keys_act_on_what_is_selected()
     {
-        screen.Area("button", 0, 0);
-        screen.Tap(0, 0);
+        var button = screen.Area("button", 0, 0).GameObject;
+        screen.Area("other", 200, 0);
+        screen.Tap(200, 0);
+        UICamera.selectedObject = button;
         screen.Take();
-        screen.Window.Press(KeyCode.Return);
-        screen.Stage.Step(2);
         screen.Window.Press(KeyCode.Escape);
+        screen.Stage.Step(2);
+        screen.Window.Press(KeyCode.Return);
         screen.Stage.Step();
-        Assert.Equal(["button pressed", "button released", "button clicked", "button key Escape"], screen.Take("pressed", "released", "clicked", "key"));
+        Assert.Equal(["button key Escape", "button pressed", "button released", "button clicked"], screen.Take("pressed", "released", "clicked", "key"));
     }
 
     [Fact]

@@ -59,10 +59,13 @@ public sealed class FloatingTextTests : IDisposable
         screen.Stage.Step(10, 0.25);
         Assert.Equal(45, text.Transform.LocalPosition.Y, 0.01f);
         Assert.Empty(screen.Scripts.Heard);
-        floating.Restart();
-        Assert.Equal(20, text.Transform.LocalPosition.Y);
-        screen.Stage.Step(10, 0.25);
-        Assert.Equal(["done"], screen.Scripts.Heard);
+        for (int round = 0; round < 2; round++)
+        {
+            floating.Restart();
+            Assert.Equal((20, Vector3.One), (text.Transform.LocalPosition.Y, text.Transform.LocalScale));
+            screen.Stage.Step(10, 0.25);
+            Assert.Equal(["done"], screen.Scripts.Heard);
+        }
     }
 
     [Fact]
@@ -90,23 +93,25 @@ public sealed class FloatingTextTests : IDisposable
         HUDText.begin(first, 0.1f, null, rising, null, null, screen.Function("clear"));
         HUDText.begin(next, 9, null, rising, null, null, null);
         HUDText.begin(last, 9, null, rising, null, null, null);
-        screen.Stage.Step(4, 0.25);
+        screen.Stage.Step(2, 0.25);
         Assert.True(next == null);
-        Assert.Equal(120, last.Transform.LocalPosition.Y, 0.01f);
+        Assert.Equal(70, last.Transform.LocalPosition.Y, 0.01f);
     }
 
     [Fact]
     public void A_reused_text_keeps_no_channel_of_its_last_use()
     {
         var text = AddText();
-        Curve half = new(new CurveKey(0, 0.5f)), two = new(new CurveKey(0, 2)), three = new(new CurveKey(0, 3));
-        HUDText.begin(text.GameObject, 1, three, null, three, three, three, three, three, half, null);
+        Curve half = new(new CurveKey(0, 0.5f)), three = new(new CurveKey(0, 3));
+        var camera = text.GameObject.Add<Camera>();
+        HUDText.begin(text.GameObject, 1, three, three, three, three, three, three, three, half, three, null);
         screen.Stage.Step(2);
         text.Transform.LocalPosition = text.Transform.LocalEulerAngles = Vector3.Zero;
-        text.alpha = 1;
-        HUDText.begin(text.GameObject, 1, null, two, null, two, null, null, null, null, null, null, null, null);
+        text.Transform.LocalScale = Vector3.One;
+        text.alpha = camera.OrthographicSize = 1;
+        HUDText.begin(text.GameObject, 1, null, null, null, null, null);
         screen.Stage.Step();
-        Assert.Equal((new Vector3(0, 2, 0), new Vector3(2, 1, 1)), (text.Transform.LocalPosition, text.Transform.LocalScale));
-        Assert.Equal((Vector3.Zero, 1), (text.Transform.LocalEulerAngles, text.alpha));
+        Assert.Equal((Vector3.Zero, Vector3.One), (text.Transform.LocalPosition, text.Transform.LocalScale));
+        Assert.Equal((Vector3.Zero, 1, 1), (text.Transform.LocalEulerAngles, text.alpha, camera.OrthographicSize));
     }
 }

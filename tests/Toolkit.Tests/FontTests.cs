@@ -67,7 +67,7 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void The_first_matching_symbol_replaces_its_sequence()
     {
-        var font = TextWall.Squares();
+        var font = TextWall.Squares("ab:)");
         font.atlas = wall.Sprites.Atlas(SpriteWall.SpriteData("smile", 0, 0, 16, 16, padding: 2), SpriteWall.SpriteData("laugh", 16, 0, 32, 16));
         font.AddSymbol(":)", "smile");
         font.AddSymbol(":))", "laugh");

@@ -138,9 +138,9 @@ public sealed class GestureTests : IDisposable
         drag.target = map.Transform;
         drag.dragEffect = UIDragObject.DragEffect.None;
         screen.Stage.Step(2);
-        Swipe(-100, 0, 100, 0);
+        Swipe(-100, 0, 100, 50);
         Play(framesPerSecond, begin);
-        Assert.Equal(200, map.Transform.LocalPosition.X, 0.01f);
+        Assert.Equal(new Vector3(200, 50, 0), Vector3.Round(map.Transform.LocalPosition));
     }
 
     [Theory, MemberData(nameof(Frames))]

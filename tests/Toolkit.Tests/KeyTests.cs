@@ -75,10 +75,12 @@ public sealed class KeyTests : IDisposable
     [Fact]
     public void Return_presses_the_selected_widget_unless_a_window_covers_it()
     {
-        screen.Area("button", 0, 0);
+        var button = screen.Area("button", 0, 0).GameObject;
+        screen.Area("other", 200, 0);
         var window = screen.Area("window", 0, 0, 600, 600, depth: 5).GameObject;
         window.Active = false;
-        screen.Tap(0, 0);
+        screen.Tap(200, 0);
+        UICamera.selectedObject = button;
         screen.Take();
         Press(KeyCode.Return);
         window.Active = true;

@@ -53,6 +53,7 @@ public sealed class LabelTests : IDisposable
         label.MarkAsChanged();
         var deep = wall.QuadsOf(label)[0];
         Assert.Equal(0.1f, (deep.Z - deep.X) / (flat.Z - flat.X), 0.001f);
+        Assert.Equal(0.1f, (deep.W - deep.Y) / (flat.W - flat.Y), 0.001f);
     }
 
     [Fact]
@@ -174,6 +175,7 @@ public sealed class LabelTests : IDisposable
         red.effectStyle = Effect.Outline;
         red.effectColor = Color.Red;
         shaded.effectStyle = Effect.Shadow;
+        shaded.effectColor = Color.Green;
         shaded.effectDistance = new(2, 3);
         shaded.effectUnderlayDilate = 0.5f;
         wall.Stage.Step(2);
@@ -181,7 +183,7 @@ public sealed class LabelTests : IDisposable
         Assert.Same(red.drawCall, shaded.drawCall);
         Assert.Equal(new Vector4(1, 0, 0, 6), red.geometry.uv3s[0]);
         Assert.Equal(new Vector3(1, -1, 0), red.geometry.norms[0]);
-        Assert.Equal(new Vector4(0, 0, 0, 0), shaded.geometry.uv3s[0]);
+        Assert.Equal(new Vector4(0, 1, 0, 0), shaded.geometry.uv3s[0]);
         Assert.Equal(new Vector3(2, 3, 0.5f), shaded.geometry.norms[0]);
     }
 
@@ -223,6 +225,7 @@ public sealed class LabelTests : IDisposable
         label.color = Color.Green;
         var quads = wall.QuadsOf(label);
         Assert.Equal(2 * copies, quads.Length);
+        if (copies < 10) Assert.Equal(quads.Length, quads.Distinct().Count());
         Assert.Equal((Color32)Color.Green, label.geometry.cols[label.geometry.cols.size - 1]);
         if (copies == 1) return;
         Assert.Equal((Color32)Color.Red, label.geometry.cols[0]);
@@ -369,12 +372,16 @@ public sealed class LabelTests : IDisposable
     public void Labels_keep_their_glyphs_when_the_font_texture_is_rebuilt()
     {
         var label = wall.Label("水", 40, "plain");
+        wall.Label("火", 40, "plain");
         var before = wall.Sprites.QuadsOf(label)[0].Uv;
         label.trueTypeFont!.RequestCharacters(string.Concat(Enumerable.Range('一', 400).Select(static code => (char)code)), 40);
         var after = label.drawCall!.mesh!.GetStream<Vector2>(VertexStream.Uv0);
         Assert.NotEqual(before.Z, after[2].X);
-        Assert.True(label.trueTypeFont.TryGetCharacter('水', 40, FontStyle.Normal, out var info));
-        Assert.Equal(info.UvTopRight, after[2]);
+        foreach (var (letter, corner) in new[] { ('水', 2), ('火', 6) })
+        {
+            Assert.True(label.trueTypeFont.TryGetCharacter(letter, 40, FontStyle.Normal, out var info));
+            Assert.Equal(info.UvTopRight, after[corner]);
+        }
     }
 
     [Fact]
@@ -513,6 +520,8 @@ public sealed class LabelTests : IDisposable
             end
             """);
         Assert.Equal(["one/two,40,5,semibold,_MainTex"], scripts.Heard);
+        var made = GameObject.Find("UI Root/Label")!.Get<UILabel>()!;
+        Assert.Equal((PentoText.Alignment.Center, Color.Red), (made.alignment, made.effectColor));
     }
 
     [Theory]

@@ -19,26 +19,26 @@ public sealed class LetterTweenTests : IDisposable
         var label = wall.Label("abcd", 24, font);
         label.effectStyle = UILabel.Effect.Outline;
         wall.Stage.Step();
-        TweenColorLetters.BeginColorTween(label.GameObject, 1, AnimationLetterOrder.Forward, [Color.Black, Color.Red, Color.White]);
+        TweenColorLetters.BeginColorTween(label.GameObject, 1, AnimationLetterOrder.Reverse, [Color.Black, Color.Red, Color.White]);
         wall.Stage.Step(1, 0.25);
         wall.Stage.Step(1, 0.5);
 
-        // The first letter is half a second into its cycle: between the second and the third colour.
+        // The last letter has begun first, and is half a second into its cycle: between the second and the third colour.
         for (int copy = 0; copy < copies; copy++)
         {
-            Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4) with { A = 255 });
-            Assert.Equal((Color32)new Color(0.25f, 0, 0), ColorOf(label, copy * 4 + 1) with { A = 255 });
-            Assert.Equal((Color32)new Color(1, 0.75f, 0.75f), ColorOf(label, copy * 4 + 3) with { A = 255 });
+            Assert.Equal((Color32)new Color(1, 0.5f, 0.5f), ColorOf(label, copy * 4 + 3) with { A = 255 });
+            Assert.Equal((Color32)new Color(0.25f, 0, 0), ColorOf(label, copy * 4 + 2) with { A = 255 });
+            Assert.Equal((Color32)new Color(1, 0.75f, 0.75f), ColorOf(label, copy * 4) with { A = 255 });
         }
         wall.Stage.Step(1, 0.5);
-        Assert.Equal((Color32)Color.Black, ColorOf(label, 0) with { A = 255 });
+        Assert.Equal((Color32)Color.Black, ColorOf(label, 3) with { A = 255 });
     }
 
     [Fact]
     public void A_duration_of_zero_shows_the_last_colour()
     {
         var label = wall.Label("ab");
-        TweenColorLetters.BeginColorTween(label.GameObject, 0, AnimationLetterOrder.Random, [Color.Black, Color.Red]);
+        TweenColorLetters.BeginColorTween(label.GameObject, 0, AnimationLetterOrder.Random, [Color.Black, Color.Blue, Color.Red]);
         wall.Stage.Step(3);
         Assert.Equal((Color32)Color.Red, ColorOf(label, 1));
     }
@@ -51,13 +51,14 @@ public sealed class LetterTweenTests : IDisposable
         var label = wall.Label("abc");
         var at = wall.QuadsOf(label);
         var tween = TweenLetters.BeginTween(label.GameObject, duration, TweenType.Linear, UITweener.Style.Once, AnimationLetterOrder.Forward,
-            0, false, Vector2.Zero, Vector2.Zero, new(0, 100, 0), Vector3.Zero, new(2), 0);
+            0, false, Vector2.Zero, Vector2.Zero, new(50, 100, 0), Vector3.Zero, new(2), 0);
         if (duration > 0)
         {
             wall.Stage.Step(2, 0.25);
             var coming = wall.QuadsOf(label);
             Assert.True(Vector4.Distance(at[0], coming[0]) < 0.01f);
             Assert.Equal(255, ColorOf(label, 0).A);
+            Assert.Equal(at[2].X + 50, (coming[2].X + coming[2].Z) / 2 - (at[2].Z - at[2].X) / 2, 0.1f);
             Assert.Equal(at[2].Y + 100, (coming[2].Y + coming[2].W) / 2 - (at[2].W - at[2].Y) / 2, 0.1f);
             Assert.Equal((at[2].Z - at[2].X) * 2, coming[2].Z - coming[2].X, 0.1f);
             Assert.Equal(0, ColorOf(label, 2).A);
