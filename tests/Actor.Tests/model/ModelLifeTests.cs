@@ -29,9 +29,13 @@ public class ModelLifeTests
             Assert.Equal((Layers.Find(layer), animation), (go.Layer, model.GetCurrentAnimationName()));
             Assert.Equal(look != "wing", go.Get<BoxCollider>() is not null);
             Assert.Equal([true, 7.0], game.Run("return models:GetSceneKeyByObject(m:GetInstanceObj(), nil)"));
-            if (look == "chest") Near(new(0.84f, 0.54f, 0.54f), go.Get<BoxCollider>()!.Size);
-            if (look == "slime") Near(new(0.975f, 1, 1.3f), go.Get<BoxCollider>()!.Size);
-            if (look == "cart") Near(new(1, 0.8f, 0.8f), go.Get<BoxCollider>()!.Size);
+            Vector3 size = look switch { "slime" => new(0.975f, 1, 1.3f), "chest" => new(0.84f, 0.54f, 0.54f), "cart" => new(1, 0.8f, 0.8f), _ => default };
+            if (size != default)
+            {
+                // It stands on the ground.
+                Near(new(0, size.Y / 2, 0), go.Get<BoxCollider>()!.Center);
+                Near(size, go.Get<BoxCollider>()!.Size);
+            }
             game.Run("m:Destroy()");
         }
         Assert.Equal(0, game.Eval<int>("models:GetModelDataCount()"));
