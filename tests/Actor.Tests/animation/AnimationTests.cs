@@ -139,9 +139,13 @@ public class AnimationTests
     {
         AllowGpuSkinning();
         game.Arrive("m", look);
-        game.Run("m:PauseAnimation() m:PlayAnimation('attack')");
-        game.Step(10);
-        Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
+        foreach (string play in (string[])["m:PlayAnimation('attack')", "m:SetAnimation('attack', ONCE, 0, 0)"])
+        {
+            game.Run($"m:PauseAnimation() {play}");
+            game.Step(10);
+            Assert.Equal(1 / 3f, game.Eval<float>("m:GetCurrentAnimationNormalizedTime()"), 0.05);
+            game.Run("m:PlayAnimation('stat')");
+        }
     });
 
     [Theory]

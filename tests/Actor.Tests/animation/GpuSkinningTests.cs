@@ -85,6 +85,7 @@ public sealed class GpuSkinningTests : IDisposable
     {
         template.Get<SkelvoPlayerBehaviour>()!.anim!.clips[0].length = 0.01f;
         var player = Add().Player!;
+        Assert.Equal(1, player.NormalizedTime);
         stage.Step(3);
         Assert.Equal(1, player.NormalizedTime);
     }
@@ -142,8 +143,12 @@ public sealed class GpuSkinningTests : IDisposable
     [Fact]
     public void A_missing_or_short_asset_gives_no_player()
     {
-        Assert.False(Add(static behaviour => behaviour.mtrl = null).IsVailid());
-        Assert.False(Add(static behaviour => behaviour.textureRawData = new("short", new byte[8])).IsVailid());
+        Action<SkelvoPlayerBehaviour>[] faults =
+        [
+            static one => one.anim = null, static one => one.mesh = null, static one => one.mtrl = null, static one => one.textureRawData = null,
+            static one => one.textureRawData = new("short", new byte[8]),
+        ];
+        Assert.All(faults, fault => Assert.False(Add(fault).IsVailid()));
     }
 
     [Theory]

@@ -127,6 +127,8 @@ public class AvatarPictureTests
         var both = After(game, "right.alpha = 1 b = show(other, right) b:SetOpenSoftOutline(true, GREEN, 2, 0.65, 0.25, 0.9)");
         Assert.All(Changes(alone, both), static pixel => Assert.InRange(pixel.X, ModelGame.Width / 2, ModelGame.Width));
         Assert.Contains(Changes(alone, both), static pixel => pixel.After.G > 200 && pixel.After.R < 50);
+        Assert.All(Changes(both, After(game, "effects.softOutline(a, false)")), static pixel => Assert.InRange(pixel.X, 0, ModelGame.Width / 2));
+        game.Run("effects.softOutline(a, true, RED)");
         Assert.Empty(Changes(alone, After(game, "b:Destroy(true)")));
         Assert.DoesNotContain(Changes(alone, After(game, "a:ReCreateHDRFullTexture()")), static pixel => pixel.After == Background);
 
@@ -236,9 +238,11 @@ public class AvatarPictureTests
         var plain = Stage(game);
         int sharp = Changes(plain, After(game, "effects.shadow(a, true)")).Length;
         var blur = AvatarSteps.Cameras()[0].GameObject.Add<AvatarShadowBlur>();
-        blur.iterations = 2;
         blur.radius = 6;
-        Assert.InRange(Changes(plain, After(game, "")).Length, sharp * 5 / 4, sharp * 4);
+        int coarse = Changes(plain, After(game, "")).Length;
+        blur.iterations = 2;
+        int soft = Changes(plain, After(game, "")).Length;
+        Assert.True(sharp < coarse && coarse * 5 / 4 < soft && soft < sharp * 4, $"{sharp}, {coarse}, {soft}");
     }, openGl: true);
 
     [Fact]

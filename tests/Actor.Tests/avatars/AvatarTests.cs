@@ -44,9 +44,9 @@ public class AvatarTests
     });
 
     [Theory]
-    [InlineData(1280, 720, true, 1, 300, 600)]
-    [InlineData(2560, 1440, false, 1, 600, 600)]
-    [InlineData(640, 360, true, 2, 337, 1200)]
+    [InlineData(1280, 720, true, 1, 300, 400)]
+    [InlineData(1280, 1440, false, 1, 600, 400)]
+    [InlineData(640, 360, true, 2, 337, 800)]
     public void The_texture_follows_the_screen(int screenWidth, int screenHeight, bool fitWidth, float scale, int width, int height) => ModelGame.Play(game =>
     {
         game.OpenPortraits();
@@ -55,10 +55,10 @@ public class AvatarTests
         var root = GameUIManager.instance!.uiRootComponent;
         root.fitWidth = fitWidth;
         (root.manualWidth, root.manualHeight) = (1280, 720);
-        game.Run($"a = avatars:CreateAvatar(m, 300, 300, 10, true, true, {scale})");
+        game.Run($"a = avatars:CreateAvatar(m, 300, 200, 10, true, true, {scale})");
         var camera = game.Eval<Camera>("a:GetAvatarCamera()");
         Assert.Equal((width, height), (camera.Target!.Width, camera.Target.Height));
-        Assert.Equal((false, 30, 1), (camera.Orthographic, camera.FieldOfView, camera.Aspect));
+        Assert.Equal((false, 30, 1.5f), (camera.Orthographic, camera.FieldOfView, camera.Aspect));
         Near(new Vector3(-600, -799, 10), camera.Transform.Position);
         Assert.True(game.Eval<bool>("a:IsUseHDR()"));
 
@@ -146,6 +146,7 @@ public class AvatarTests
         var slime = game.Arrive("slime", "slime");
         game.Run("a:ChangeModel(slime)");
         Assert.Same(camera, avatar.GetAvatarCamera());
+        Assert.Equal(["AvatarDepthCamera", "softOutlineAvatarCamera", "UIAvatarCamera"], Cameras().Select(static camera => camera.Name));
         Near(new Vector3(-600, -800, 0), slime.GetTransform()!.Position);
         Assert.Equal(512, slime.Skin().SharedMaterial!.GetTexture("_DepthTexture")!.Width);
         Assert.Equal("J/Character/Lit", hero.Skin().SharedMaterial!.Shader.Name);
@@ -158,18 +159,26 @@ public class AvatarTests
     {
         var avatar = game.ShowHero();
         Assert.False(game.Eval<bool>("a:SetAvatarAnimation('run', LOOP)"));
+        Assert.Equal("stat", avatar.Model!.GetCurrentAnimationName());
         avatar.Shown!.Add<Animation>();
         Assert.True(game.Eval<bool>("a:SetAvatarAnimation('run', LOOP)"));
         game.Run("m:SetAnimation('stat', LOOP, 0, 0) a:RefreshAvatar()");
-        Assert.Equal("run", avatar.Model!.GetCurrentAnimationName());
+        Assert.Equal("run", avatar.Model.GetCurrentAnimationName());
     });
 
     [Fact]
     public void An_avatar_can_be_turned_on_each_of_its_sprites_and_stays_turned_in_other_clothes() => ModelGame.Play(static game =>
     {
         game.ShowHero();
-        game.Run("a:SetUiSprite(right, true) a:CreateAvatarPreview(right)");
-        foreach (string sprite in (string[])["left", "right"]) Assert.NotNull(game.Eval<UISprite>(sprite).Get<UIEventListener>()!.onDrag);
+        game.Run("a:SetUiSprite(right, true) a:CreateAvatarPreview(right) m:SetRotateByEuler(Vector3.zero)");
+        foreach (var (sprite, heading) in ((string, float)[])[("left", -10), ("right", -20)])
+        {
+            var listener = game.Eval<UISprite>(sprite).Get<UIEventListener>()!;
+            listener.onPress!(listener.GameObject, true);
+            listener.onDrag!(listener.GameObject, new(10, 0));
+            listener.onPress(listener.GameObject, false);
+            Near(Angles.FromEuler(new(0, heading, 0)), game.Eval<ModelData>("m").GetTransform()!.Rotation);
+        }
         game.Run("m:SetRotateByEuler(Vector3.New(0, 70, 0))");
         game.Step();
         game.Run("a:RefreshAvatar()");
@@ -241,11 +250,11 @@ public class AvatarTests
         var sprite = game.Eval<UISprite>("left");
         var listener = game.Eval<UIEventListener>("b:GetEventListener()");
         Assert.Same(game.Eval<UIAtlas>("atlas"), sprite.atlas);
-        Assert.NotNull(listener.onDrag);
+        Assert.True(listener is { onPress: not null, onDrag: not null });
         Assert.Equal(Vector3.UnitY, sprite.Get<BoxCollider>()!.Center);
         game.Run("b:Destroy(true)");
         Assert.Null(sprite.atlas);
-        Assert.Null(listener.onDrag);
+        Assert.True(listener is { onPress: null, onDrag: null });
     });
 
     [Fact]
@@ -429,11 +438,13 @@ public class AvatarTests
         game.Step();
         Assert.Single(Cameras());
 
+        helper.intensity = 0.6f;
         helper.enableDebug = true;
         game.Step();
         Assert.Equal(6, Cameras().Length);
-        Assert.Equal((Color.White, 2, 0.5f),
-            (Shader.Globals.GetColor("_UIShadowColor"), Shader.Globals.GetFloat("_WorldPosMirrorFadeLength"), Shader.Globals.GetFloat("_MirrorAlpha")));
+        Assert.Equal((Color.White, Vector4.UnitY), (Shader.Globals.GetColor("_UIShadowColor"), Shader.Globals.GetVector("_UIShadowLightDirection")));
+        Assert.Equal((2, 0.5f, 0.6f), (Shader.Globals.GetFloat("_WorldPosMirrorFadeLength"), Shader.Globals.GetFloat("_MirrorAlpha"),
+            main.Get<BloomOptimized>()!.settings.intensity));
         helper.shadowFallOff = 0.7f;
         helper.openDebugCamera = true;
         helper.farclip = 33;
@@ -441,8 +452,12 @@ public class AvatarTests
         Assert.Equal((0.7f, 33), (Shader.Globals.GetFloat("_UIShadowFallOff"), main.Far));
         var place = main.Transform.Position;
         helper.offset += Vector3.UnitY;
+        helper.eulerAngle = new(0, 90, 0);
+        helper.openBoderTransparent = true;
         game.Step();
         Near(place + Vector3.UnitY, main.Transform.Position);
+        Near(Angles.FromEuler(new(0, 90, 0)), main.Transform.Rotation);
+        Assert.Equal("J/UI/UIHeadMaskAlphaBlend", game.Eval<UISprite>("left").atlas!.spriteMaterial!.Shader.Name);
 
         helper.openShadow = helper.openMirror = helper.openSoftOutline = helper.openBloom = helper.openSelfShadow = false;
         game.Step();

@@ -161,6 +161,7 @@ public sealed class ShotTests
         [
             "eye.FieldOfView, eye.Far, eye.LayerMask = 30, 77, 5",
             "eye.FieldOfView = 50",
+            "eye.Orthographic, eye.OrthographicSize, eye.Near = true, 3, 1",
             "eye.Transform.Position = Vector3.New(3, 2.2, -2.4)",
             "eye.Transform.Position = Vector3.New(9, 1, 0) eye.Transform:LookAt(Vector3.zero)",
             "eye.Transform:Translate(Vector3.New(0, 0, 2)) eye.Transform:Rotate(Vector3.New(0, 30, 0))",
@@ -240,13 +241,16 @@ public sealed class ShotTests
     {
         SetScene(game);
         LoadShot(game);
-        var home = Look(game, GoHome);
-        game.Run("eye.Enabled = false shot.Viewport = Vector4.New(0, 0.25, 1, 0.5) director:Play()");
-        var picture = game.Screenshot(0, Picture("bars"));
-        int row = ModelGame.Width, quarter = ModelGame.Height / 4 * row;
+        var home = Look(game, "right.alpha = 0 " + GoHome);
+        game.Run("eye.Enabled = false shot.Viewport = Vector4.New(0.25, 0.25, 0.5, 0.5) director:Play()");
+        const int Left = ModelGame.Width / 4, Bottom = ModelGame.Height / 4, Top = 3 * Bottom;
         var black = new Color32(0, 0, 0, 255);
-        Assert.All(picture[..quarter].Concat(picture[(quarter * 3)..]), pixel => Assert.Equal(black, pixel));
-        Assert.DoesNotContain(black, picture[(quarter * 3 - row)..(quarter * 3)]);
+        foreach (var (i, pixel) in game.Screenshot(0, Picture("bars")).Index())
+        {
+            var (y, x) = Math.DivRem(i, ModelGame.Width);
+            if (x is < Left or >= 3 * Left || y is < Bottom or >= Top) Assert.Equal(black, pixel);
+            else if (y == Top - 1) Assert.NotEqual(black, pixel);
+        }
 
         game.Run("eye.Enabled = true EbonEngine.GameObject.DestroyNow(shot.GameObject)");
         Same(home, Look(game, ""), "Without the shot's camera");

@@ -34,9 +34,11 @@ public sealed class StoryEffectTests
         game.Step(31);
         Assert.Equal((false, 0f), (fade.Enabled, material.Color.A));
 
-        fade.SetArg(0, 1, 1);
+        fade.SetArg(0, 0.5f, 1);
         game.Step(6);
-        Assert.Equal(0.2f, material.Color.A, 0.01f);
+        Assert.Equal(0.1f, material.Color.A, 0.01f);
+        game.Step(25);
+        Assert.Equal(0.5f, material.Color.A);
     });
 
     [Fact]
@@ -86,6 +88,8 @@ public sealed class StoryEffectTests
     {
         var blur = Show(Load(game), "Blurring").Get<CinemaMotionBlur>()!;
         blur.mLastTime = 0.15f;
+        Run(frames: 5 + 13, distance: 0.26f);
+        blur.Enabled = true;
         Run(frames: 5 + 13, distance: 0.26f);
         blur.init(2, 0.1f, 1, 0.05f, 0);
         blur.Enabled = true;

@@ -3,6 +3,7 @@ using Client.Actor;
 using Client.Cutscenes;
 using Client.GameUI;
 using Client.Render;
+using Client.Toolkit;
 using EbonEngine;
 using static Actor.Tests.ModelSteps;
 
@@ -159,6 +160,7 @@ public sealed class StoryTests
         Assert.Equal(2, GameObject.FindAll<UIFadeInOutPanel>().Count());   // a new one is not drawn before the next frame
         game.Step();
         Assert.Single(GameObject.FindAll<UIFadeInOutPanel>());
+        Assert.InRange(GameObject.Find("FadeInOutPanel")!.GetInChildren<UITexture>()!.alpha, 0.8f, 1);
     });
 
     [Fact]
@@ -179,6 +181,7 @@ public sealed class StoryTests
             game.Run("director:Resume()");
             Assert.True(Part<AudioSource>(root, "Water").Playing);
             game.Step();
+            if (frames == 10) Assert.NotEqual(paused.Item2, State().Item2);   // the ferry's flag waves again
         }
         Assert.InRange(frames, 60, 62);
         Assert.Equal(allEvents, game.Heard);
@@ -622,6 +625,7 @@ public sealed class StoryTests
     {
         NewHero(game);
         var root = LoadCrossing(game);
+        root.Position = Vector3.UnitX;
         var position = game.Camera.Transform.Position;
         game.Camera.Transform.SetParent(root);
         game.Run("""

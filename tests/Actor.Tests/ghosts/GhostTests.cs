@@ -23,7 +23,8 @@ public class GhostTests
         string look, bool soul, float maxCount, float[] alphas) => ModelGame.Play(game =>
     {
         var model = game.Arrive("m", look);
-        game.Run(FormattableString.Invariant($"m:SetPosition(1, 0, 0) m:SetScale(2) m:OpenMotionGhost({(soul ? "true" : "false")}, Color.New(1, 0, 0, 1), 0.059, {maxCount}, 0.5)"));
+        game.Run("m:SetPosition(1, 0, 0) m:SetScale(2) m:ImmediateDir(Vector3.New(0, 0, 1))");
+        game.Run(FormattableString.Invariant($"m:OpenMotionGhost({(soul ? "true" : "false")}, Color.New(1, 0, 0, 1), 0.059, {maxCount}, 0.5)"));
         game.Step(8);
         Assert.Empty(Shown);
         game.Step();
@@ -84,13 +85,17 @@ public class GhostTests
     public void Copies_stand_as_their_model_after_another_clip_has_begun() => ModelGame.Play(static game =>
     {
         game.Arrive("m", "guard");
-        game.Run("m:SetAnimation('run', LOOP, 0, 0) " + OpenTrail);
+        game.Run("m:ImmediateDir(Vector3.New(0, 0, 1)) m:SetAnimation('run', LOOP, 0, 0) " + OpenTrail);
         game.Step(30);
         game.Run("m:SetAnimation('stat', LOOP, 0, 0)");
         game.Step(30);
         Assert.Equal(4, Shown.Length);
-        // Only the run moves the legs.
-        Assert.All(Copies, static copy => ModelSteps.Near(Quaternion.Identity, copy.Transform.Find("hips/legL")!.LocalRotation));
+        Assert.All(Copies, static copy =>
+        {
+            ModelSteps.Near(Angles.FromEuler(new(0, 90, 0)), copy.Transform.Rotation);
+            // Only the run moves the legs.
+            ModelSteps.Near(Quaternion.Identity, copy.Transform.Find("hips/legL")!.LocalRotation);
+        });
     });
 
     [Fact]
@@ -108,6 +113,7 @@ public class GhostTests
             Assert.Equal(count - 1, Shown.Length);
             game.Step();
             ModelSteps.Near(ahead * 5 * count, Shown[count - 1].Transform.Position);
+            ModelSteps.Near(place.Rotation, Shown[count - 1].Transform.Rotation);
             Assert.Equal(0.2f * count + ModelGame.FrameSeconds, Shown[count - 1].Get<Animator>()!.CurrentState().NormalizedTime, 0.001);
         }
         Assert.Equal([0.75f, 0.75f, 0.75f], Alphas);

@@ -16,7 +16,7 @@ public class ModelLifeTests
         (string Look, string Layer, string? Animation)[] cases =
         [
             ("hero", "Player", "stat"), ("slime", "Monster", "stat"), ("chest", "ItemObject", null), ("wing", "Player", "stat"),
-            ("guard", "NPC", "stat"), ("lantern", "ItemObject", null),
+            ("guard", "NPC", "stat"), ("lantern", "ItemObject", null), ("cart", "ItemObject", null),
         ];
         foreach (var (look, layer, animation) in cases)
         {
@@ -29,7 +29,13 @@ public class ModelLifeTests
             Assert.Equal((Layers.Find(layer), animation), (go.Layer, model.GetCurrentAnimationName()));
             Assert.Equal(look != "wing", go.Get<BoxCollider>() is not null);
             Assert.Equal([true, 7.0], game.Run("return models:GetSceneKeyByObject(m:GetInstanceObj(), nil)"));
-            if (look == "chest") Near(new(0.84f, 0.54f, 0.54f), go.Get<BoxCollider>()!.Size);
+            Vector3 size = look switch { "slime" => new(0.975f, 1, 1.3f), "chest" => new(0.84f, 0.54f, 0.54f), "cart" => new(1, 0.8f, 0.8f), _ => default };
+            if (size != default)
+            {
+                // It stands on the ground.
+                Near(new(0, size.Y / 2, 0), go.Get<BoxCollider>()!.Center);
+                Near(size, go.Get<BoxCollider>()!.Size);
+            }
             game.Run("m:Destroy()");
         }
         Assert.Equal(0, game.Eval<int>("models:GetModelDataCount()"));
@@ -106,7 +112,7 @@ public class ModelLifeTests
     [Fact]
     public void The_real_object_replaces_the_stand_in_and_keeps_the_requested_state() => ModelGame.Play(game =>
     {
-        game.WithModels().Run("m = create('hero', says('success'), 1, true, says('dummy')) m:SetPosition(0, 0, 0)");
+        game.WithModels().Run("m = create('hero', says('success'), 1, true, says('dummy')) m:SetPosition(2, 0, 0)");
         Assert.Equal(["success"], game.StepUntilHeard());
         var model = game.Eval<ModelData>("m");
         var standIn = model.GetTransform()!;
@@ -122,6 +128,7 @@ public class ModelLifeTests
         Assert.Empty(game.Heard);
         Assert.True(standIn == null);
         Assert.Equal(1, game.Logged("Model resources not load complete yet"));
+        Assert.Equal(new Vector3(2, 0, 0), model.GetTransform()!.Position);
         Assert.Equal(new Vector3(0, -0.15f, 0), model.GetTransform()!.Find("circleShadow_1")!.LocalPosition);
         Assert.Equal(("run", false), (model.GetInstance().ObjAnimation!.CurrentState().Name, model.Skin().Enabled));
         Assert.Equal(1, ModelDataManager.Instance.LinkCount);
@@ -327,16 +334,16 @@ public class ModelLifeTests
     public void Picking_finds_the_models_under_a_screen_point_except_on_excluded_layers() => ModelGame.Play(game =>
     {
         game.WithModels().Run("""
-            create('hero', says(1), 11):SetPosition(0, 0, 0)
-            create('guard', says(2), 12):SetPosition(0, 0, -2)
+            create('hero', says(1), 11):SetPosition(1, -1.2, 0)
+            create('guard', says(2), 12):SetPosition(1.5, -1.8, -2)   -- behind him
             function pick(x, layers)
-              local keys, found = models:GetHitEntitysByScreenPos(x, 160, 0, layers), {}
+              local keys, found = models:GetHitEntitysByScreenPos(x, 77, 0, layers), {}
               for i = 0, keys.Length - 1 do found[#found + 1] = keys[i] end
               return table.concat(found, ' ')
             end
             """);
         game.StepUntilHeard(2);
-        Assert.Equal(["11 12", "12", ""], game.Run($"return pick(240, {{}}), pick(240, {{ {Layers.Find("Player")} }}), pick(5, {{}})"));
+        Assert.Equal(["11 12", "12", ""], game.Run($"return pick(309, {{}}), pick(309, {{ {Layers.Find("Player")} }}), pick(171, {{}})"));
     });
 
     [Fact]

@@ -112,6 +112,7 @@ public class ModelMaterialTests
                 game.Step(9);
                 var drawn = skin.Overrides!.Has("_Color") ? skin.Overrides.GetColor("_Color") : skin.SharedMaterial!.Color;
                 Assert.Equal((script, shader, color), (script, skin.SharedMaterial!.Shader.Name, drawn with { A = MathF.Round(drawn.A, 3) }));
+                Assert.Equal((script.Contains(Rim), script.Contains(Wave)), (skin.Overrides.Has("_RimColor"), skin.Overrides.Has("_WavePower")));
                 game.Run("m:Destroy()");
             }
         }
@@ -134,6 +135,7 @@ public class ModelMaterialTests
         game.Step(2);
         Assert.Equal(parts, game.Draws.Select(static draw => draw.Mesh).Distinct().Count());
         Assert.All(game.Draws, draw => Assert.Equal(shader, draw.Call.Shader.Name));
+        Assert.Equal(parts > 0 ? 1 : 0, game.Draws.Select(static draw => draw.Material.Color.A).Distinct().Count());
         if (change.Contains("red)")) Assert.All(game.Draws, static draw => Assert.NotNull(draw.Call.Overrides));
 
         game.Run("m:SetHideObject(false) m:SetNormalEffect()");

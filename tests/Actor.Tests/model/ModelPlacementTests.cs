@@ -13,9 +13,9 @@ public class ModelPlacementTests
         game.WithModels().Run("unplaced = create('slime', says(1)) m = create('slime', says(2)) m:SetPosition(0, 0, 0)");
         game.StepUntilHeard(2);
         Assert.Equal([ModelHierarchyManager.ParkingPlace, Vector3.Zero], game.Run("return unplaced:GetTransform().Position, m:GetTransform().Position"));
-        game.Run("m:SetPosition(1, 2, 3) m:SetPositionByDistance(Vector3.New(1, 1, 1)) m:SetScale(0)");
-        Assert.Equal([new Vector3(2, 3, -2), new Vector3(2, 3, -2), Vector3.One],
-            game.Run("return m:GetPosition(), m:GetTransform().Position, m:GetTransform().LocalScale"));
+        game.Run("m:SetPosition(1, 2, 3) m:SetPositionByDistance(Vector3.New(1, 1, 1)) m:SetScale(0) unplaced:SetLocalPosition(4, 5, 6)");
+        Assert.Equal([new Vector3(2, 3, -2), new Vector3(2, 3, -2), Vector3.One, new Vector3(4, 5, 6)],
+            game.Run("return m:GetPosition(), m:GetTransform().Position, m:GetTransform().LocalScale, unplaced:GetTransform().LocalPosition"));
     });
 
     [Fact]
@@ -269,7 +269,9 @@ public class ModelPlacementTests
     {
         game.Arrive("m", "horse");
         game.Arrive("hero", "hero");
-        game.Run("hero:GetTransform():SetParent(m:GetTransform(), false) assert(hero:GetBoneByName 'Bip_Prop1' and not m:GetBoneByName 'Bip_Prop1')");
+        game.Run("hero:GetTransform():SetParent(m:GetTransform(), false) aura = attach(hero, 1, says 'aura')");
+        game.StepUntilHeard();
+        game.Run("assert(hero:GetBoneByName 'Bip_Prop1' and not m:GetBoneByName 'Bip_Prop1' and not hero:GetBoneByName(aura:GetGameobject().Name))");
     });
 
     [Fact]
@@ -337,12 +339,13 @@ public class ModelPlacementTests
         Assert.Equal((Vector3.Zero, null), (instance.Scale, instance.ReplaceInstanceObject(old)));
         instance.Parent(parent.Transform, Vector3.One);
         instance.LocalRotate = Angles.FromEuler(new(0, 40, 0));
+        instance.Scale = new(2);
         Assert.Same(old, instance.ReplaceInstanceObject(plain));
         Near(new(0, 40, 0), plain.Transform.LocalEulerAngles);
         turned.Transform.LocalEulerAngles = new(-10, 0, 0);
         instance.ReplaceInstanceObject(turned);
         Near(new(350, 0, 0), turned.Transform.LocalEulerAngles);
-        Assert.Equal((parent.Transform, Vector3.One), (turned.Transform.Parent, instance.LocalPos));
+        Assert.Equal((parent.Transform, Vector3.One, new Vector3(2)), (turned.Transform.Parent, instance.LocalPos, instance.Scale));
 
         var child = new GameObject("bone", turned.Transform) { Layer = 9 };
         var grandchild = new GameObject("bone", child.Transform);

@@ -24,13 +24,15 @@ public class ModelPoolTests
         "m:SetAnimation('attack', ONCE, 0, 0.5) m:PauseAnimation() m:RegisterAnimCallback('stat', says('stale'), 2, 0)",
         "m:SetBoundsSize(Vector3.one) m:SetBoundsCenter(Vector3.one) m:SetSkinMeshRenderBounds(Vector3.one, Vector3.one) m:SetSkinMeshRenderAlwaysUpdate(true)",
         "m:SetSkinMeshRenderQuality(4) m:SetCastRecevieShadow(true, 3)",
-        "local body = m:GetInstanceObj() body:Get('SkinnedMeshRenderer').SortingOrder = 7 body:Get('Animator').IgnoresTimeScale = true",
+        "local skin = m:GetInstanceObj():Get('SkinnedMeshRenderer') skin.SortingOrder, skin.OrderInQueue = 7, 7",
+        "m:GetInstanceObj():Get('Animator').IgnoresTimeScale = true",
         "m:GetInstanceObj():Get('Animator').Enabled = false",
         "m:OpenCircleShadow(true) m:OpenWeaponTrail() m:ConstantHighLightOn(Color.red) m:OpenHeadLight(4, 1, 10, 0, Color.red, 1, Vector3.up)",
         "m:OpenMotionGhost(true, Color.red, 0.03, 3, 1) m:OpenSkillGhost(0.5, 3, 2, 1, 0.03, 1)",
         "attach(m, 0) attach(m, 1) attach(m, 2)",
         "m:OpenGenGuSystem('head#chest#hips', 'spark', 'spark', 'spark', 'spark', 'spark', 0.1, 1, 3) m:LightenByLevel(2)",
         "local bone = m:GetTransform().Children[0] bone.LocalScale = Vector3.New(2, 2, 2) bone.GameObject.Active = false",
+        "local bone = m:GetTransform().Children[0] bone.LocalPosition, bone.GameObject.Name = Vector3.one, 'lost'",
         "m:OpenCircleShadow(true) AvatarManager.GetInstance():CreateAvatar(m, 99, 99, 1, false):SetOpenSelfShadow(true, 0, Vector3.zero, Vector3.zero)",
     ];
 
@@ -129,7 +131,7 @@ public class ModelPoolTests
                     + $"{t.LocalPosition:F2} {t.LocalRotation.ToEuler():F0} {t.LocalScale:F2}",
                 SkinnedMeshRenderer s =>
                     $"{string.Join(' ', s.SharedMaterials.Select(static m => (m!.InstanceId, m.Color)))} {s.Overrides?.Count} {s.LocalBounds} "
-                    + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows} {s.SortingOrder}",
+                    + $"{s.Quality} {s.UpdateWhenOffscreen} {s.ShadowCasting} {s.ReceiveShadows} {s.SortingOrder} {s.OrderInQueue}",
                 BoxCollider box => $"{box.Center} {box.Size}",
                 Animator a => $"{a.Speed} {a.CullingMode} {a.IgnoresTimeScale} {a.CurrentState().Name} {a.CurrentState().NormalizedTime:F2}",
                 _ => "",

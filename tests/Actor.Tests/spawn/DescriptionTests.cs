@@ -14,6 +14,7 @@ public class DescriptionTests
         Assert.Equal(key, KeyOf("{{'x', 'm1', 't1'}, {'y', 'm2', 't2'}}"));
         Assert.NotEqual(key, KeyOf("{{'b', 'm2', 't2'}, {'a', 'm1', 't1'}}"));
         Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't3'}}"));
+        Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm3', 't2'}}"));
         Assert.NotEqual(key, KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2', 't2'}}", "other"));
         Assert.StartsWith("slime_body_slime_skin", game.Eval<VisualPropertyInfo>("looks.slime()").GetSingleSkinTemplateKey());
 
@@ -21,7 +22,12 @@ public class DescriptionTests
         Assert.NotEqual(KeyOf("{{'a', 'm1', 't1'}, {'b', 'm2_t', 't2'}}"), KeyOf("{{'a', 'm1', 't_t1'}, {'b', 'm2', 't2'}}"));
         Assert.NotEqual(KeyOf("{{'a', 'm1', 't'}, {'b', 'm2_t', 't2'}}"), KeyOf("{{'a', 'm1', 't_m2'}, {'b', 't', 't2'}}"));
         var box = game.Eval<VisualPropertyInfo>("look({{ 'body', 'box', 'wood' }})");
-        string[] keys = [box.CopyFor(EntityType.Item).GetNoSkinTemplateKey(), box.CopyFor(EntityType.NPC).GetNoSkinTemplateKey(), box.CopyFor(EntityType.Item).GetSingleSkinTemplateKey()];
+        var jointed = game.Eval<VisualPropertyInfo>("look({{ 'body', 'box', 'wood' }}, 'joint')");
+        string[] keys =
+        [
+            box.CopyFor(EntityType.Item).GetNoSkinTemplateKey(), box.CopyFor(EntityType.NPC).GetNoSkinTemplateKey(),
+            box.CopyFor(EntityType.Item).GetSingleSkinTemplateKey(), jointed.CopyFor(EntityType.Item).GetSingleSkinTemplateKey(),
+        ];
         Assert.Distinct(keys);
     });
 

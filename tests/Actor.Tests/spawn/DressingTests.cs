@@ -167,20 +167,27 @@ public class DressingTests
     public void What_comes_late_of_a_change_is_what_later_ones_have_left_of_it() => ModelGame.Play(static game =>
     {
         SpawnTwoHeroes(game);
+        game.Run("spawn('c', 'hero')");
+        game.Expect("c,ready");
         using var server = new SlowServer(Hero + "robe", Hero + "hat") { Fails = true };
         server.Release();
         game.Run("""
             change('a', { { 'body', 'hero_robe', 'hero_red' }, { 'legs', '', 'hero_red' } })
-            change('b', { { 'body', 'hero_robe', 'hero_red' } }, 'hero_bone', 'hero_anim')
+            for _, name in ipairs { 'b', 'c' } do change(name, { { 'body', 'hero_robe', 'hero_red' } }, 'hero_bone', 'hero_anim') end
             """);
         game.AwaitLoads();
-        game.Run("change('a', { { 'body', '', 'hero_skin' }, { 'legs', '', 'hero_skin' } }) change('b', { { 'body', 'hero_hat', 'hero_skin' } })");
+        game.Run("""
+            change('a', { { 'body', '', 'hero_skin' }, { 'legs', '', 'hero_skin' } })
+            change('b', { { 'body', 'hero_hat', 'hero_skin' } })
+            change('c', { { 'legs', '', 'hero_skin' } }, 'hero_bone', 'hero_split')
+            """);
         game.AwaitLoads();
-        game.Expect("a,changed");
+        Assert.Equal(["a,changed", "c,changed"], game.Heard.Order());
 
         server.Fails = false;
-        game.StepUntil("#heard == 2");
-        Assert.Equal(["a,changed", "b,changed"], game.Heard.Order());
+        game.StepUntil("#heard == 3");
+        Assert.Equal(["a,changed", "b,changed", "c,changed"], game.Heard.Order());
+        Assert.Equal([true, false], game.Run("return b:GetAllAnimationLoadCompleted(), c:GetAllAnimationLoadCompleted()"));
         Assert.Equal(VerticesOf("hero_head", "hero_robe", "hero_legs"), game.SkinOf("a").SharedMesh!.VertexCount);
         Assert.Equal(["hero_skin"], game.MaterialsOf("a"));
         Assert.Equal(VerticesOf("hero_head", "hero_hat", "hero_legs"), game.SkinOf("b").SharedMesh!.VertexCount);
@@ -396,5 +403,7 @@ public class DressingTests
         game.Run("c:ChangeMaterial('slime_red') c:ChangeMaterial('slime_skin')");
         game.Step(20);
         Assert.Equal(["slime_skin"], game.MaterialsOf("c"));
+        game.Run("c:ChangeMaterial('none') c:ChangeMaterial('slime_red')");
+        game.StepUntil(() => game.MaterialsOf("c") is ["slime_red"]);
     });
 }

@@ -353,7 +353,7 @@ public class TemplateTests
             Assert.Equal(0, GameObject.Find(root)?.Transform.Children.Count ?? 0);
         game.StepUntil(static () => !IsAnyModelBundleOpen(), "the bundles close");
         foreach (string complaint in (string[])["not Sub texture Ref Count", "AddResRefCount failed",
-            "same name already", "Try to set an already", "status invalid", "still null"])
+            "same name already", "Try to set an already", "but gameobject is null", "still null"])
             Assert.Equal(0, game.CountLogged(complaint));
     }
 }
