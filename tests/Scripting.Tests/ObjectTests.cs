@@ -148,12 +148,13 @@ public sealed class ObjectTests : IDisposable
     public void Recording_keeps_the_name_and_trace_of_every_object_until_its_slot_is_free()
     {
         objects.StartRecording(() => "somewhere");
-        foreach (object each in (object[])[new Uri("http://host/lamp"), TimeSpan.FromSeconds(3)])
+        object[] pushed = [new Uri("http://host/lamp"), TimeSpan.FromSeconds(3)];
+        foreach (object each in pushed) script.State.SetGlobal(each.GetType().Name, each);
+        foreach (object each in pushed)
         {
-            script.State.SetGlobal("a", each);
             int slot = Enumerable.Range(2, objects.SlotCount - 2).Single(i => Equals(objects[i], each));
             Assert.Equal((each.ToString()!, "somewhere"), objects.RecordOf(slot));
-            script.Run("a = nil");
+            script.Run(each.GetType().Name + " = nil");
             Collect();
             Assert.Null(objects.RecordOf(slot));
         }
@@ -163,7 +164,7 @@ public sealed class ObjectTests : IDisposable
     public void Userdata_of_other_libraries_is_not_read_as_an_object()
     {
         script.Run("lamps = {} for i = 1, 9 do lamps[i] = Lamp.New() end");   // a file's userdata holds a small number, as that of a lamp does
-        foreach (string other in (string[])["newproxy()", "io.stdout"])
+        foreach (string other in (string[])["newproxy()", "io.stdout", "io.tmpfile()"])
             Assert.Equal("test.lua:1: bad argument #1 to 'Lamp.SetEnable' (Lamp expected, got userdata: write object:SetEnable(...) with a colon)",
                 script.Fail($"Lamp.SetEnable({other}, true)"));
     }

@@ -14,14 +14,15 @@ public sealed class CallbackTests : IDisposable
     [Fact]
     public void Each_callback_runs_once_when_others_are_removed_meanwhile()
     {
+        EventDelegate.Add(list, () => heard.Add("always"));
         EventDelegate.Add(list, First);
         EventDelegate.Add(list, () => heard.Add("once"), oneShot: true);
         EventDelegate.Add(list, () => heard.Add("last"));
         EventDelegate.Execute(list);
-        Assert.Equal(["first", "once", "last"], heard);
+        Assert.Equal(["always", "first", "once", "last"], heard);
         heard.Clear();
         EventDelegate.Execute(list);
-        Assert.Equal(["last"], heard);
+        Assert.Equal(["always", "last"], heard);
 
         void First()
         {

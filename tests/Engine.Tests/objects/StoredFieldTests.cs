@@ -165,9 +165,10 @@ public sealed partial class StoredFieldTests : IDisposable
     public void A_damaged_template_is_an_error_and_nothing_else()
     {
         GameObject template = GameObject.NewTemplate("window"), outside = GameObject.NewTemplate("outside");
-        Filled(template, outside);
-        byte[] whole = Bundle(template, outside);
         var random = new Random(1);
+        // Numbers that keep the bytes from being deflated.
+        Filled(template, outside).numbers = [.. Enumerable.Range(0, 600).Select(_ => BitConverter.Int32BitsToSingle(random.Next()))];
+        byte[] whole = Bundle(template, outside);
         int survived = 0;
         stage.ErrorsOf(() =>
         {

@@ -71,9 +71,11 @@ public sealed partial class StormTests : IDisposable
 
         public void CheckState(bool quiet)
         {
-            if (Running != (Enabled && GameObject.ActiveInHierarchy)) faults.Add($"running {Running}, enabled {Enabled}");
+            if (Running != (Enabled && IsActive(Transform))) faults.Add($"running {Running}, enabled {Enabled}");
             if (quiet && Running != (lastUpdate == Time.Frame)) faults.Add($"running {Running}, updated in frame {lastUpdate} of {Time.Frame}");
         }
+
+        static bool IsActive(Transform? part) => part is null || part.GameObject.Active && IsActive(part.Parent);
 
         IEnumerator<Wait?> Steps()
         {
