@@ -90,9 +90,9 @@ public sealed class ComponentTests : IDisposable
     public void A_table_gives_each_column_the_width_of_its_widest_child(bool isPageHidden)
     {
         var table = AddObject("table").Add<UITable>();
-        table.columns = 2;
+        table.columns = 3;
         table.padding = new(5, 0);
-        foreach (int width in (int[])[60, 40, 20, 80])
+        foreach (int width in (int[])[60, 20, 10, 40, 50, 10])
         {
             var widget = PentoTools.AddChild<UIWidget>(table.GameObject);
             widget.pivot = UIWidget.Pivot.TopLeft;
@@ -100,11 +100,11 @@ public sealed class ComponentTests : IDisposable
             widget.height = 10;
         }
         screen.Stage.Step(2);
-        Assert.Equal("5 0, 75 0, 5 -10, 75 -10", PlacesOf(table));
+        Assert.Equal("5 0, 75 0, 135 0, 5 -10, 75 -10, 135 -10", PlacesOf(table));
         table.direction = UITable.Direction.Up;
         screen.Panel.GameObject.Active = !isPageHidden;
         table.Reposition();
-        Assert.Equal("5 10, 75 10, 5 20, 75 20", PlacesOf(table));
+        Assert.Equal("5 10, 75 10, 135 10, 5 20, 75 20, 135 20", PlacesOf(table));
     }
 
     [Theory]

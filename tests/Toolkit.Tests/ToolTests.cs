@@ -143,7 +143,7 @@ public sealed class ToolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(540, 180)]
+    [InlineData(550, -170)]
     [InlineData(-190, 170)]
     [InlineData(180, 180)]
     public void Angles_turn_the_shorter_way(float angle, float wrapped) => Assert.Equal(wrapped, PentoMath.WrapAngle(angle));

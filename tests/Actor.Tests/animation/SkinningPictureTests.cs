@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Actor;
+using Client.Core;
 using Client.Res;
 using EbonEngine;
 
@@ -127,6 +128,8 @@ public class SkinningPictureTests
     public void A_script_switches_GPU_skinning_on_where_the_device_passes_the_probe() => ModelGame.Play(static game =>
     {
         Stage(game);
+        Assert.False(HardWareQuality.SupportAnimationInstance());
+        HardWareQuality.canOpen = null;   // the first result is kept
         game.Run("CommonConst.OpenAnimationInstance = true");
         game.Arrive("m", "guard_gpu");
         game.Run("m:RegisterAnimCallback('attack', says('end'), 1, 1) m:SetAnimation('attack', ONCE, 0, 0)");

@@ -261,7 +261,7 @@ public partial class AnimatorTests
     {
         using var stage = new Stage();
         var figure = Figure();
-        Clip("slide", 0, 1, PlayMode.Once, length: 2).Sample(figure, seconds);
+        Clip("slide", 0, 1, length: 2).Sample(figure, seconds);
         Assert.Equal(place, Arm(figure.Transform).X, 3);
     }
 

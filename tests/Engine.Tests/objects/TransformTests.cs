@@ -48,11 +48,12 @@ public sealed class TransformTests : IDisposable
     public void World_transforms_follow_parents_and_points_convert_both_ways()
     {
         var parent = New();
-        parent.Position = new(10, 0, 0);
         parent.EulerAngles = new(0, 90, 0);
         parent.LocalScale = new(2, 2, 2);
         var child = New(parent);
         child.LocalPosition = new(0, 0, 5);
+        Near(new(10, 0, 0), child.Position);
+        parent.Position = new(10, 0, 0);
         Near(new(20, 0, 0), child.Position);
         child.Position = new(10, 4, 0);
         Near(new(0, 2, 0), child.LocalPosition);
@@ -104,8 +105,8 @@ public sealed class TransformTests : IDisposable
     [Fact]
     public void A_move_marks_only_the_object_and_its_descendants_as_changed()
     {
-        var (above, other) = (New(), New());
-        var parent = New(above);
+        var above = New();
+        var (parent, other) = (New(above), New(above));
         var child = New(New(parent));
         int before = child.Version, aboveBefore = above.Version, otherBefore = other.Version;
         parent.HasChanged = child.HasChanged = other.HasChanged = false;
