@@ -85,6 +85,34 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void A_horizontal_list_follows_the_finger_sideways_as_its_bar_shows_and_springs_back()
+    {
+        const int width = 200;
+        for (int i = 0; i < Rows; i++) panel.Transform.Find($"row {i}")!.LocalPosition = new(i * width, 0, 0);
+        view.movement = UIScrollView.Movement.Horizontal;
+        var bar = view.horizontalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.ResetPosition();
+        screen.TouchDown(90, 0);
+        screen.Stage.Step();
+        foreach (var (x, y) in ((int, int)[])[(45, 0), (35, 0), (5, 30), (-25, 30)]) Drag(x, y);
+        Assert.Equal(0, Vector3.Distance(new(-60, 0, 0), panel.Transform.LocalPosition), 0.01f);
+        Assert.Equal(0, Vector2.Distance(new(60, 0), panel.clipOffset), 0.01f);
+        Assert.Equal(0, Vector2.Distance(new(60f / (width * (Rows - 1)), 1f / Rows), new(bar.value, bar.barSize)), 0.0001f);
+
+        for (int x = 0; x <= 90; x += 10) Drag(x, 30);
+        Assert.InRange(panel.Transform.LocalPosition.X, 20, 50);
+        Lift();
+        screen.Stage.Step(100);
+        Assert.Equal(Vector3.Zero, panel.Transform.LocalPosition);
+
+        void Drag(float x, float y)
+        {
+            screen.TouchMove(x, y);
+            screen.Stage.Step();
+        }
+    }
+
+    [Fact]
     public void After_a_flick_the_list_coasts_and_comes_to_rest()
     {
         Flick();

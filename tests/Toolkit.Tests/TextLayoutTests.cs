@@ -67,7 +67,7 @@ public sealed class TextLayoutTests : IDisposable
         layout.alignment = alignment;
         var verts = Print("abc\nabcdef");
         Assert.Equal(9 * 4, verts.size);
-        Assert.Equal(new Vector3(left, -20, 0), verts[0]);
+        Assert.Equal(Corners(left, -20, left + 8, 0), verts.ToArray()[..4]);
         Assert.Equal(new Vector3(left + 28, 0, 0), verts[2 * 4 + 2]);
         Assert.Equal(new Vector3(left * 4 / 7, -40, 0), verts[3 * 4]);
     }
@@ -145,8 +145,7 @@ public sealed class TextLayoutTests : IDisposable
         layout.boldUseShader = true;
         Assert.Equal(4, Print("[b]a[/b]").size);
         var leaning = Print("[i]a[/i]");
-        Assert.Equal(-2, leaning[0].X);
-        Assert.Equal(2, leaning[1].X);
+        Assert.Equal([-2f, 2, 10, 6], leaning.ToArray().Select(static corner => corner.X));
         Assert.Equal(15, Print("[sup]a[/sup]")[2].Y - Print("[sup]a[/sup]")[0].Y);
         Assert.Equal((-14, -23), (Print("[sup]a[/sup]")[0].Y, Print("[sub]a[/sub]")[0].Y));
     }
@@ -199,11 +198,12 @@ public sealed class TextLayoutTests : IDisposable
     {
         var (caret, highlight) = (new BetterListVector3(), new BetterListVector3());
         layout.PrintCaretAndSelection("abc\ndef", 1, 6, caret, highlight);
-        Assert.Equal(2 * 4, highlight.size);
-        Assert.Equal((new Vector3(10, -20, 0), new Vector3(30, 0, 0)), (highlight[0], highlight[2]));
-        Assert.Equal((new Vector3(0, -40, 0), new Vector3(20, -20, 0)), (highlight[4], highlight[6]));
-        Assert.Equal((new Vector3(19, -40, 0), new Vector3(21, -20, 0)), (caret[0], caret[2]));
+        Assert.Equal([.. Corners(10, -20, 30, 0), .. Corners(0, -40, 20, -20)], highlight.ToArray());
+        Assert.Equal(Corners(19, -40, 21, -20), caret.ToArray());
     }
+
+    static Vector3[] Corners(float left, float bottom, float right, float top) =>
+        [new(left, bottom, 0), new(left, top, 0), new(right, top, 0), new(right, bottom, 0)];
 
     BetterListVector3 Print(string text)
     {
