@@ -39,7 +39,7 @@ public sealed class IconLoadingTests : IDisposable
         Assert.NotSame(shown[0].mainTexture, shown[2].mainTexture);
 
         game.Step(32 * 7);
-        Assert.Equal(0, game.Service.mLoadedResources.Count());
+        Assert.Equal((0, 0), (game.Service.mLoadedResources.Count(), game.Game.Batches.Loaders.Count));
         EngineObject.DestroyNow(shown[0].GameObject);
         game.Service.TryUnloadUIResouce(true);
         Assert.All(shown[1..], static icon => Assert.NotNull(icon.mainTexture));
@@ -203,7 +203,7 @@ public sealed class IconLoadingTests : IDisposable
         var icon = Awaited("new", "new", 2);
         Assert.Equal([1, 2], reports);
         Assert.Equal("unknown", sprite.atlas!.Name);
-        Assert.NotNull(icon.mainTexture);
+        Assert.Equal("question", icon.mainTexture!.Name);
         game.StepUntil(() => sprite.atlas!.Name == "new" && icon.mainTexture?.Name == "new/new");
         Assert.Equal([1, 2], reports);
     }
@@ -295,6 +295,7 @@ public sealed class IconLoadingTests : IDisposable
         var widget = UITexture.Create(hidden);
         game.Service.GetDynamic(widget, "leap", "Dynamic/skills", null, lossless: false);
         game.StepUntil(() => widget.mainTexture is not null);
+        Assert.Single(game.Service.GetResObjRefMap());
         EngineObject.DestroyNow(hidden);
         game.Service.TryUnloadUIResouce(true);
         game.Step(2);

@@ -409,7 +409,7 @@ public sealed class WindowTests : IDisposable
         game.Step(2);
         float seen = 2 / game.Windows.Transform.LocalScale.Y;
         Assert.Equal((seenWidth, seenHeight), ((int)MathF.Round(seen * width / height), (int)MathF.Round(seen)));
-        Assert.InRange(game.Windows.activeHeight, 720, 1920);
+        Assert.Equal(seenHeight, game.Windows.activeHeight);
     }
 
     [Fact]
