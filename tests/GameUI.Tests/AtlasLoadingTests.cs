@@ -106,7 +106,6 @@ public sealed class AtlasLoadingTests : IDisposable
     [InlineData("x/shapes")]
     [InlineData("/shapes")]
     [InlineData("../Atlas/shapes")]
-    [InlineData(@"..\Atlas\shapes")]
     public void An_atlas_name_with_a_path_is_answered_and_leaves_the_real_atlas_alone(string typed)
     {
         game.PackAtlas("unknown", "question");

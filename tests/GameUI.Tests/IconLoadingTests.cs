@@ -54,11 +54,15 @@ public sealed class IconLoadingTests : IDisposable
     [InlineData(0, 0, 1, 1, false)]
     [InlineData(1, 0, -1, 1, false)]
     [InlineData(0, 0, -1, 1, true)]
+    [InlineData(-0.5f, 0, 1, 1, true)]
+    [InlineData(0, -0.5f, 1, 1, true)]
     [InlineData(0, 0.5f, 1, 1, true)]
     [InlineData(0, 0, 1, 1, true, UIBasicSprite.Type.Tiled)]
-    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 8)]   // a strip as high as the icon
+    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 100, 8)]   // a strip as high as the icon
+    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 32)]       // as wide
     public void An_icon_wraps_only_if_a_widget_repeats_it(
-        float x, float y, float width, float height, bool wraps, UIBasicSprite.Type type = UIBasicSprite.Type.Simple, int widgetHeight = 100)
+        float x, float y, float width, float height, bool wraps, UIBasicSprite.Type type = UIBasicSprite.Type.Simple,
+        int widgetWidth = 100, int widgetHeight = 100)
     {
         game.PackIcons("items", "sword");
         var icon = Awaited("items", "sword");
@@ -69,7 +73,7 @@ public sealed class IconLoadingTests : IDisposable
         Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
         other.uvRect = new(x, y, width, height);
         other.type = type;
-        other.height = widgetHeight;
+        (other.width, other.height) = (widgetWidth, widgetHeight);
         game.Step(2);
         Assert.Equal(wraps, icon.mainTexture!.Wrap == WrapMode.Repeat);
     }

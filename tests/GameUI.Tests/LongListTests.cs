@@ -107,7 +107,11 @@ public sealed class LongListTests : IDisposable
         window.Land(0, 90);
         window.Move(0, 60);
         window.Scripts.Run("list:MoveToMax(true)");
-        for (int y = 50; y >= -90; y -= 10) window.Move(0, y);
+        for (int y = 50; y >= -90; y -= 10)
+        {
+            window.Scripts.Run($"list:SetCellHeight(0, {100 - y})");   // rows are measured meanwhile
+            window.Move(0, y);
+        }
         window.Scripts.Run("hear(list:GetFirstCellIndex())");
         Assert.InRange(int.Parse(Assert.Single(window.Scripts.Heard)), 150, 196);
     }

@@ -179,7 +179,7 @@ public sealed class OverlayTests : IDisposable
             Assert.Equal((seen.X, seen.Y), (shown.X, shown.Y), (a, b) => Math.Abs(a.X - b.X) < 0.5f && Math.Abs(a.Y - b.Y) < 0.5f);
         }
 
-        foreach (var outOfSight in (Vector3[])[new(1, 2, -10), eye.Transform.Position])
+        foreach (var outOfSight in (Vector3[])[eye.Transform.Position, new(1, 2, -10)])
         {
             thing.Position = outOfSight;
             game.Step(2);

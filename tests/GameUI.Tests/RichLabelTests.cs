@@ -139,7 +139,8 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Pieces_are_reused_and_unused_ones_do_not_count_towards_the_bounds()
     {
-        var label = wall.Show("<event id='1'><bg atlas='faces' sprite='smile' width='60'>a</bg></event><b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/>d", 400);
+        var label = wall.Show("<event id='1'><bg atlas='faces' sprite='smile' width='60'>a</bg></event><b>b</b>"
+            + "c<sprite atlas='faces' sprite='smile' sprite='wink'/>d", 400);
         var before = label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
         label.text = "<font size='20'>xy</font>";
         wall.Stage.Step(2);

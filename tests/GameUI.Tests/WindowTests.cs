@@ -424,6 +424,7 @@ public sealed class WindowTests : IDisposable
         game.StepUntil(() => game.IsVisible(1));
         var window = game.Windows.GetStaticWindow(1)!.OBJ!;
         var sprite = UISprite.Create("made", window, "shapes", "gem")!;
+        Assert.NotSame(sprite, UISprite.Create("other", window, "shapes", "gem"));
         var button = UIButton.Create("press", window, "shapes", "gem", "Press", 80, 40, true)!;
         var label = UILabel.Create(window, "Text", 20);
         game.StepUntil(() => sprite.mainTexture is not null && button.sprite!.mainTexture is not null);
