@@ -39,7 +39,8 @@ public sealed class IconLoadingTests : IDisposable
         Assert.NotSame(shown[0].mainTexture, shown[2].mainTexture);
 
         game.Step(32 * 7);
-        Assert.Equal((0, 0), (game.Service.mLoadedResources.Count(), game.Game.Batches.Loaders.Count));
+        Assert.Equal(0, game.Service.mLoadedResources.Count());
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle);
         EngineObject.DestroyNow(shown[0].GameObject);
         game.Service.TryUnloadUIResouce(true);
         Assert.All(shown[1..], static icon => Assert.NotNull(icon.mainTexture));
