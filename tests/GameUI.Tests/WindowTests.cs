@@ -367,7 +367,7 @@ public sealed class WindowTests : IDisposable
     public void A_layout_that_has_not_been_used_for_its_time_is_loaded_again()
     {
         game.PackLayout("bag", []);
-        game.Open("bag", 1, timeOut: 2);
+        game.Open("bag", 1, timeOut: 9);
         game.StepUntil(() => game.IsVisible(1));
         game.Windows.CloseWindow(1);
         game.Ui.Stage.Wait(1.5);
