@@ -104,7 +104,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void Text_outside_of_any_element_has_the_style_of_its_label()
+    public void Text_outside_of_any_element_has_the_size_colour_and_outline_of_its_label()
     {
         var label = wall.Show("a");
         label.mFontSize = 30;
