@@ -203,6 +203,9 @@ public sealed class PeopleTests : IDisposable
             return Vector2.Distance(PlaceOfHero(), goal) > 0.9f;
         }, "he steps aside for one who stands in his place");
 
+        Go(player, "landing");
+        player.Until(() => server.Received.Any(static message => message[6] == 0), "he tells that he has left"); // without a place
+
         // The connection comes back by itself.
         server.Dispose();
         player.Wait(5);
@@ -359,7 +362,7 @@ public sealed class PeopleTests : IDisposable
         Go(player, "landing");
         Assert.Null(GameObject.Find("WeaponTrail"));
         Touch(player, new(16, 0.6f, -12));
-        player.Until(static () => Hero.GetCurrentAnimationName() == "run", "he is free to walk");
+        player.Until(static () => Vector2.Distance(PlaceOfHero(), new(16, 12)) < 0.5f, "he is free to walk");
 
         bool Watch()
         {
