@@ -34,16 +34,16 @@ public sealed class PeopleTests : IDisposable
     static void Gaits(GameRun run)
     {
         var player = InTown(run, "practice", west: 12);
-        Assert.InRange(Sliding(Hero, "foot_l", restsAt: 0.1f, cells: 8), 0, 0.02f);
+        Assert.InRange(Sliding(Hero, "foot_l", restsAt: 0.1f, cells: 8), 0, 0.005f);
         player.Press("bank/ride");
         player.Until(static () => Mount is not null && Hero.GetCurrentAnimationName() == "ride", "he sits on the deer");
         Assert.InRange(Vector3.Dot(Hero.GetUpDir(), Mount!.GetUpDir()), 0.99f, 1.01f);
-        Assert.InRange(Sliding(Mount, "hoof_l", restsAt: 0.08f, cells: -14), 0, 0.03f);
+        Assert.InRange(Sliding(Mount, "hoof_l", restsAt: 0.08f, cells: -14), 0, 0.005f);
 
         player.Press("bank/ride");
         Assert.Empty(Models(EntityType.Mount));
 
-        // The largest move in one frame of a foot that is on the ground, during a straight run.
+        // How far a foot slides in a frame while it is on the ground, during a straight run.
         float Sliding(ModelData model, string bone, float restsAt, int cells)
         {
             Lua($"local self = require('people.player').walker self:follow {{ {{ x = self.x + {cells}, y = self.y }} }}");
@@ -60,7 +60,7 @@ public sealed class PeopleTests : IDisposable
             }
             Assert.InRange(moves.Count, 3, 20);
             player.Wait(1);
-            return moves.Max();
+            return moves.Average();
         }
     }
 
