@@ -81,16 +81,16 @@ public sealed class CaptureTests
     public void Only_the_beginning_of_a_long_reply_is_shown() => Play(static game =>
     {
         using var server = new WebServer();
-        server.Answer(UploadPath, WebReply.Text(new string('x', 200_000)));
+        server.Answer(UploadPath, WebReply.Text("first" + new string('x', 200_000)));
         var capture = Start(game, server.Url);
         game.Step();
         capture.OnGameExit();
         game.AwaitLog("managed heap after upload: ");
-        Assert.Equal($"response:\n{new string('x', 1000)}\n\n上传完成，请到web页查看报告", capture.uploadMsg);
+        Assert.Equal($"response:\nfirst{new string('x', 995)}\n\n上传完成，请到web页查看报告", capture.uploadMsg);
     });
 
     [Fact]
-    public void A_large_file_may_take_longer_than_the_time_out_as_long_as_it_progresses()
+    public void A_large_file_that_progresses_may_take_longer_than_the_time_out()
     {
         using var server = new WebServer { UploadPause = TimeSpan.FromMilliseconds(15) };
         server.Answer("/files", WebReply.Text("stored"));

@@ -90,9 +90,12 @@ public sealed partial class MistakeTests
     public void A_new_game_has_every_function_that_the_client_calls_by_name() => Play(static game =>
     {
         string[] names = [.. Directory.EnumerateFiles(TestFolders.InRepository("src/Client"), "*.cs", SearchOption.AllDirectories)
-            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"(?:LuaFunction|(?<![.\w])Call)\(""([\w.]+)"""))
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"(?:LuaFunction|LuaUpdateFun|(?<![.\w])Call)\(""([\w.]+)"""))
             .Select(static call => call.Groups[1].Value).Distinct()];
-        Assert.Superset(new HashSet<string> { "SetLiftState", "ShowPlatformTopTips", "OnNetRecv" }, names.ToHashSet());
+        Assert.Superset(new HashSet<string> { "SetLiftState", "ShowPlatformTopTips", "OnNetRecv", "update" }, names.ToHashSet());
+        // The script of these tests has some of its own.
+        game.Run("update, OnWindowLoadCallback, OnWindowDisplay, OnWindowClose = nil");
+        game.Run(File.ReadAllText(TestFolders.InRepository("tools/Packer/defaults/scripts/core/global.lua")));
         Assert.Equal([], names.Where(name => LuaScriptMgr.Instance.lua.Function(name) is null));
     });
 
@@ -138,11 +141,14 @@ public sealed partial class MistakeTests
     {
         game.Run("""
             for _, layer in ipairs { 1, 9 } do
-              local box = EbonEngine.GameObject.Create("box")
-              box.Layer = layer
-              box:Add("MeshFilter").Mesh = EbonEngine.Mesh.CreateCube()
-              box:Add("MeshRenderer").SharedMaterial = EbonEngine.Material.Create(nil)
+              for _, z in ipairs { 490, 500 } do
+                local box = EbonEngine.GameObject.Create("box")
+                box.Layer, box.Transform.Position = layer, Vector3.New(0, 1, z)
+                box:Add("MeshFilter").Mesh = EbonEngine.Mesh.CreateCube()
+                box:Add("MeshRenderer").SharedMaterial = EbonEngine.Material.Create(nil)
+              end
             end
+            EbonEngine.Camera.Main.Far = 499 -- from z = -4
             EbonEngine.Camera.Main.LayerDistances = { 2, 0 }
             """);
         game.Step(2);

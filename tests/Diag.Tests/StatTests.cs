@@ -90,10 +90,13 @@ public sealed class StatTests
         Assert.Equal(0, game.Eval<double>("stats:EndTimer('never')"));
 
         Assert.False(JLog.getOpenLogDebug!());
-        game.Run("stats:SetOpenLogDebug(true); stats:SetHideAllEffect(true); stats:GetModelRootNodeAllInfo(); stats:GetModelTemplatePoolNodeAllInfo()");
+        game.Run("stats:SetOpenLogDebug(true); stats:SetOpenLogEffectDebug(true); stats:SetHideAllEffect(true)");
+        game.Run("stats:GetModelRootNodeAllInfo(); stats:GetModelTemplatePoolNodeAllInfo()");
         Assert.True(JLog.getOpenLogDebug() && DebugSwitches.HideAllEffects);
-        game.Run("stats:SetOpenLogDebug(false); stats:SetHideAllEffect(false)");
+        Assert.True(game.Eval<bool>("stats:GetOpenLogEffectDebug() and not stats:GetOpenLogModelDebug()"));
+        game.Run("stats:SetOpenLogDebug(false); stats:SetOpenLogEffectDebug(false); stats:SetOpenLogModelDebug(true); stats:SetHideAllEffect(false)");
         Assert.False(JLog.getOpenLogDebug() || DebugSwitches.HideAllEffects);
+        Assert.True(game.Eval<bool>("stats:GetOpenLogModelDebug() and not stats:GetOpenLogEffectDebug()"));
         ProfilerHelper.SetLuaProfilerInternal();
         Assert.True(game.Eval<bool>("OPEN_PROFILER_SAMPLE"));
         game.Step();

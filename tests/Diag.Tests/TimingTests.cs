@@ -113,10 +113,13 @@ public sealed class TimingTests
         Assert.InRange(UIProfiler.profilerInfo["inner"].cpuUsed, 20, clock.Elapsed.TotalMilliseconds);
 
         ProtocalMarker.Add("old", 1);
-        game.Step(301);
-        ProtocalMarker.Add("new", 2);
-        Assert.Equal("old", ProtocalMarker.firstProtocal!.list[0].name);
-        ProtocalMarker.Add("new", 3);
-        Assert.Equal(5, ProtocalMarker.firstProtocal.totalUse);
+        foreach (int frames in new[] { 300, 1 })
+        {
+            game.Step(frames);
+            Assert.Equal("old", ProtocalMarker.firstProtocal!.list[0].name);
+            ProtocalMarker.Add("new", 2);
+            ProtocalMarker.Add("new", 3);
+        }
+        Assert.Equal(5, ProtocalMarker.firstProtocal!.totalUse);
     });
 }

@@ -47,6 +47,7 @@ public sealed class ViewTests
         Assert.Same(materials[2], copied.SharedMaterial);
 
         // Closing the view hides its button and leaves the image as it is.
+        materials[0] = kept.SharedMaterial = fresh;
         game.Click(50, ModelGame.Height - 60);
         game.Run("ImageEffectManager.OpenMipMapVisual(false)");
         game.Click(50, ModelGame.Height - 60);
@@ -99,10 +100,10 @@ public sealed class ViewTests
         var covered = tile.Get<MeshRenderer>()!.Bounds;
         Assert.Equal((2, 3, -2, -1), (covered.Min.X, covered.Max.X, covered.Min.Z, covered.Max.Z));
 
-        game.Run("MapInstance.GetInstance():SetBlock(Vector2.New(0, 0), true); ShowMapInfoHelper.RefreshMapPos(0, 0); ShowMapInfoHelper.RefreshMapPos(-1, 9)");
-        Assert.Equal(new(1, 0, 1, 0.5f), TileColor("yard/0_0"));
-        game.Run("MapInstance.GetInstance():SetBlock(Vector2.New(0, 0), false); ShowMapInfoHelper.RefreshMap()");
-        Assert.Equal(new(0, 1, 0, 0.5f), TileColor("yard/0_0"));
+        game.Run("MapInstance.GetInstance():SetBlock(Vector2.New(2, 1), true); ShowMapInfoHelper.RefreshMapPos(2, 1); ShowMapInfoHelper.RefreshMapPos(-1, 9)");
+        Assert.Equal(new(1, 0, 1, 0.5f), TileColor("yard/2_1"));
+        game.Run("MapInstance.GetInstance():SetBlock(Vector2.New(2, 1), false); ShowMapInfoHelper.RefreshMap()");
+        Assert.Equal(new(0, 1, 1, 0.5f), TileColor("yard/2_1"));
 
         Reopen(() => Assert.False(tile.ActiveInHierarchy));
         Assert.True(tile.ActiveInHierarchy);
@@ -145,22 +146,35 @@ public sealed class ViewTests
     {
         game.StepUntil(() => GameObject.FindAll<Renderer>().Count > 10 && !TerrainHelper.Instance.IsLoadingScene() && Scene2DLoadManager.Instance.Tiles.IsIdle);
         game.Step(30);
-        int before = game.Screenshot().Sum(static pixel => pixel.R);
+        int[] before = RedOfTiles();
         game.Run("ShowMapInfoHelper.ShowInfo()");
-        // Most cells are green or cyan, at half opacity.
-        Assert.InRange(game.Screenshot(saveAs: ShotFile("town")).Sum(static pixel => pixel.R), before * 0.4, before * 0.9);
+        // Most cells are green or cyan, at half opacity. Houses stand above them.
+        Assert.All(RedOfTiles().Zip(before), static red => Assert.InRange(red.First, red.Second * 0.4, red.Second * 0.98));
+
+        // The picture in 4 by 4 tiles.
+        int[] RedOfTiles()
+        {
+            int[] sums = new int[16];
+            foreach (var (i, pixel) in game.Screenshot(saveAs: ShotFile("town")).Index())
+                sums[i / ModelGame.Width * 4 / ModelGame.Height * 4 + i % ModelGame.Width * 4 / ModelGame.Width] += pixel.R;
+            return sums;
+        }
     }, openGl: true, sources: "tests/Pictures/town");
 
     [Fact]
     public void Dragging_turns_the_parent_of_what_is_under_the_pointer() => Play(static game =>
     {
-        var figure = new GameObject("Figure");
-        figure.Transform.Position = new(0, 1, 0);
-        var skin = new GameObject("Skin", figure.Transform).Add<SkinnedMeshRenderer>();
-        skin.SharedMesh = Mesh.CreateCube();
+        SkinnedMeshRenderer[] skins = [.. new[] { -9, 0, 9 }.Select(static x =>
+        {
+            var figure = new GameObject("Figure");
+            figure.Transform.Position = new(x, 1, 0);
+            var skin = new GameObject("Skin", figure.Transform).Add<SkinnedMeshRenderer>();
+            skin.SharedMesh = Mesh.CreateCube();
+            return skin;
+        })];
         new GameObject("Drag").Add<DragModelUIEventListener>();
         game.Step();
-        Assert.Equal(skin.Bounds.Size * new Vector3(1, 2, 1), skin.Get<BoxCollider>()!.Size);
+        Assert.Equal(skins[1].Bounds.Size * new Vector3(1, 2, 1), skins[1].Get<BoxCollider>()!.Size);
 
         game.Window.TouchDown(250, 160);
         game.Step();
@@ -168,7 +182,7 @@ public sealed class ViewTests
         game.Step();
         game.Window.TouchUp();
         game.Step();
-        Assert.Equal(20, figure.Transform.EulerAngles.Y, 0.01);
+        Assert.Equal([0, 20, 0], skins.Select(static skin => MathF.Round(skin.Transform.Parent!.EulerAngles.Y, 2)));
     });
 
     [Theory, InlineData("mipmaps"), InlineData("overdraw"), InlineData("zones")]

@@ -40,6 +40,7 @@ public sealed class IconLoadingTests : IDisposable
 
         game.Step(32 * 7);
         Assert.Equal(0, game.Service.mLoadedResources.Count());
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle);
         EngineObject.DestroyNow(shown[0].GameObject);
         game.Service.TryUnloadUIResouce(true);
         Assert.All(shown[1..], static icon => Assert.NotNull(icon.mainTexture));
@@ -54,11 +55,15 @@ public sealed class IconLoadingTests : IDisposable
     [InlineData(0, 0, 1, 1, false)]
     [InlineData(1, 0, -1, 1, false)]
     [InlineData(0, 0, -1, 1, true)]
+    [InlineData(-0.5f, 0, 1, 1, true)]
+    [InlineData(0, -0.5f, 1, 1, true)]
     [InlineData(0, 0.5f, 1, 1, true)]
     [InlineData(0, 0, 1, 1, true, UIBasicSprite.Type.Tiled)]
-    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 8)]   // a strip as high as the icon
+    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 100, 8)]   // a strip as high as the icon
+    [InlineData(0, 0, 1, 1, false, UIBasicSprite.Type.Tiled, 32)]       // as wide
     public void An_icon_wraps_only_if_a_widget_repeats_it(
-        float x, float y, float width, float height, bool wraps, UIBasicSprite.Type type = UIBasicSprite.Type.Simple, int widgetHeight = 100)
+        float x, float y, float width, float height, bool wraps, UIBasicSprite.Type type = UIBasicSprite.Type.Simple,
+        int widgetWidth = 100, int widgetHeight = 100)
     {
         game.PackIcons("items", "sword");
         var icon = Awaited("items", "sword");
@@ -69,7 +74,7 @@ public sealed class IconLoadingTests : IDisposable
         Assert.NotEqual(WrapMode.Repeat, icon.mainTexture!.Wrap);
         other.uvRect = new(x, y, width, height);
         other.type = type;
-        other.height = widgetHeight;
+        (other.width, other.height) = (widgetWidth, widgetHeight);
         game.Step(2);
         Assert.Equal(wraps, icon.mainTexture!.Wrap == WrapMode.Repeat);
     }
@@ -203,7 +208,7 @@ public sealed class IconLoadingTests : IDisposable
         var icon = Awaited("new", "new", 2);
         Assert.Equal([1, 2], reports);
         Assert.Equal("unknown", sprite.atlas!.Name);
-        Assert.NotNull(icon.mainTexture);
+        Assert.Equal("question", icon.mainTexture!.Name);
         game.StepUntil(() => sprite.atlas!.Name == "new" && icon.mainTexture?.Name == "new/new");
         Assert.Equal([1, 2], reports);
     }
@@ -295,6 +300,7 @@ public sealed class IconLoadingTests : IDisposable
         var widget = UITexture.Create(hidden);
         game.Service.GetDynamic(widget, "leap", "Dynamic/skills", null, lossless: false);
         game.StepUntil(() => widget.mainTexture is not null);
+        Assert.Single(game.Service.GetResObjRefMap());
         EngineObject.DestroyNow(hidden);
         game.Service.TryUnloadUIResouce(true);
         game.Step(2);

@@ -75,7 +75,9 @@ public sealed class LateDownloadTests : IDisposable
         Assert.Equal(hasPlaceholders ? "unknown" : null, sprite.atlas?.Name);
         Assert.Equal(hasPlaceholders ? "question" : null, icons[0].mainTexture?.Name);
         icons[1].GameObject.Active = false;
+        int failures = Logged("Download Resource Failed");
         game.Ui.Service.GetDynamic(icons[3], "roar", "Dynamic/skills", null, lossless: true);   // by a script
+        game.StepUntil(() => Logged("Download Resource Failed") > failures);
 
         isLineBack = true;
         game.StepUntil(() => sprite.atlas?.Name == "gems" && icons[0].mainTexture?.Name == "fruit/apple" && icons[2].mainTexture?.Name == "skills/leap"
@@ -103,8 +105,9 @@ public sealed class LateDownloadTests : IDisposable
         game.Windows.CloseWindow(1);
         game.Step(400);
 
+        int failures = Logged("Download Resource Failed");
         game.Open("bag", 1);
-        game.StepUntil(() => game.IsVisible(1));
+        game.StepUntil(() => game.IsVisible(1) && Logged("Download Resource Failed") >= failures + 2);
         game.Step(5);
         isLineBack = true;
         var window = game.Windows.GetStaticWindow(1)!.OBJ!;

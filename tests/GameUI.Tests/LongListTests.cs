@@ -8,7 +8,7 @@ namespace GameUI.Tests;
 /// <summary>What both kinds of list have in common. Five rows are visible.</summary>
 public sealed class LongListTests : IDisposable
 {
-    const int Rows = 10000, Items = 46;
+    const int Rows = 10000;
 
     readonly ListWindow window = new();
 
@@ -45,7 +45,7 @@ public sealed class LongListTests : IDisposable
         long bytes = GC.GetAllocatedBytesForCurrentThread() - before;
 
         Assert.InRange(Convert.ToInt32(Client.Script.LuaScriptMgr.Instance.DoString("return filled")![0]), Rows - 20, Rows + 100);
-        Assert.InRange(list.Transform.Children.Count, 5, Items);
+        Assert.InRange(list.Transform.Children.Count, 5, cached ? 46 : 17);
         Assert.InRange(bytes, 0, 2000);
 
         void Frame()
@@ -107,7 +107,11 @@ public sealed class LongListTests : IDisposable
         window.Land(0, 90);
         window.Move(0, 60);
         window.Scripts.Run("list:MoveToMax(true)");
-        for (int y = 50; y >= -90; y -= 10) window.Move(0, y);
+        for (int y = 50; y >= -90; y -= 10)
+        {
+            window.Scripts.Run($"list:SetCellHeight(0, {100 - y})");   // rows are measured meanwhile
+            window.Move(0, y);
+        }
         window.Scripts.Run("hear(list:GetFirstCellIndex())");
         Assert.InRange(int.Parse(Assert.Single(window.Scripts.Heard)), 150, 196);
     }

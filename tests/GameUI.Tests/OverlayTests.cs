@@ -170,12 +170,16 @@ public sealed class OverlayTests : IDisposable
         UIFollowTarget.Create(mark.Transform, thing);
         mark.Get<UIFollowTarget>()!.delayTime = 0.5f;
 
-        game.Step(2);
-        var seen = eye.WorldToScreen(thing.Position);
-        var shown = game.Windows.camera!.WorldToScreen(mark.Transform.Position);
-        Assert.Equal((seen.X, seen.Y), (shown.X, shown.Y), (a, b) => Math.Abs(a.X - b.X) < 0.5f && Math.Abs(a.Y - b.Y) < 0.5f);
+        for (int step = 0; step < 3; step++)
+        {
+            eye.Transform.Position = new(step, 0, 0);
+            game.Step(2);
+            var seen = eye.WorldToScreen(thing.Position);
+            var shown = game.Windows.camera!.WorldToScreen(mark.Transform.Position);
+            Assert.Equal((seen.X, seen.Y), (shown.X, shown.Y), (a, b) => Math.Abs(a.X - b.X) < 0.5f && Math.Abs(a.Y - b.Y) < 0.5f);
+        }
 
-        foreach (var outOfSight in (Vector3[])[new(1, 2, -10), eye.Transform.Position])
+        foreach (var outOfSight in (Vector3[])[eye.Transform.Position, new(1, 2, -10)])
         {
             thing.Position = outOfSight;
             game.Step(2);

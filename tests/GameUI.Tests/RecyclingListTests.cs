@@ -228,14 +228,15 @@ public sealed class RecyclingListTests : IDisposable
     [InlineData("MoveTo 7", 280)]
     [InlineData("MoveTo 18", 600)]      // clamped to the end
     [InlineData("MoveTo 20", 50)]
-    [InlineData("ScrollNext", 120)]     // the first cell is more than half scrolled out
+    [InlineData("ScrollNext", 120, 70)]     // the first cell is more than half scrolled out
+    [InlineData("ScrollPrevious", 40, 70)]
     [InlineData("ScrollPrevious", 0)]
     [InlineData("MoveToMax", 600)]
     [InlineData("MoveToMin", 0)]
-    public void Scripts_move_the_list(string move, float place)
+    public void Scripts_move_the_list(string move, float place, float from = 50)
     {
         var list = MakeList(20);
-        list.Get<UIScrollView>()!.MoveRelative(new(0, move == "ScrollNext" ? 70 : 50, 0));
+        list.Get<UIScrollView>()!.MoveRelative(new(0, from, 0));
         window.Step(2);
         list.SetMoveStopCallBack(window.Recorder("stopped"));
         window.Scripts.Run("heard = {}");
@@ -320,8 +321,9 @@ public sealed class RecyclingListTests : IDisposable
         list.SetCellInvisibleCallBack(function);
         window.Step(2);
         Assert.Equal(["0,0,name,nil", "1,1,name,nil"], window.Scripts.Heard);
-        list.ResetCellNum(1);
-        Assert.Equal(["1,1,name,nil"], window.Scripts.Heard);
+        list.DeleteCell(0);
+        window.Step();
+        Assert.Equal(["0,0,name,nil", "1,0,name,nil"], window.Scripts.Heard);
         Assert.Equal(80, ListWindow.Items(list.GameObject).First().Get<UIWidget>()!.height);
     }
 
@@ -360,6 +362,9 @@ public sealed class RecyclingListTests : IDisposable
         for (int y = 80; y >= 0; y -= 10) window.Move(0, y);
         window.Lift();
         window.Step(100);
+        Assert.Equal(-30, Scrolled(list), 0.1f);
+        list.MoveToMin(true);
+        window.Step(2);
         Assert.Equal(-30, Scrolled(list), 0.1f);
     }
 

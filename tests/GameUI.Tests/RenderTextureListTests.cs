@@ -107,11 +107,12 @@ public sealed class RenderTextureListTests : IDisposable
         Tap(0, 90);
         place.Transform.LocalScale = new(2);
         list.MoveTo(10, true);
-        window.Step(3);
+        window.Step(list.justFrameCount);   // then there are rows beyond the edges
         Tap(200, 290);
         Tap(200, -90);
+        Tap(200, 310);
         UICamera.onClick = null;
-        Assert.Equal(["0", "3", "behind", "0", "behind", "10", "14"], heard);
+        Assert.Equal(["0", "3", "behind", "0", "behind", "10", "14", "behind"], heard);
 
         void Tap(float x, float y)
         {
@@ -204,12 +205,12 @@ public sealed class RenderTextureListTests : IDisposable
             case ["MoveTo", var index]: list.MoveTo(int.Parse(index)); break;
             case ["DeleteCell", var index]: list.DeleteCell(int.Parse(index)); break;
             case ["ResetCellNum", var count]: list.CellCount = int.Parse(count); break;
-            case ["ScrollNext"]:
-                list.ScrollNext();
+            case ["ScrollNext" or "ScrollPrevious"]:
+                Action scroll = move == "ScrollNext" ? list.ScrollNext : list.ScrollPrevious;
+                scroll();
                 window.Step(3);
-                list.ScrollNext();   // one at a time
+                scroll();   // one at a time
                 break;
-            case ["ScrollPrevious"]: list.ScrollPrevious(); break;
             case ["MoveToMax"]: list.MoveToMax(); break;
             default: list.MoveToMin(); break;
         }
@@ -321,6 +322,7 @@ public sealed class RenderTextureListTests : IDisposable
 
     [Theory]
     [InlineData("onFill = function() list:DeleteCell(0) end list:UpdateAll()", "0 1 2 3 4 5 6 7")]
+    [InlineData("onFill = function() list:DeleteCell(0) end list:ResetCellNum(2) list:ResetCellNum(9)", "0 1 2 3 4 5 6 7")]
     [InlineData("onInvisible = function() list:ResetCellNum(6) end list:ResetCellNum(2)", "0 1 2 3 4 5")]
     [InlineData("onInvisible = function() list:DeleteCell(0) end list:DeleteCell(8)", "0 1 2 3 4 5 6")]
     public void Cells_added_or_deleted_by_a_callback_leave_every_row_with_its_own_index(string change, string rows)

@@ -44,6 +44,7 @@ public sealed class ResourceStormTests : IDisposable
         });
         Assert.All(reports, static count => Assert.Equal(1, count));
         Assert.Empty(game.Service.GetResObjRefMap());
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle);
         Assert.Equal((0, 0), (game.Service.mLoadedResources.Count(), game.Service.Transform.Children.Count));
     }
 

@@ -23,11 +23,11 @@ public sealed class RichLabelTests : IDisposable
     [InlineData("abcd <font>efghi</font> jk", "abcd efghi |jk")]
     [InlineData("ab <font>cdefgh</font>ijklmn op", "ab cdefgh|ijklmn op")]
     [InlineData("ab <font>cdefg</font><font>hijklm</font><font>no</font>", "ab cdefg|hijklmno")]
-    [InlineData("<font>abcdžef</font><font>ghijk</font>", "abcdžef|ghijk")]
+    [InlineData("xyz <font>abcdžef</font><font>ghijk</font>", "xyz |abcdžef|ghijk")]
     [InlineData("a [<font>bcdef</font>][<font>ghijk</font>]", "a [bcdef][|ghijk]")]
     [InlineData("abcd<font>efgh</font>[<font>ij</font>],<font>klm</font>", "abcdefgh|[ij],klm")]
     [InlineData("<font>abcdefg</font>,hijk lm", "abcdefg,|hijk lm")]
-    [InlineData("<event id='1'>abcdef</event><event id='2'>ghijkl</event>, m", "abcdef|ghijkl, m")]
+    [InlineData("abcd <event id='1'>efg</event><event id='2'>hij</event>, m", "abcd efg|hij, m")]
     [InlineData("ab<font>cd</font>ef<font>ghi</font>j<font>k</font>", "abcdefghij|k")]
     [InlineData("中文中，<font>abcdefghijk</font>", "中文中，|abcdefghij|k")]
     [InlineData("中文<font>abcd</font>，efgh", "中文abcd，|efgh")]
@@ -49,6 +49,9 @@ public sealed class RichLabelTests : IDisposable
         label.lineInterval = 12;
         wall.Stage.Step();
         Assert.Equal([new(180, -10, 0), new(165, -82, 0), new(190, -72, 0)], Places());
+        label.align = UIHAlign.UIAlign_AtCenter;
+        wall.Stage.Step();
+        Assert.Equal([new(100, -10, 0), new(90, -82, 0), new(115, -72, 0)], Places());
 
         Vector3[] Places() => [.. ChatWall.Pieces(label).Select(static piece => piece.Transform.LocalPosition)
             .OrderByDescending(static place => place.Y is -10 ? 1 : 0).ThenBy(static place => place.X)];
@@ -67,17 +70,19 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Markup_elements_style_the_text()
     {
-        var label = wall.Show("<font color='#ff8000'><b><i>ab</i></b></font><stroke type='20' color='#00ff0080' size='3'>"
-            + "<gradient top='#ff0000'>cd</gradient></stroke>"
-            + "<font color='#zzzzzz' size='big'>e</font><tweencolor color='#ffffff'>f</tweencolor>", 400);
+        var label = wall.Show("<font color='#ff8000'><u><b><i>ab</i></b></u></font><stroke type='20' color='#00ff0080' size='3'>"
+            + "<gradient top='#ff0000' bottom='#0000ff'>cd</gradient></stroke><font name='missing'>dropped</font>"
+            + "<font color='#zzzzzz' size='big'>e</font><tweencolor color='#ffffff'>f</tweencolor>"
+            + "<tweenletter><tweencolor color='#ffffff' color='#000000'>g</tweencolor></tweenletter>", 400);
         var words = ChatWall.Pieces(label).Cast<UILabel>().OrderBy(static piece => piece.Transform.LocalPosition.X).ToArray();
-        Assert.Equal(["[b][i]ab[/i][/b]", "cd", "e", "f"], words.Select(static piece => piece.text));
+        Assert.Equal(["[u][b][i]ab[/i][/b][/u]", "cd", "e", "f", "g"], words.Select(static piece => piece.text));
         Assert.Equal(new(255, 128, 0), (Color32)words[0].color);
-        Assert.Equal((UILabel.Effect.Outline16, new Vector2(3), true, Color.Red),
-            (words[1].effectStyle, words[1].effectDistance, words[1].applyGradient, words[1].gradientTop));
+        Assert.Equal((UILabel.Effect.Outline16, new Vector2(3), true, Color.Red, Color.Blue),
+            (words[1].effectStyle, words[1].effectDistance, words[1].applyGradient, words[1].gradientTop, words[1].gradientBottom));
         Assert.Equal(new(0, 255, 0, 128), (Color32)words[1].effectColor);
         Assert.Equal((20, Color.White), (words[2].fontSize, words[2].color));
         Assert.Null(words[3].Get<TweenColorLetters>());
+        Assert.True(words[4].Get<TweenColorLetters>() is not null && words[4].Get<TweenLetters>() is not null);
     }
 
     [Fact]
@@ -99,7 +104,7 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Fact]
-    public void Text_outside_of_any_element_has_the_style_of_its_label()
+    public void Text_outside_of_any_element_has_the_size_colour_and_outline_of_its_label()
     {
         var label = wall.Show("a");
         label.mFontSize = 30;
@@ -134,11 +139,13 @@ public sealed class RichLabelTests : IDisposable
     [Fact]
     public void Pieces_are_reused_and_unused_ones_do_not_count_towards_the_bounds()
     {
-        var label = wall.Show("<bg atlas='faces' sprite='smile' width='60'>a</bg><b>b</b>c<sprite atlas='faces' sprite='smile' sprite='wink'/>d", 400);
+        var label = wall.Show("<event id='1'><bg atlas='faces' sprite='smile' width='60'>a</bg></event><b>b</b>"
+            + "c<sprite atlas='faces' sprite='smile' sprite='wink'/>d", 400);
         var before = label.GameObject.GetAllInChildren<UIWidget>(includeInactive: true);
         label.text = "<font size='20'>xy</font>";
         wall.Stage.Step(2);
         Assert.Equal("xy", ChatWall.Lines(label));
+        Assert.False(UICamera.HasCollider(ChatWall.Pieces(label)[0].GameObject));
         Assert.Equal(new Vector3(20, 20, 0), PentoMath.CalculateRelativeWidgetBounds(ChatWall.Pieces(label)[0].Transform).Size);
         label.text = "<bg atlas='faces' sprite='smile'>p</bg><b>q</b>r<sprite atlas='faces' sprite='smile' sprite='wink'/>s";
         wall.Stage.Step(2);
@@ -340,14 +347,15 @@ public sealed class RichLabelTests : IDisposable
     }
 
     [Theory]
-    [InlineData("shield", true)]
-    [InlineData("sword", false)]
-    public void A_link_whose_text_changes_under_the_finger_clicks_only_if_it_is_still_the_same(string now, bool clicks)
+    [InlineData(3, "shield", true)]
+    [InlineData(3, "sword", false)]
+    [InlineData(4, "shield", false)]
+    public void A_link_whose_text_changes_under_the_finger_clicks_only_if_it_is_still_the_same(int id, string now, bool clicks)
     {
         var label = wall.Show("<event id='3' param='shield'>abcd</event>", 200);
-        label.AddCallback(3, wall.Scripts.Hearing("clicked"));
+        label.AddCallback(id, wall.Scripts.Hearing("clicked"));
         wall.Press(ChatWall.Pieces(label)[0]);
-        label.text = $"<font size='20'><event id='3' param='{now}'>efgh</event></font>";
+        label.text = $"<font size='20'><event id='{id}' param='{now}'>efgh</event></font>";
         wall.Stage.Step(2);
         wall.Release();
         Assert.Equal(clicks, wall.Scripts.Heard.Length == 1);

@@ -367,7 +367,7 @@ public sealed class WindowTests : IDisposable
     public void A_layout_that_has_not_been_used_for_its_time_is_loaded_again()
     {
         game.PackLayout("bag", []);
-        game.Open("bag", 1, timeOut: 2);
+        game.Open("bag", 1, timeOut: 9);
         game.StepUntil(() => game.IsVisible(1));
         game.Windows.CloseWindow(1);
         game.Ui.Stage.Wait(1.5);
@@ -409,7 +409,7 @@ public sealed class WindowTests : IDisposable
         game.Step(2);
         float seen = 2 / game.Windows.Transform.LocalScale.Y;
         Assert.Equal((seenWidth, seenHeight), ((int)MathF.Round(seen * width / height), (int)MathF.Round(seen)));
-        Assert.InRange(game.Windows.activeHeight, 720, 1920);
+        Assert.Equal(seenHeight, game.Windows.activeHeight);
     }
 
     [Fact]
@@ -424,6 +424,7 @@ public sealed class WindowTests : IDisposable
         game.StepUntil(() => game.IsVisible(1));
         var window = game.Windows.GetStaticWindow(1)!.OBJ!;
         var sprite = UISprite.Create("made", window, "shapes", "gem")!;
+        Assert.NotSame(sprite, UISprite.Create("other", window, "shapes", "gem"));
         var button = UIButton.Create("press", window, "shapes", "gem", "Press", 80, 40, true)!;
         var label = UILabel.Create(window, "Text", 20);
         game.StepUntil(() => sprite.mainTexture is not null && button.sprite!.mainTexture is not null);

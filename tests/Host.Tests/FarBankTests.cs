@@ -46,19 +46,24 @@ public sealed class FarBankTests : IDisposable
 
         Arrive(player, "landing");
         Assert.Single(RenderSettings.LightMaps);
-        Touch(player, new(16, 3, -5));
-        Arrive(player, "town");
+        Walk(new(16, 3, -5), "town");
         Assert.Empty(RenderSettings.LightMaps);
         player.Until(static () => ((UITexture)Part("bank/town").Get<UIWidget>()!).mainTexture?.Width > 100, "the minimap has its image");
 
         TouchMinimap(player, new(40, 55));
         Arrive(player, "landing");
-        Touch(player, GameObject.Find("Boat")!.Transform.Position + Vector3.UnitY);
-        Arrive(player, "ferry");
+        Walk(GameObject.Find("Boat")!.Transform.Position + Vector3.UnitY, "ferry");
         Assert.Equal(48, Lanterns());
         player.Listen();
         player.Touch(800, 60);
         Assert.Equal("1 / 3", Read("hud/count"));
+
+        void Walk(Vector3 to, string place)
+        {
+            Touch(player, to);
+            Assert.Equal(false, Lua("return require('travel').is_under_way()")); // the way takes him some seconds
+            Arrive(player, place);
+        }
     }
 
     [Theory]

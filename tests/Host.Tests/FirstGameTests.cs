@@ -58,7 +58,10 @@ public sealed class FirstGameTests
         var goal = new Vector3(3, 0, 1);
         var tap = Camera.Main!.WorldToScreen(goal);
         player.Touch(tap.X, tap.Y);
-        player.Wait(2);
+        player.Wait(0.5);
+        Assert.Equal("walk", Chick()!.GameObject.Get<Animator>()!.CurrentState().Name);
+        Assert.InRange(Chick()!.Position.Length(), 1, 2);
+        player.Wait(1.5);
         Assert.InRange(Vector3.Distance(goal, Chick()!.Position), 0, 0.1f);
         Assert.InRange(Vector3.Dot(Chick()!.Forward, Vector3.Normalize(goal)), 0.99f, 1.01f);
 

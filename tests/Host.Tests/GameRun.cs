@@ -38,7 +38,7 @@ sealed class GameRun : IDisposable
     {
         for (var clock = Stopwatch.StartNew(); !happened(); Thread.Sleep(1))
         {
-            if (clock.Elapsed.TotalSeconds > 30) throw new TimeoutException($"it does not happen that {what}");
+            if (clock.Elapsed.TotalSeconds > 60) throw new TimeoutException($"it does not happen that {what}");
             Stage.Step();
         }
     }

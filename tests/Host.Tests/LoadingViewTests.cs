@@ -12,7 +12,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 {
     [Fact]
     public void The_loading_view_shows_its_texts_and_its_bar_and_a_press_answers_it() => Assert.Equal(
-        ["98.9 MB", "Downloaded 98.01M/99.00M", "59 %", "请求配置文件失败，请检查网络", "closed"], minimal.Play(Show));
+        ["98.9 MB", "agreed: True", "Downloaded 98.01M/99.00M", "59 %", "请求配置文件失败，请检查网络", "closed"], minimal.Play(Show));
 
     static void Show(GameRun run)
     {
@@ -23,6 +23,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
 
         run.StepUntil(static () => Find("Yes")?.ActiveInHierarchy == true && UpdateRes.confirmCallback is not null, "the player is asked");
         run.Report(Text("Details"));
+        UpdateRes.confirmCallback += agreed => run.Report($"agreed: {agreed}");
         Find("Yes")!.Get<UIEventListener>()!.on_click!.Call(Find("Yes"));
         run.StepUntil(static () => Text("Details").Contains("98.01"), "a download is shown");
         run.Report(Text("Details").Split(',')[0]);

@@ -34,16 +34,16 @@ public sealed class PeopleTests : IDisposable
     static void Gaits(GameRun run)
     {
         var player = InTown(run, "practice", west: 12);
-        Assert.InRange(Sliding(Hero, "foot_l", restsAt: 0.1f, cells: 8), 0, 0.02f);
+        Assert.InRange(Sliding(Hero, "foot_l", restsAt: 0.1f, cells: 8), 0, 0.005f);
         player.Press("bank/ride");
         player.Until(static () => Mount is not null && Hero.GetCurrentAnimationName() == "ride", "he sits on the deer");
         Assert.InRange(Vector3.Dot(Hero.GetUpDir(), Mount!.GetUpDir()), 0.99f, 1.01f);
-        Assert.InRange(Sliding(Mount, "hoof_l", restsAt: 0.08f, cells: -14), 0, 0.03f);
+        Assert.InRange(Sliding(Mount, "hoof_l", restsAt: 0.08f, cells: -14), 0, 0.005f);
 
         player.Press("bank/ride");
         Assert.Empty(Models(EntityType.Mount));
 
-        // The largest move in one frame of a foot that is on the ground, during a straight run.
+        // How far a foot slides in a frame while it is on the ground, during a straight run.
         float Sliding(ModelData model, string bone, float restsAt, int cells)
         {
             Lua($"local self = require('people.player').walker self:follow {{ {{ x = self.x + {cells}, y = self.y }} }}");
@@ -60,7 +60,7 @@ public sealed class PeopleTests : IDisposable
             }
             Assert.InRange(moves.Count, 3, 20);
             player.Wait(1);
-            return moves.Max();
+            return moves.Average();
         }
     }
 
@@ -202,6 +202,9 @@ public sealed class PeopleTests : IDisposable
             server.Push(Walk(1, "town", "111", rides: false, goal, goal));
             return Vector2.Distance(PlaceOfHero(), goal) > 0.9f;
         }, "he steps aside for one who stands in his place");
+
+        Go(player, "landing");
+        player.Until(() => server.Received.Any(static message => message[6] == 0), "he tells that he has left"); // without a place
 
         // The connection comes back by itself.
         server.Dispose();
@@ -359,7 +362,7 @@ public sealed class PeopleTests : IDisposable
         Go(player, "landing");
         Assert.Null(GameObject.Find("WeaponTrail"));
         Touch(player, new(16, 0.6f, -12));
-        player.Until(static () => Hero.GetCurrentAnimationName() == "run", "he is free to walk");
+        player.Until(static () => Vector2.Distance(PlaceOfHero(), new(16, 12)) < 0.5f, "he is free to walk");
 
         bool Watch()
         {

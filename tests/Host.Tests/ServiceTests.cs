@@ -115,7 +115,7 @@ public sealed class ServiceTests : IDisposable
         string picked = Assert.Single(host.Messages()).Text;
 
         string small = Path.Combine(Application.Folders.Cache, "small.jpg");
-        Assert.True(new ImagePicker().ResizeJpegImage("/" + Path.GetFileName(picked), "/small.jpg", 100, 100, 80));
+        Assert.True(new ImagePicker().ResizeJpegImage("/" + Path.GetFileName(picked), "/small.jpg", 300, 50, 80));
         var picture = Image.Decode(File.ReadAllBytes(small), small);
         Assert.Equal((100, 50), (picture.Width, picture.Height));
         Assert.False(HostBridge.Call<bool>("resizeJpegImage", small + "none", small, 100, 100, 80));

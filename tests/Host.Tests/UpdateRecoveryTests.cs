@@ -290,11 +290,17 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     }
 
     [Fact]
-    public void A_scene_that_requests_its_files_again_at_once_does_not_hold_up_an_update()
+    public void A_scene_that_requests_its_files_during_an_update_does_not_hold_it_up()
     {
         File.WriteAllText(game.Package + "/version/level.txt", "0");
         game.OfferForLater("/misc/later.txt", "first", version: 1);
-        game.Server.Misbehave = static request => request.Path == "/misc/later.txt" ? new() { Delay = TimeSpan.FromMilliseconds(300) } : null;
+        int checks = 0;
+        game.Server.Misbehave = request =>
+        {
+            if (request.Path == "/config" && ++checks == 2) game.Offer("/misc/new.txt", "new");
+            if (request.Path == "/misc/new.txt") File.WriteAllText(game.Writable + "/asked.txt", "");
+            return request.Path.StartsWith("/misc/") ? new() { Delay = TimeSpan.FromMilliseconds(500) } : null;
+        };
         Assert.Equal("version 2, scripts 1; updated; SUCCESS", game.Start(RetryDuringUpdate));
     }
 
@@ -303,7 +309,10 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
         RunToEnd(run);
         DownloadResult? last = null;
         Download();
-        UpdateFromVersion1(run);
+        BeginUpdateFromVersion1();
+        run.StepUntil(static () => File.Exists(Locations.Writable("asked.txt")), "the update downloads a file");
+        Download();
+        AwaitUpdate(run);
         run.StepUntil(() => last == DownloadResult.SUCCESS, "the scene gets its files");
         run.Report(last);
 
@@ -325,13 +334,18 @@ public sealed class UpdateRecoveryTests(Releases releases) : IClassFixture<Relea
     static void UpdateAgain(GameRun run)
     {
         RunToEnd(run);
-        UpdateFromVersion1(run);
+        BeginUpdateFromVersion1();
+        AwaitUpdate(run);
     }
 
-    static void UpdateFromVersion1(GameRun run)
+    static void BeginUpdateFromVersion1()
     {
         ResService.Instance.SetGlobalVersion(1);
         PlatformSDK.Instance.ReStartResourceUpdate();
+    }
+
+    static void AwaitUpdate(GameRun run)
+    {
         run.StepUntil(static () => UpdateControllerEx.Instance.isUpdateFinish, "the update ends");
         run.Report("updated");
     }

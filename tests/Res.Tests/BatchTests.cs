@@ -36,7 +36,7 @@ public sealed class BatchTests : IDisposable
         var text = (TextAsset)loader.Load("a")!;
 
         first.ClearBatch();
-        first.ClearBatch();
+        game.Batches.TryReleaseBatchImmediate(first);   // the second still has it
         game.Step(10);
         Assert.True(bundle != null);
         second.ClearBatch();
@@ -163,6 +163,7 @@ public sealed class BatchTests : IDisposable
         failed.ClearBatch();
         game.Step(10);
         Assert.True(next.dependentLoaderQueue[0].assetBundle != null);
+        Assert.Equal(next.dependentLoaderQueue, game.Batches.Loaders);
     }
 
     [Theory, InlineData(false, 2), InlineData(true, 10)]

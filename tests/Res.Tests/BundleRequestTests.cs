@@ -63,6 +63,7 @@ public sealed class BundleRequestTests : IDisposable
         game.Step(20);
         Assert.Equal([false, false, false], told);
         Assert.Empty(game.Batches.Loaders);
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle);
     }
 
     [Fact]

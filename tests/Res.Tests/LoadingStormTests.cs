@@ -33,6 +33,7 @@ public sealed class LoadingStormTests : IDisposable
         game.Online.Service.ResumeDownloads();
         game.StepUntil(() => Enumerable.Range(0, Batches).All(i => answers[i] > 0 || cancelled.Contains(i)));
         game.StepUntil(() => LoadersInUse == 0);
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle);
         Assert.All(Enumerable.Range(0, Batches), i => Assert.Equal(cancelled.Contains(i) ? 0 : 1, answers[i]));
         Assert.Equal((0, 0), (game.Batches.wwwDownloadingAssetCnt, game.Batches.LayoutLoadingAssetCnt));
     }

@@ -211,6 +211,7 @@ public sealed class ResDownloadTests : IDisposable
         game.Service.Update(0);
         game.Ask("/b", DownloadPRI_High);
         game.Run(() => game.Answers.Count > 0, "the answer");
+        Assert.Equal([("/b", SUCCESS)], game.Answers);
     }
 
     [Fact]

@@ -61,6 +61,7 @@ public sealed class ShaderRegistryTests : IDisposable
         Assert.Null(Shaders.GetTransparentVersion(null));
 
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.StartsWith("Load All ShaderEx complete")));
+        Assert.DoesNotContain(LiveObjects.All(), static one => one is AssetBundle { Name: Table });
         Assert.All((string[])[Plain, Late, Last], name => Assert.True(Shaders.FindShaderWithoutDefault(name) != null, name));
         Assert.Null(Shaders.FindShader("J/Nothing"));
         game.StepUntil(() => game.Client.LogLines.Any(static line => line.Contains("HandleDependencyShaderComplete")));

@@ -14,7 +14,7 @@ public sealed class TextureDecodingTests : IDisposable
 
     public void Dispose()
     {
-        CommonConst.UIWebpScale = 1;
+        CommonConst.SceneWebpScale = CommonConst.ModelWebpScale = CommonConst.FxWebpScale = CommonConst.UIWebpScale = 1;
         TexDecoder.Instance.OnDestroy();
         TexDecoder.DestroyInstance();
         client.Dispose();
@@ -44,7 +44,8 @@ public sealed class TextureDecodingTests : IDisposable
     [Fact]
     public void Images_are_scaled_by_category_and_rejected_when_missing_corrupt_or_too_large()
     {
-        CommonConst.UIWebpScale = 0.5f;
+        (CommonConst.SceneWebpScale, CommonConst.ModelWebpScale, CommonConst.FxWebpScale, CommonConst.UIWebpScale) = (0.2f, 0.3f, 0.4f, 0.5f);
+        Assert.Equal([0.2f, 0.3f, 0.4f, 0.4f, 0.5f, 1], Enum.GetValues<TextureCategory>().Select(WebPConvert.GetWebpScaleByType));
         var scaled = WebPConvert.ConvertTextureImmediately(Picture(513, 1), UITexture, false, false)!;
         Assert.Equal((256, 1), (scaled.Width, scaled.Height));
         Assert.True(WebPConvert.HaveAlpha(Picture(1, 1, alpha: 0)));
@@ -61,6 +62,7 @@ public sealed class TextureDecodingTests : IDisposable
     [InlineData(256, 256, "_NormalMap", false, TextureFormat.Rgb24)]
     [InlineData(256, 256, "", true, TextureFormat.Rgb24)]
     [InlineData(256, 128, "", false, TextureFormat.Rgb24)]
+    [InlineData(128, 256, "", false, TextureFormat.Rgb24)]
     public void Large_opaque_images_use_RGB565_unless_lossless_or_normal_maps(int width, int height, string property, bool lossless,
         TextureFormat format)
     {

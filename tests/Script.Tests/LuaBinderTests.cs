@@ -71,6 +71,7 @@ public sealed class LuaBinderTests : IDisposable
         LuaBinder.FrameRegister();
         LuaBinder.RegisterAll();
         Assert.True(LuaBinder.register_over);
+        Assert.Equal(true, Run("return Util ~= nil"));
         Run("Util = nil");
         LuaBinder.FrameRegister();
         LuaBinder.RegisterAll();

@@ -121,8 +121,8 @@ public sealed class ScriptHostTests : IDisposable
         Assert.Equal(["Lua table ConfigTable not exists", "4 nil\t1"], scripts.Logged);
         Host.DoString("ConfigTable = {open_lua_print = 1} print() ConfigTable.open_lua_print = '0' print('x')");
         Assert.Equal(["4 "], scripts.Logged);
-        Host.DoString("ConfigTable.open_lua_print = true print('y') ConfigTable.open_lua_print = false print('z')");
-        Assert.Equal(["4 y"], scripts.Logged);
+        Host.DoString("ConfigTable.open_lua_print = true print('y') ConfigTable.open_lua_print = false print('z') ConfigTable.open_lua_print = '1' print('w')");
+        Assert.Equal(["4 y", "4 w"], scripts.Logged);
         Assert.Contains("must return a string to print",
             (string)scripts.Get("select(2, pcall(function() ConfigTable = nil tostring = function() end print(1) end))")!);
     }

@@ -31,6 +31,7 @@ public sealed unsafe class StackFunctionTests : IDisposable
         Assert.Equal([true, false], LuaScriptMgr.GetArrayBool(L, Put("{true, false}"))!);
         Assert.Null(LuaScriptMgr.GetArrayString(L, Put("nil")));
         Assert.Throws<LuaCallException>(() => LuaScriptMgr.GetArrayNumber<int>(L, Put("{1, '2'}")));
+        Assert.Throws<LuaCallException>(() => LuaScriptMgr.GetArrayBool(L, Put("{true, 1}")));
         Assert.Throws<LuaCallException>(() => LuaScriptMgr.GetArrayBool(L, Put("7")));
         Assert.Equal(1, LuaNative.GetTop(L));
 

@@ -21,7 +21,7 @@ public sealed class WebServerTests : IDisposable
     public async Task Files_are_served_whole_or_by_range_with_any_number_of_slashes()
     {
         server.Put("/res/a b.bin", file);
-        Assert.Equal(file, await client.GetByteArrayAsync($"{server.Url}//res/a%20b.bin?v=7", Stop));
+        Assert.Equal(file, await client.GetByteArrayAsync($"{server.Url}//res///a%20b.bin?v=7", Stop));
         Assert.Equal("7", server.Requests[^1].Query["v"]);
 
         var rest = await Get(new RangeHeaderValue(9_990, null));
@@ -50,7 +50,7 @@ public sealed class WebServerTests : IDisposable
             3 => new Trouble { ExtraBytes = -7 },
             4 => new Trouble { Status = 503 },
             5 => new Trouble { Delay = TimeSpan.FromMilliseconds(300) },
-            _ => null,
+            _ => new Trouble { Refuse = true }, // the client repeats a request whose connection was open before
         };
 
         using (var cut = await client.GetAsync(server.Url + "/file", HttpCompletionOption.ResponseHeadersRead, Stop))
@@ -66,6 +66,7 @@ public sealed class WebServerTests : IDisposable
         var started = DateTime.UtcNow;
         Assert.Equal(file, await client.GetByteArrayAsync(server.Url + "/file", Stop));
         Assert.True(DateTime.UtcNow - started > TimeSpan.FromMilliseconds(250));
+        await Assert.ThrowsAsync<HttpRequestException>(() => client.GetAsync(server.Url + "/file", Stop));
     }
 
     [Fact]

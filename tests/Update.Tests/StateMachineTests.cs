@@ -94,17 +94,19 @@ public sealed class StateMachineTests
     [Fact]
     public void Only_listed_successors_follow_unless_they_are_forced()
     {
-        var a = Add("a");
-        Add("b");
+        StateMachineState a = Add("a"), b = Add("b");
+        Add("c");
         Assert.True(machine.ChangeState("a", false)); // nothing ran before
+        a.AddOutStateName("c");
         Assert.False(machine.ChangeState("b", false));
-        a.AddOutStateName("b");
+        a.AddOutStateId(b.GetId());
         Assert.True(machine.ChangeState("b", false));
         Assert.False(machine.ChangeState("a", false));
         Assert.True(machine.ChangeStateForce("a"));
-        Assert.Equal("+a -a +b -b +a", Heard());
+        Assert.True(machine.ChangeState("c", false));
+        Assert.Equal("+a -a +b -b +a -a +c", Heard());
         machine.SinkToNullState("main");
-        Assert.Equal(("-a", null), (Heard(), machine.GetSinkRunState("main")));
+        Assert.Equal(("-c", null), (Heard(), machine.GetSinkRunState("main")));
     }
 
     [Fact]
