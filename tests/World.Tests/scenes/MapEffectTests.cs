@@ -47,15 +47,15 @@ public class MapEffectTests
     public void Images_whose_names_leave_their_folder_are_refused_once() => Play(static game =>
     {
         game.Run("""
-            terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky', false), '../sky')
-            terrain:CreateMinimapGround(8, 8, '2dmap/../cave', 'cave', nil)
+            terrain:SetBackgroundImage(terrain:CreateBackgroundObj('sky', false), '../Background/sky')
+            terrain:CreateMinimapGround(8, 8, '2dmap/../2dmap/field/field_minimap.ebon3d', 'field', nil)
             """);
         for (int i = 0; i < 3; i++)
         {
             game.Settle();
             game.Step(2, delta: 6);
         }
-        Assert.Equal((2, 1), (game.Logged("is refused"), game.Logged("The background image ../sky cannot be loaded.")));
+        Assert.Equal((2, 1), (game.Logged("is refused"), game.Logged("The background image ../Background/sky cannot be loaded.")));
     });
 
     [Fact]
@@ -79,6 +79,7 @@ public class MapEffectTests
         Assert.Equal("J/Scene/SpriteOrder3", still.Shader.Name);
 
         game.Run("terrain:SetBackgroundImage(moving, 'sky') terrain:RemoveBackgroundObj(moving)");
+        Assert.Null(Maps.Backgrounds.GetBackgroundMaterialByName("moving"));
         game.Go("cave");
         game.Settle();
         Assert.True(still == null && moving == null);
@@ -299,7 +300,7 @@ public class MapEffectTests
     });
 
     [Fact]
-    public void A_dynamic_background_scrolls_by_its_speed_and_repeats() => Play(static game =>
+    public void A_dynamic_background_scrolls_down_by_its_speed_and_repeats() => Play(static game =>
     {
         game.Camera.Orthographic = true;
         game.Camera.OrthographicSize = 10;

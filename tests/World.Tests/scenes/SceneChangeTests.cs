@@ -119,6 +119,7 @@ public class SceneChangeTests
     [Theory]
     [InlineData("2dmap/cave", "cave", "tips,terrain_download_failed")]
     [InlineData("2dmap/caveData", "cave", "tips,terrain_download_failed")]
+    [InlineData("2dmap/caveComponent", "cave", "progress,OnLoadSceneConfigComplete,0")]
     [InlineData("map/scene/hall", "hall", "tips,terrain_download_failed")]
     [InlineData("map/scene/hall_prefab", "hall", "config")]
     public void A_missing_bundle_does_not_leave_the_script_waiting(string bundle, string scene, string heard) => Play(game =>
@@ -127,11 +128,14 @@ public class SceneChangeTests
         game.Run(Change(scene, is2D: scene == "cave", noHeights: scene == "hall"));
         game.Settle();
         Assert.Contains(heard, game.Heard);
+        Assert.Equal(scene == "cave", game.Eval<bool>("terrain.mLoadSceneComponentConfigComplete"));
     });
 
     [Fact]
     public void Pillars_and_doors_that_could_not_be_downloaded_come_later_unless_the_scene_has_been_left() => Play(static game =>
     {
+        game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('cave', { 4 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
         using var server = new WebServer { Misbehave = static _ => new() { Status = 500 } };
         server.Offer("map/scene/hall_prefab", "map/scene/cellar_prefab");
         foreach (string scene in (string[])["cellar", "hall"])
@@ -146,7 +150,7 @@ public class SceneChangeTests
         game.Step(1, delta: 11);
         game.StepUntil(static () => Standing is ["hall_floor", "hall_prefab"]);
         game.Step(200);
-        Assert.True(game.Eval<bool>("map:IsBlock(16, 12, false)"));
+        Assert.Equal([true, false], game.Run("return map:IsBlock(16, 12, false), map:IsBlock(16, 14, false)"));
         Assert.Equal(["hall_floor", "hall_prefab"], Standing);
         Assert.Empty(game.Heard);
     });

@@ -147,7 +147,7 @@ public class SceneSwitchTests
     });
 
     [Fact]
-    public void Tasks_run_once_in_the_order_of_their_ids_and_downloads_wait_for_the_requests() => Play(static game =>
+    public void Tasks_run_once_in_the_order_of_their_list_and_downloads_wait_for_each_request() => Play(static game =>
     {
         game.Run("scenes.CurrentSceneData = 'cave' scenes:SwitchScene('cave', { 8, 2, 3, 4, 2, 1 }, nil)");
         Assert.Equal("-200 100 0 -100 0 -200 -100", game.Eval<string>("states(0, 1, 2, 3, 4, 6, 8)"));
@@ -161,13 +161,17 @@ public class SceneSwitchTests
 
         using var arrive = new ManualResetEventSlim();
         using var server = new WebServer { Misbehave = _ => arrive.Wait(60_000) ? null : new() { Status = 500 } };
-        server.Offer("2dmap/fieldData");
-        game.Run("scenes.CurrentSceneData = 'field' scenes:SwitchScene('field', { 8, 2, 4 }, nil)");
-        game.StepUntil("states(3) == '100'");
-        game.Step(3);
-        Assert.Equal("-100", game.Eval<string>("states(8)"));
-        arrive.Set();
-        game.StepUntil("not scenes.IsSceneSwitching");
+        game.Run("scenes.CurrentSceneData, scenes.CurrentSceneComponent = 'field', 'field'");
+        foreach (var (step, bundle) in new[] { (2, "2dmap/field"), (4, "2dmap/fieldData"), (6, "2dmap/fieldComponent") })
+        {
+            arrive.Reset();
+            server.Offer(bundle);
+            game.Run($"scenes:SwitchScene('field', {{ 8, {step} }}, nil)");
+            game.Step(3);
+            Assert.Equal("-100", game.Eval<string>("states(8)"));
+            arrive.Set();
+            game.StepUntil("not scenes.IsSceneSwitching");
+        }
 
         int LineOf(string text) => game.LogLines.ToList().FindIndex(line => line.Contains(text));
     });
@@ -409,16 +413,20 @@ public class SceneSwitchTests
     {
         game.Go("field");
         game.Run("terrain:LoadTerrainTile(0, 0) RainManager.GetInstance():OpenRain('weather/rain.ebon3d')");
-        game.StepUntil(static () => Tile("0_0").SharedMaterial?.Shader.Name == "J/Scene/ScenefloorWaterFlow");
+        game.Run("SnowManager.GetInstance():CreateSnowCamera(60, 1, 100, 10, 45, 0, 0) SnowManager.GetInstance():OpenSnow('weather/snow.ebon3d')");
+        game.StepUntil(static () => Tile("0_0").SharedMaterial?.Shader.Name == "J/Scene/ScenefloorWaterFlow" && GameObject.Find("SnowGroup") is not null);
         var wet = Tile("0_0").SharedMaterial!;
         var field = new GameObject("name") { KeptAcrossScenes = true }.Add<UIInput>();
         UIInput.akeyboardtype = 0;
         UICamera.selectedObject = field.GameObject;
         game.Step();
 
-        game.Go("cave");
+        game.Run("scenes:SwitchScene('cave', { 2 }, nil)");
+        game.StepUntil("not scenes.IsSceneSwitching");
         Assert.Equal("J/Scene/SpriteOrder2", wet.Shader.Name);
         Assert.Null(GameObject.Find("RainCamera"));
+        Assert.Null(GameObject.Find("SnowCamera"));
+        game.Go("cave");
         Assert.Null(UICamera.selectedObject);
     });
 

@@ -17,19 +17,21 @@ public class TileTests
         game.Go("field");
         // Each frame waits for the loader and decoder threads; if a busy machine needs longer, the test retries with another view and
         // longer frames.
-        Assert.True(FramesFor(5, 5, milliseconds: 30) <= 32 || FramesFor(5, 0, milliseconds: 250) <= 32);
+        Assert.True(FramesFor(5, 5, milliseconds: 60) <= 32 || FramesFor(5, 0, milliseconds: 250) <= 32);
 
         int FramesFor(int left, int top, int milliseconds)
         {
             game.Run($"terrain:LoadTerrainTile({left}, {top}, {left + 4}, {top + 4}, hearing('view'))");
             string[] tiles = [.. Enumerable.Range(0, 25).Select(n => $"{left + n % 5}_{top + n / 5}")];
             int frames = 0;
-            for (; tiles.Any(static tile => Tile(tile).Shows() is null) && frames < 200; frames++)
+            for (int shown = 0; shown < 25 && frames < 200; frames++)
             {
                 Thread.Sleep(milliseconds);
                 game.Step();
+                int before = shown;
+                shown = tiles.Count(static tile => Tile(tile).Shows() is not null);
+                Assert.InRange(shown - before, 0, 1);
             }
-            Assert.InRange(frames, 25, 200);
             Assert.Equal(["view"], game.Heard);
             Assert.All(tiles, static tile => Assert.Equal("field_" + tile, Tile(tile).Shows()));
             Assert.Single(tiles.Select(static tile => Tile(tile).GameObject.Get<MeshFilter>()!.Mesh).Distinct());
@@ -199,6 +201,9 @@ public class TileTests
         game.Settle();
         game.Run("terrain:UnloadTerrainTile(0, 0)");
         Assert.False(Tile("0_0").Enabled || Mask("0_0").Enabled);
+        game.Run("terrain:LoadTerrainTile(0, 0)");
+        Assert.True(Tile("0_0").Enabled && Mask("0_0").Enabled);
+        game.Run("terrain:UnloadTerrainTile(0, 0)");
         game.Go("field");
         game.Run("terrain:EnableMeshRenderer(false) terrain:LoadTerrainTile(0, 0)");
         Assert.Null(Tile("0_0").Shows());
@@ -255,12 +260,12 @@ public class TileTests
     {
         using var stage = new Stage();
         var cache = new TileCache();
-        var textures = new List<Texture>();
+        var parts = new List<EngineObject>();
         Add(25, hidden: true);
         Assert.Equal([25], CountsAfter(seconds: 100, frames: 1));
         Add(1, hidden: false);
         Assert.Equal([23, 23], CountsAfter(seconds: 6, frames: 2));
-        Assert.Equal(3, textures.Count(static texture => texture == null));
+        Assert.Equal(3 * 3, parts.Count(static part => part == null));
 
         cache = new();
         Add(10, hidden: true);
@@ -272,8 +277,11 @@ public class TileTests
         {
             for (int i = 0; i < count; i++)
             {
-                textures.Add(new Texture(1, 1));
-                var entry = cache.AddTileResCache($"tile{textures.Count}", new Material(shader: null) { MainTexture = textures[^1] });
+                Texture image = new(1, 1), mask = new(1, 1);
+                var material = new Material(shader: null) { MainTexture = image };
+                parts.AddRange([image, mask, material]);
+                var entry = cache.AddTileResCache($"tile{parts.Count}", material);
+                entry.Masks["piece"] = mask;
                 if (hidden) entry.Hide();
             }
         }
