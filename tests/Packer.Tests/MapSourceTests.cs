@@ -37,16 +37,17 @@ public class MapSourceTests
     [Fact]
     public void Small_tiles_join_into_the_same_image_as_one_large_tile()
     {
-        using var folder = new PackingFolder(("maps/cut.map", Village), ("maps/whole.map", Village.Replace("tile 4", "tile 8")));
+        using var folder = new PackingFolder(("maps/cut.map", Village.Replace("tile 4", "tile 2")), ("maps/whole.map", Village.Replace("tile 4", "tile 8")));
         folder.Pack();
         using var stage = new Stage();
         var whole = Tile(folder, "whole", "0_0");
-        foreach (int column in (int[])[0, 1])
+        for (int i = 0; i < 8; i++)
         {
-            var tile = Tile(folder, "cut", $"{column}_0");
-            for (int y = 0; y < 32; y++)
-                for (int x = 0; x < 32 * 4; x++)
-                    Assert.InRange(tile.Pixels[y * 32 * 4 + x] - whole.Pixels[((y + 32) * 64 + column * 32) * 4 + x], -6, 6);
+            int column = i % 4, row = i / 4;
+            var tile = Tile(folder, "cut", $"{column}_{row}");
+            for (int y = 0; y < 16; y++)
+                for (int x = 0; x < 16 * 4; x++)
+                    Assert.InRange(tile.Pixels[y * 16 * 4 + x] - whole.Pixels[((y + 48 - row * 16) * 64 + column * 16) * 4 + x], -6, 6);
         }
     }
 

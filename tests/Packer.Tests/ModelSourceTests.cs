@@ -122,7 +122,7 @@ public sealed class ModelSourceTests : IDisposable
         var controller = Open("plain").Load<AnimatorController>("states")!;
         var animator = new GameObject().Add<Animator>();
         animator.Controller = controller;
-        Assert.Equal((true, false), (animator.HasState("run"), animator.HasState("run_tmp")));
+        Assert.Equal((true, true, false), (animator.HasState("stat"), animator.HasState("run"), animator.HasState("run_tmp")));
         Assert.Equal(["stat", "run_tmp"], controller.Clips.Select(static clip => clip.Name));
     }
 

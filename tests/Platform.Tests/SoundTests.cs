@@ -158,6 +158,10 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(["forest 0.5"], Playing);
         sounds.StopBGMusic();
         Assert.Empty(Playing);
+        sounds.ResumeBGMusic();
+        Assert.Equal(["forest 0.5"], Playing);
+        sounds.SwitchMusic(false);
+        Assert.Empty(Playing);
     }
 
     [Fact]
@@ -198,13 +202,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_volume_that_is_set_during_a_load_applies()
+    public void A_volume_applies_to_what_is_loading_or_playing()
     {
         sounds.PlayBGMusic("town", true, 1);
         sounds.PlaySound("drum", true, 1, -1);
         sounds.SetBGMusicVolume(0);
         sounds.SetSoundVolume(0.5f);
         game.StepUntil(() => Playing is ["drum 0.5", "town 0"]);
+        sounds.SetBGMusicVolume(0.75f);
+        sounds.SetSoundVolume(0.25f);
+        Assert.Equal(["drum 0.25", "town 0.75"], Playing);
     }
 
     [Theory, InlineData(0, false), InlineData(1, false), InlineData(0, true), InlineData(20, true)]
@@ -290,6 +297,7 @@ public sealed class SoundTests : IDisposable
     public void A_cleanup_keeps_sounds_of_persistent_folders_and_releases_the_others()
     {
         sounds.AddCacheType("fx");
+        sounds.PlayBGMusic("town", true, 1);
         foreach (string name in (string[])["fx/bell", "drum"])
         {
             sounds.PlaySound(name, false, 1, 0);
@@ -297,8 +305,9 @@ public sealed class SoundTests : IDisposable
             game.Client.Stage.Step(2, delta: 2);
         }
         game.Step(CommonConst.BundleDelayUnLoadFrame + 5); // their bundles close, so uncached clips must load again
+        Assert.Equal(["town 1"], Playing);
         sounds.ClearSoundCache();
-        Assert.Null(Channels[0].Clip);
+        Assert.Equal((null, null), (Music.Clip, Channels[0].Clip));
 
         sounds.PlaySound("fx/bell", false, 1, 0);
         Assert.Equal("bell", Channels[0].Clip!.Name);

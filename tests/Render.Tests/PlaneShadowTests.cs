@@ -162,9 +162,13 @@ public class PlaneShadowTests
 
     static void AssertShadow(Viewer view, float groundHeight = 0)
     {
-        var lit = view.At(Left + robeShadow + Vector3.UnitY * groundHeight);
-        Assert.True(lit.R > 180, $"The ground is {lit}.");
-        GroundView.AssertClose(Mix(lit, ShadowColor, 0.5f), view.At(Right + robeShadow + Vector3.UnitY * groundHeight));
+        foreach (float part in (float[])[0.4f, 1])   // the shadows of the hem and of the middle
+        {
+            var spot = robeShadow * part + Vector3.UnitY * groundHeight;
+            var lit = view.At(Left + spot);
+            Assert.True(lit.R > 180, $"The ground is {lit}.");
+            GroundView.AssertClose(Mix(lit, ShadowColor, 0.5f), view.At(Right + spot));
+        }
     }
 
     [Fact]

@@ -264,10 +264,14 @@ public sealed class ScreenEffectTests : IDisposable
         Assert.Null(stage.Camera.Target);
         EngineObject.DestroyNow(plain.GameObject);
 
-        foreach (string call in (string[])["GrepScene(1, 30, 2)", "GrepSceneAndUI(1, 30, 2)"])
+        var window = stage.AddBox(new(0, 0, 1), -2001.5f, -2000, 1, 2);
+        window.Layer = CommonConst.UILayer;
+        foreach (var (call, blue) in ((string, int)[])[("GrepScene(1, 30, 2)", 0), ("GrepSceneAndUI(1, 30, 2)", 255)])
         {
             var blurred = (UITexture)stage.Lua($"return BlurScreen.{call}")!;
-            Assert.InRange(Frame.Of((RenderTexture)blurred.mainTexture!)[31, 16].R, 30, 128);
+            var image = Frame.Of((RenderTexture)blurred.mainTexture!);
+            Assert.InRange(image[31, 16].R, 30, 128);
+            Assert.Equal(blue, image[4, 16].B);
             EngineObject.DestroyNow(blurred.GameObject);
         }
 
