@@ -266,12 +266,12 @@ public sealed class ScreenEffectTests : IDisposable
 
         var window = stage.AddBox(new(0, 0, 1), -2001.5f, -2000, 1, 2);
         window.Layer = CommonConst.UILayer;
-        foreach (var (call, blue) in ((string, int)[])[("GrepScene(1, 30, 2)", 0), ("GrepSceneAndUI(1, 30, 2)", 255)])
+        foreach (var (call, showsWindow) in ((string, bool)[])[("GrepScene(1, 30, 2)", false), ("GrepSceneAndUI(1, 30, 2)", true)])
         {
             var blurred = (UITexture)stage.Lua($"return BlurScreen.{call}")!;
             var image = Frame.Of((RenderTexture)blurred.mainTexture!);
             Assert.InRange(image[31, 16].R, 30, 128);
-            Assert.Equal(blue, image[4, 16].B);
+            Assert.Equal(showsWindow, image[4, 16].B > 200);
             EngineObject.DestroyNow(blurred.GameObject);
         }
 

@@ -90,7 +90,8 @@ public sealed class ScrollViewTests : IDisposable
         const int width = 200;
         for (int i = 0; i < Rows; i++) panel.Transform.Find($"row {i}")!.LocalPosition = new(i * width, 0, 0);
         view.movement = UIScrollView.Movement.Horizontal;
-        var bar = view.horizontalScrollBar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        var bar = PentoTools.AddChild<UIScrollBar>(screen.Panel.GameObject);
+        view.horizontalScrollBar = bar;
         view.ResetPosition();
         screen.TouchDown(90, 0);
         screen.Stage.Step();
