@@ -84,12 +84,13 @@ public sealed class EncipheredFileTests : IDisposable
     [Fact]
     public void With_encryption_off_data_passes_unchanged_and_one_line_is_logged()
     {
+        byte[] stored = DataEncrypt.Encipher("plain"u8, TextEncrypt.Key), loaded = stored;
         TextEncrypt.Enabled = false;
-        File.WriteAllText(path, "plain");
+        File.WriteAllBytes(path, stored);
         DataEncrypt.EncryptFile(path);
-        byte[] bytes = File.ReadAllBytes(path);
-        Assert.False(DataEncrypt.LoadEncryptBufferFromMemory(ref bytes));
-        Assert.Equal("plain"u8, bytes);
+        Assert.Equal(stored, File.ReadAllBytes(path));
+        Assert.False(DataEncrypt.LoadEncryptBufferByPath(path, out _) || DataEncrypt.LoadEncryptBufferFromMemory(ref loaded));
+        Assert.Same(stored, loaded);
         Assert.Equal(["LoadEncryptBufferFromMemory "], client.LogLines);
     }
 }
