@@ -24,7 +24,8 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.StepUntil(static () => Find("Yes")?.ActiveInHierarchy == true && UpdateRes.confirmCallback is not null, "the player is asked");
         run.Report(Text("Details"));
         UpdateRes.confirmCallback += agreed => run.Report($"agreed: {agreed}");
-        Find("Yes")!.Get<UIEventListener>()!.on_click!.Call(Find("Yes"));
+        var button = PentoTools.FindCameraForLayer(Find("Yes")!.Layer)!.WorldToScreen(Find("Yes")!.Transform.Position);
+        run.Stage.Window.Tap(button.X, button.Y);
         run.StepUntil(static () => Text("Details").Contains("98.01"), "a download is shown");
         run.Report(Text("Details").Split(',')[0]);
         run.Report(Bar());
@@ -60,7 +61,7 @@ public sealed class LoadingViewTests(StartTests.MinimalGame minimal) : IClassFix
         run.StepUntil(static () => GameUIManager.instance?.IsBusy == true, "the window is requested");
         run.Report(Text("Status"));
         run.StepUntil(static () => !IsOpen, "the view closes");
-        run.Report(Assert.Single(GameObject.FindAll<GameUIPanelBase>()).GameObject.Name);
+        run.Report(Assert.Single(GameObject.FindAll<GameUIPanelBase>(), static window => window.Get<UIPanel>() is { alpha: 1 }).Name);
     }
 
     static void TryAgain(GameRun run)

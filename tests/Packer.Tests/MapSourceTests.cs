@@ -89,13 +89,17 @@ public class MapSourceTests
     public void A_map_is_packed_again_when_anything_that_it_reads_has_changed_and_only_then()
     {
         using var folder = new PackingFolder(("maps/yard.map", "size 4 4\npixels 1\ninclude maps/ground.txt"),
-            ("maps/ground.txt", "ground\n  fill grass"), ("palette.txt", "grass 00ff00"));
+            ("maps/ground.txt", "ground\n  fill grass\n  picture yard.png"), ("palette.txt", "grass 00ff00"));
+        folder.Write("yard.png", new Image(1, 1).EncodePng());
         Assert.Contains("bundles  5 of 5 written", folder.Pack());
+        folder.Write("other.png", new Image(1, 1).EncodePng());
         Assert.Contains("bundles  0 of 5 written", folder.Pack());
-        folder.Write("palette.txt", "grass 008000");
-        Assert.Contains("bundles  5 of 5 written", folder.Pack());
-        folder.Write("maps/ground.txt", "ground\n  fill 000000");
-        Assert.Contains("bundles  5 of 5 written", folder.Pack());
+        foreach (var (file, bytes) in ((string, byte[])[])[("palette.txt", "grass 008000"u8.ToArray()), ("yard.png", new Image(2, 2).EncodePng()),
+            ("maps/ground.txt", "ground\n  fill 000000"u8.ToArray()), ("maps/yard.map", "size 4 4\npixels 2\ninclude maps/ground.txt"u8.ToArray())])
+        {
+            folder.Write(file, bytes);
+            Assert.Contains("bundles  5 of 5 written", folder.Pack());
+        }
     }
 
     [Theory]

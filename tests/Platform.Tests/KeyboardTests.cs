@@ -26,6 +26,9 @@ public sealed class KeyboardTests : IDisposable
         scripts.Host.Stage.Window.HasSoftKeyboard = true;
         ClientHooks.BindKeyboard();
         Assert.Equal("a", UIInput.openKeyboard!("a", false, 1).text);
+        new GameObject("field").Add<UIInput>().isSelected = true;
+        scripts.Host.Stage.Step(2);
+        Assert.Contains("open android keyboard type=1", scripts.Log);
     }
 
     [Theory, InlineData("b\nc", true, false), InlineData("b", false, true)]

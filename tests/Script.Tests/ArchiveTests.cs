@@ -96,7 +96,7 @@ public sealed class ArchiveTests : IDisposable
     }
 
     [Fact]
-    public void A_modified_archive_and_those_after_it_do_not_run_until_it_is_downloaded_again()
+    public void A_modified_archive_stops_those_after_it_and_does_not_run_until_it_is_downloaded_again()
     {
         Pack("a.pak", "a.lua", "return 'a'");
         Pack("b.pak", "b.lua", "return 'packed'");
@@ -112,6 +112,10 @@ public sealed class ArchiveTests : IDisposable
         Put(Application.Folders.Writable, "d.pak", Archive("c.lua", "return 'nobody downloaded this'"));
         Assert.True(loader.ReloadPak());
         Assert.Equal(["packed", "c"], [Run("b"), Run("c")]);
+
+        Download("b.pak", Archive("b.lua", "return 'listed'"));
+        Assert.True(loader.ReloadPak());
+        Assert.Equal("listed", Run("b"));
     }
 
     [Fact]

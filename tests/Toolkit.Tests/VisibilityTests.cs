@@ -109,12 +109,13 @@ public sealed class VisibilityTests : IDisposable
         var other = ui.AddPanel("other", 1);
         other.Transform.LocalPosition = new(200, 0, 0);
         var moved = ui.Tile("a");
+        ui.Tile("a2", 1);
         ui.Tile("b", 1, parent: other.GameObject);
         ui.Step();
         moved.panel = other;
         ui.Step();
-        Assert.Equal(("", "a|b"), (ui.Runs(), ui.Runs(other)));
-        Assert.Equal(new(-50, -50), PanelStage.Places(ui.Draws[0])[0]);
+        Assert.Equal(("a2", "a|b"), (ui.Runs(), ui.Runs(other)));
+        Assert.Equal(new(-50, -50), PanelStage.Places(ui.Draws[1])[0]);
         moved.Enabled = false;
         ui.Step();
         Assert.Equal(["b"], other.widgets.Select(static widget => widget.Name));
