@@ -74,8 +74,8 @@ public sealed partial class MistakeTests
             int before = LinesWith(told);
             LuaScriptMgr.Instance.lua.DoBytes(System.Text.Encoding.UTF8.GetBytes(script), "@test.lua");
             game.StepUntil(() => LinesWith(told) > before, $"\"{told}\" is logged after {script}");
-            game.Step(5);
-            Assert.Equal((script, before + 1), (script, LinesWith(told)));
+            game.Step(12);   // the log sums up what comes in ten frames in a row
+            Assert.Equal((script, before + 1, 0), (script, LinesWith(told), LinesWith("frames in a row")));
         }
     });
 

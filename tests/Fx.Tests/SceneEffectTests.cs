@@ -249,11 +249,11 @@ public sealed class SceneEffectTests : IDisposable
     {
         game.Load(effect);
         game.Run($"fx = play('{effect}', PlayLoop)");
-        game.Step(3);
+        game.Step(20);   // the burst is over
         game.Run("fx:EnableEmission(false) fx:SetHideObject(true)");
         game.Step();
         game.Run("fx:SetHideObject(false)");
-        game.Step(40);
+        game.Step(8);
         Assert.Equal(0, game.DrawnQuads);
     }
 
