@@ -31,6 +31,9 @@ public sealed class EffectSequenceTests
         },
     };
 
+    /// <summary>The log shows a line that comes in every frame once, and then again in the tenth.</summary>
+    const int FramesToRecur = 11;
+
     /// <summary>The state that a sequence has reached, and the way to reach it directly.</summary>
     sealed class State
     {
@@ -165,9 +168,10 @@ public sealed class EffectSequenceTests
                 Assert.True(opening > 0 || refused || stage.Logged.Count > 0, name);
 
                 stage.Logged.Clear();
+                stage.Run(FramesToRecur);
+                Assert.Empty(stage.Logged);
                 stage.Device.Passes.Clear();
                 stage.Step();
-                Assert.Empty(stage.Logged);
                 Assert.True(name is "hdr" or "grading" or "fog" || stage.Device.Passes.Count == 1, $"{name} still draws");
                 set(stage.Host, false, 0);
             }
@@ -188,7 +192,7 @@ public sealed class EffectSequenceTests
             {
                 stage.Logged.Clear();
                 set(stage.Host, true, 0);
-                stage.Run(3);
+                stage.Run(FramesToRecur);
                 int misses = stage.Logged.Count(static line => line.StartsWith("cann't find"));
                 Assert.True(misses <= 1 && stage.Logged.Count <= 2 * misses, $"{name} without {shader}: {string.Join(" | ", stage.Logged)}");
                 set(stage.Host, false, 0);

@@ -151,9 +151,10 @@ public sealed class HandleTests : IDisposable
         script.Run("start = nil");
         for (int i = 0; i < 5; i++) References();
         Assert.Equal(first + 1, References());
-        int used = References(), kilobytes = LuaNative.CountKilobytes(script.State.L);
+        int used = References(), kilobytes = LuaNative.CountKilobytes(script.State.L), reference = script.State.Function("require")!.Reference;
         for (int i = 0; i < 100; i++) References();
         Assert.Equal(used, References());
         Assert.InRange(LuaNative.CountKilobytes(script.State.L), 0, kilobytes + 20);
+        Assert.Equal(reference, script.State.Function("require")!.Reference);   // a leaked one would not be used again
     }
 }

@@ -12,6 +12,8 @@ public sealed partial class StormTests : IDisposable
 
     static Random random = new(0);
     static readonly List<string> faults = [];
+    /// <summary>How often each callback has come.</summary>
+    static readonly Dictionary<string, int> heard = [];
     static int actsLeft;
 
     [Fact]
@@ -27,12 +29,17 @@ public sealed partial class StormTests : IDisposable
             {
                 actsLeft = frame % 4 == 0 ? 0 : 40;
                 stage.Step();
-                foreach (var one in GameObject.FindAll<Wild>(includeInactive: true)) one.CheckState(quiet: actsLeft == 0 && frame % 4 == 0);
+                foreach (var one in GameObject.FindAll<Wild>(includeInactive: true)) one.CheckState();
             }
-            actsLeft = 20;
-            foreach (var one in GameObject.FindAll<Wild>(includeInactive: true)) DestroyNow(one.OrNull()?.GameObject);
+            foreach (int acts in (int[])[20, 0])
+            {
+                actsLeft = acts;
+                foreach (var one in GameObject.FindAll<Wild>(includeInactive: true)) DestroyNow(one.OrNull()?.GameObject);
+            }
             Assert.True(faults.Count == 0, $"With seed {seed}: {string.Join("; ", faults.Take(5))}");
+            Assert.Equal(heard["created"], heard.GetValueOrDefault("destroyed"));
         }
+        Assert.Equal(12, heard.Count);
     }
 
     static void Make(Transform? parent)
@@ -47,10 +54,14 @@ public sealed partial class StormTests : IDisposable
     partial class Wild : ScriptBehaviour
     {
         bool created, on, started, destroyed;
-        int lastUpdate;
+        int enabledIn, lastUpdate;
 
         protected override void OnCreated() => Hear("created", !created && !on, () => created = true);
-        protected override void OnEnabled() => Hear("enabled", created && !on, () => on = true);
+        protected override void OnEnabled() => Hear("enabled", created && !on, () =>
+        {
+            on = true;
+            enabledIn = Time.Frame;
+        });
         protected override void OnStart() => Hear("start", on && !started, () => started = true);
         protected override void OnFixedStep() => Hear("fixed step", on && started);
         protected override void OnUpdate() => Hear("update", on && started && lastUpdate != Time.Frame, () => lastUpdate = Time.Frame);
@@ -65,14 +76,15 @@ public sealed partial class StormTests : IDisposable
         void Hear(string call, bool inOrder, Action? note = null)
         {
             if (!inOrder || destroyed) faults.Add($"{call} (created {created}, on {on}, started {started}, destroyed {destroyed})");
+            heard[call] = heard.GetValueOrDefault(call) + 1;
             note?.Invoke();
             Act();
         }
 
-        public void CheckState(bool quiet)
+        public void CheckState()
         {
             if (Running != (Enabled && IsActive(Transform))) faults.Add($"running {Running}, enabled {Enabled}");
-            if (quiet && Running != (lastUpdate == Time.Frame)) faults.Add($"running {Running}, updated in frame {lastUpdate} of {Time.Frame}");
+            if (Running && enabledIn < Time.Frame && lastUpdate < Time.Frame) faults.Add($"no update in frame {Time.Frame}");
         }
 
         static bool IsActive(Transform? part) => part is null || part.GameObject.Active && IsActive(part.Parent);

@@ -86,6 +86,8 @@ public sealed class TransformTests : IDisposable
             Near(keepWorld ? new(0, 0, 180) : new(0, 0, 270), child.EulerAngles, 1e-2f);
             child.SetParent(null, keepWorld);
             Near(new(5, 5, 5), child.Position);
+            Near(new(3, 8, 1), child.LossyScale, 1e-3f);
+            Near(new(0, 0, 180), child.EulerAngles, 1e-2f);
         }
     }
 
