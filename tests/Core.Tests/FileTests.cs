@@ -103,6 +103,6 @@ public sealed class FileTests : IDisposable
 
     sealed class FailingStream : MemoryStream
     {
-        public override int Read(Span<byte> buffer) => throw new IOException("the line is cut");
+        public override int Read(Span<byte> buffer) => Position++ == 0 ? 1 : throw new IOException("the line is cut");
     }
 }

@@ -33,7 +33,17 @@ public sealed class SampleTests : IDisposable
             Assert.True(shader.Supported, name);
         }
         foreach (string file in Directory.GetFiles(Path.Combine(output, "package/assetbundle/android/map/scene")))
-            Assert.All(AssetBundle.Open(file).LoadAll().OfType<Shader>(), static shader => Assert.True(shader.Supported, shader.Name));
+            foreach (var shader in AssetBundle.Open(file).LoadAll().OfType<Shader>())
+            {
+                Assert.True(shader.Supported, shader.Name);
+                var quad = new GameObject().Add<MeshRenderer>();
+                quad.GameObject.Add<MeshFilter>().Mesh = Mesh.CreateQuad();
+                quad.SharedMaterial = new(shader);
+                quad.LightMapIndex = 0;
+            }
+        // The variants for light maps are compiled when they are first drawn.
+        RenderSettings.LightMaps = [Texture.White];
+        new GameObject().Add<Camera>().Transform.Position = new(0, 0, -2);
         engine.Step();
         Assert.Empty(refused);
     }

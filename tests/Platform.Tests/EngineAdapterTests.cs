@@ -50,8 +50,8 @@ public sealed class EngineAdapterTests : IDisposable
         byte[] file = writer.ToArray();
         file[^5] ^= 1;
         var bundle = EbonInterfaceAdapter.LoadFromMemory(file);
-        Assert.NotNull(EbonInterfaceAdapter.Load(bundle, "a"));
         Assert.Null(EbonInterfaceAdapter.Load(bundle, "b"));
+        Assert.NotNull(EbonInterfaceAdapter.Load(bundle, "a"));
         Assert.Null(EbonInterfaceAdapter.LoadAll(bundle));
     }
 

@@ -141,5 +141,6 @@ public sealed class ReportTests : IDisposable
         PlatformMsgHandler.DeleteDir(folder);
         Assert.Empty(Directory.EnumerateFileSystemEntries(folder));
         Assert.Throws<IOException>(() => PlatformMsgHandler.DeleteDir(folder + "../../package/"));
+        Assert.Throws<IOException>(() => PlatformMsgHandler.DeleteDir(folder + "../"));
     }
 }

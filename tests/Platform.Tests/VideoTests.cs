@@ -40,7 +40,7 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void A_video_without_a_parent_object_only_calls_the_error_callback()
     {
-        videos.StartPlayVideo(null, "a.mp4", scripts.Hearing("open"), null, scripts.Hearing("failed"));
+        videos.StartPlayVideo(null, "a.mp4", scripts.Hearing("open"), scripts.Hearing("ended"), scripts.Hearing("failed"));
         Assert.Equal(["failed"], scripts.Heard);
         Assert.Contains("video parent is null", scripts.Log);
     }
@@ -79,11 +79,9 @@ public sealed class VideoTests : IDisposable
         LuaBinder.RegisterAll();
         scripts.Run("""
             local parent = EbonEngine.GameObject.Create("videos")
-            Util.LoadVideo("videos/bars.mp4", parent, function(widget, player)
-              player:Play()
-              target = widget.mainTexture
-              hear(player.Width, player.Playing, target == player.Target)
-              EbonEngine.EngineObject.Destroy(widget.GameObject)
+            Util.LoadVideo("videos/bars.mp4", parent, function(widget, prepared)
+              player, target = prepared, widget.mainTexture
+              hear(player.Width, target == player.Target)
             end)
             Util.LoadVideo("missing", parent, function() hear("prepared") end, function() hear("failed") end)
             """);
@@ -93,8 +91,11 @@ public sealed class VideoTests : IDisposable
             heard.AddRange(scripts.Heard);
             return heard.Count == 2;
         });
+        scripts.Run("player:Play()");
+        scripts.Host.Stage.Step(2);
+        scripts.Run("hear(player.Position > 0) EbonEngine.EngineObject.Destroy(player.GameObject)");
         scripts.Host.Stage.Step(2);
         scripts.Run("hear(EbonEngine.EngineObject.Exists(target))");
-        Assert.Equal(["64,true,true", "failed", "false"], heard.Concat(scripts.Heard).Order());
+        Assert.Equal(["64,true", "failed", "true", "false"], heard.Order().Concat(scripts.Heard));
     }
 }

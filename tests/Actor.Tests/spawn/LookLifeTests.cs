@@ -28,7 +28,10 @@ public class LookLifeTests
         game.Run("""
             heard = {}
             hat = look({ { 'hat', 'hero_hat', 'hero_red' } })
-            for _, model in ipairs { a, b } do model:ChangeElement(hat, function() hear('changed') end) end
+            for _, model in ipairs { a, b } do
+              model:ChangeElement(look({ { 'hat', 'hero_robe', 'hero_skin' } }), nil)   -- the next change waits until this one has loaded
+              model:ChangeElement(hat, function() hear('changed') end)
+            end
             hat:addPartElement('legs', '', '')
             """);
         game.Expect("changed", "changed");

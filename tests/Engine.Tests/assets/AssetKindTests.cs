@@ -205,11 +205,13 @@ public sealed class AssetKindTests : IDisposable
         var moves = new AnimatorController("moves", walk);
         var manifest = new BundleManifest(new Dictionary<string, string[]> { ["a"] = ["b"], ["b"] = [] });
         var writer = new BundleWriter("all");
-        foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, walk, moves, new Scene("Room", template)])
+        // FontTests has the damaged font: its file is too long for this.
+        foreach (var asset in (EngineObject[])[template, texture, mesh, material, Shader.Parse(Tinted, "t.shader"), letters, walk, moves,
+            new Scene("Room", template), new TextAsset("sign", "a"u8.ToArray()), new AudioClip("tone", WaveFile.Encode([1, 2], 8000))])
             writer.Add("x", asset);
         writer.Add("y", manifest);
         byte[] whole = Inflated(writer.ToArray());
-        Assert.Equal(10, AssetBundle.Open(whole, "x").LoadAll().Length);
+        Assert.Equal(12, AssetBundle.Open(whole, "x").LoadAll().Length);
 
         foreach (byte change in (byte[])[1, 0x10, 0x80])
             for (int at = 0; at < whole.Length; at++)
