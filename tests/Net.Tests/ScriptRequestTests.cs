@@ -63,12 +63,12 @@ public sealed class ScriptRequestTests : IDisposable
     {
         server.Answer("/a", WebReply.Text("你好"));
         server.Answer("/none", new WebReply(204, []));
-        scripts.Run("local it = request('/a', {'a', '1', 'b', 'x&y#z %2B', 'a', '3'}) it:AsyncHttpRequest() "
+        scripts.Run("local it = request('/a', {'n', '1', 'b', 'x&y#z %2B', 'n', '3'}) it:AsyncHttpRequest() "
             + "it:SetIsPost(true) it:AsyncHttpRequest() request('/none'):AsyncHttpRequest()");
         Assert.Equal(["/a,1,你好,2,true", "/a,1,你好,2,true", "/none,-1,,0,true"], Hear(3));
-        Assert.Equal("/a?a=3&b=x%26y%23z%20%2B", server.Requests[0].Target);
-        Assert.Equal(("/a", "3", "x&y#z %2B"), (server.Requests[1].Target, server.Requests[1].Form["a"], server.Requests[1].Form["b"]));
-        Assert.Equal(["a", "b"], server.Requests[1].Form.Keys);
+        Assert.Equal("/a?n=3&b=x%26y%23z%20%2B", server.Requests[0].Target);
+        Assert.Equal(("/a", "3", "x&y#z %2B"), (server.Requests[1].Target, server.Requests[1].Form["n"], server.Requests[1].Form["b"]));
+        Assert.Equal(["n", "b"], server.Requests[1].Form.Keys);
         Assert.DoesNotContain(scripts.Log, line => line.Contains("%26"));
 
         scripts.Run("local it = request('/a?x=1', {'a', '1'}) it:SetParams(nil, 'b') it:AsyncHttpRequest()");
@@ -207,6 +207,7 @@ public sealed class ScriptRequestTests : IDisposable
         File.WriteAllBytes(folder + "/mine.png", picture);
         server.Answer("/up", WebReply.Text("stored"));
         server.Put("/head.png", picture);
+        server.Put("/head.jpg", new Image(3, 2).EncodeJpeg());
         server.Put("/text", [1, 2, 3]);
         scripts.Run($$"""
             function told(name) return function(...) hear(name, ...) end end
@@ -220,7 +221,7 @@ public sealed class ScriptRequestTests : IDisposable
 
         scripts.Run($$"""
             pictures:StartDownLoadFile(server .. '/head.png', told('jpg'), '{{folder}}/new/a.jpg')
-            pictures:StartDownLoadPngFile(server .. '/head.png', told('png'), '{{folder}}/new/a.png')
+            pictures:StartDownLoadPngFile(server .. '/head.jpg', told('png'), '{{folder}}/new/a.png')
             pictures:StartDownLoadFile(server .. '/text', told('text'), '{{folder}}/b.jpg')
             pictures:StartDownLoadFile(server .. '/missing', told('missing'), '{{folder}}/c.jpg')
             pictures:StartDownLoadFile(server .. '/head.png', told('unwritable'), '{{folder}}/mine.png/d.jpg')

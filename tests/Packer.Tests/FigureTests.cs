@@ -96,7 +96,7 @@ public sealed class FigureTests : IDisposable
     [Theory]
     [InlineData("clip c 1 on bones\n  foot_r\n    reach 0 0 0 0", "13: 'shin_r' must be a little bent at rest")]
     [InlineData("clip c 1 on bones\n  thigh_l\n    reach 0 0 0 0", "13: 'thigh_l' needs two bones above it")]
-    [InlineData("clip c 1 on bones\n  foot_l\n    steps 1 1 0.1 0", "a foot stands for a part of the clip")]
+    [InlineData("clip c 1 on bones\n  foot_l\n    steps 1 1 0.1 0", "14: a foot stands for a part of the clip")]
     [InlineData("clip c 1 on bones\n  foot_l\n    reach 0 0 0 0\n    move 0 0 0 0", "13: only a bone can reach or step")]
     [InlineData("clip c 1 on bones\n  shin_l\n    turn 0 9 0 0\n  foot_l\n    reach 0 0 0 0", "15: 'shin_l' is turned by the limb")]
     [InlineData("skeleton s\n  a 0 0 0 turn 9 0 0\n    b 0 1 0\nobject o\n  skeleton s", "13: only a bone that carries no others")]
