@@ -21,6 +21,7 @@ public sealed class KilledProcessTests : IDisposable
         {
             string text = Encoding.UTF8.GetString(CookieFile.Read(folder + "/common.cfg"));
             Assert.True(text == Settings(saved) || text == Settings(saved + 1), text);
+            IsReplaced(folder + "/common.cfg", () => CookieSaves.SaveToFile(folder + "/common", Encoding.UTF8.GetBytes(Settings(0))));
         });
     }
 
@@ -94,6 +95,8 @@ public sealed class KilledProcessTests : IDisposable
             byte[] module = LogicModule.Decode(LogicModule.Verify(File.ReadAllBytes(modules + LogicModule.StagedName)))!;
             Assert.InRange(int.Parse(Encoding.UTF8.GetString(module)), staged, staged + 1);
             Assert.True(JsonHelper.ToObjectByPath<DllStatus>(folder + "/dll_status.txt") is { Replace: true, Update: false });
+            DllStatus.SetDllStatus(replace: true, update: false);
+            IsReplaced(client.Writable + "/dll_status.txt", static () => DllStatus.SetDllStatus(replace: false, update: true));
         });
     }
 
@@ -127,5 +130,16 @@ public sealed class KilledProcessTests : IDisposable
         Parallel.For(0, folders.Length, new ParallelOptions { MaxDegreeOfParallelism = 4 },
             i => last[i] = ChildProcess.KillDuring(job, folders[i], 10 + 17 * i));
         for (int i = 0; i < folders.Length; i++) check(folders[i], last[i]);
+    }
+
+    /// <summary>Few kills hit the moment in which a small file is written. One that is never changed in place is whole at all times.</summary>
+    static void IsReplaced(string file, Action save)
+    {
+        byte[] before = File.ReadAllBytes(file), after = new byte[before.Length];
+        using var old = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        save();
+        Assert.NotEqual(before, File.ReadAllBytes(file));
+        old.ReadAtLeast(after, after.Length, throwOnEndOfStream: false);
+        Assert.Equal(before, after);
     }
 }

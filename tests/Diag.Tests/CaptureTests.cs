@@ -75,6 +75,7 @@ public sealed class CaptureTests
         game.Step(5);
         Assert.StartsWith(shown, capture.uploadMsg);
         Assert.EndsWith("\n\n请手动操作", capture.uploadMsg);
+        Assert.NotEmpty(game.Draws); // the scene has nothing else
     });
 
     [Fact]

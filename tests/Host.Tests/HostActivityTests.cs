@@ -33,7 +33,8 @@ public sealed class HostActivityTests : IDisposable
         string[] others = ["DoGetRequest", "IsOpenObb", "RebootApplication", "exitDialog", "showFailure", "updatePhoto"];
         Assert.Equal(others, names.Except(bridge.Answered).Order(StringComparer.Ordinal));
         // No method takes these arguments, so none is run.
-        Assert.Equal([], others.Where(name => Record.Exception(() => host.Activity.Call(name, new object(), new object())) is MissingMethodException));
+        Assert.Equal(["takes (String)", "takes ()", "takes ()", "takes ()", "takes (String)", "takes (String)"], others.Select(name =>
+            Regex.Match(Record.Exception(() => host.Activity.Call(name, new object(), new object()))!.Message, @"takes \(.*?\)").Value));
     }
 
     /// <summary>Every call that the client's services make.</summary>

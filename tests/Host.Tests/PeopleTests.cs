@@ -361,6 +361,7 @@ public sealed class PeopleTests : IDisposable
         player.Until(static () => Hero.GetCurrentAnimationName() == "whirl", "he strikes again");
         Go(player, "landing");
         Assert.Null(GameObject.Find("WeaponTrail"));
+        Assert.Equal(false, Lua("return require('people.player').is_busy"));
         Touch(player, new(16, 0.6f, -12));
         player.Until(static () => Vector2.Distance(PlaceOfHero(), new(16, 12)) < 0.5f, "he is free to walk");
 

@@ -22,9 +22,10 @@ public sealed partial class TriggerTests : IDisposable
         readonly List<string> heard = [];
         public string Taken { get { string all = string.Join(" ", heard); heard.Clear(); return all; } }
         public Action? Entered;
-        protected override void OnTriggerEnter(GameObject other) { heard.Add(other == null ? "nothing" : $"+{other.Name}"); Entered?.Invoke(); }
-        protected override void OnTriggerStay(GameObject other) => heard.Add($"={other.Name}");
-        protected override void OnTriggerExit(GameObject other) => heard.Add($"-{other.Name}");
+        protected override void OnTriggerEnter(GameObject other) { Hear('+', other); Entered?.Invoke(); }
+        protected override void OnTriggerStay(GameObject other) => Hear('=', other);
+        protected override void OnTriggerExit(GameObject other) => Hear('-', other);
+        void Hear(char what, GameObject other) => heard.Add(what + (other == null ? "nothing" : other.Name));
     }
 
     string After(int frames = 1)
