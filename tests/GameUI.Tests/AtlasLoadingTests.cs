@@ -36,6 +36,8 @@ public sealed class AtlasLoadingTests : IDisposable
         var sprite = Sprite("shapes");
         game.StepUntil(() => sprite.atlas?.texture is not null);
         Assert.Equal((8, 32), (sprite.width, sprite.mainTexture!.Width));
+        game.Step(3);
+        Assert.Single(game.Stage.Draws);
         var later = Sprite("shapes");
         game.Step(3);
         Assert.Same(sprite.atlas, later.atlas);
@@ -277,8 +279,10 @@ public sealed class AtlasLoadingTests : IDisposable
     [Fact]
     public void Widgets_created_in_one_frame_wait_for_their_bundles_together()
     {
+        const string path = "gui/Icon/items";
+        game.Game.Online.Offer(PackedGame.PathOf(path), PackedGame.Bundle(path, UiGame.EncodedImage("sword")));
+        game.Game.Online.Misbehave = static _ => new() { Delay = TimeSpan.FromMilliseconds(50) };   // the atlas is there long before
         game.PackAtlas("shapes", "gem");
-        game.PackIcons("items", "sword");
         var (first, second) = (Sprite("shapes"), Sprite("shapes"));
         var icon = UITexture.Create("sword", game.Panel, "items");
         UILabel[] labels = [.. "123".Select(digit => UILabel.Create(game.Panel, digit.ToString(), 20))];
@@ -286,11 +290,12 @@ public sealed class AtlasLoadingTests : IDisposable
         labels[2].alpha = 0;
         game.Step();
         Assert.Equal([0, 0, 0], labels.Select(static label => label.finalAlpha));
-        while (labels[0].finalAlpha == 0)
+        game.StepUntil(() =>
         {
-            Assert.True(first.atlas is null && second.atlas is null && icon.mainTexture is null);
-            game.Step();
-        }
+            bool areVisible = labels[0].finalAlpha > 0;
+            Assert.True(areVisible || first.atlas is null && second.atlas is null && icon.mainTexture is null);
+            return areVisible;
+        });
         Assert.Equal([1, 0.5f, 0], labels.Select(static label => label.finalAlpha));
         Assert.Equal([true, true], game.Game.Batches.Loaders.Select(static loader => loader.isDone));
         game.StepUntil(() => first.atlas is not null && second.atlas is not null && icon.mainTexture is not null);

@@ -113,7 +113,11 @@ public sealed class LongListTests : IDisposable
             window.Move(0, y);
         }
         window.Scripts.Run("hear(list:GetFirstCellIndex())");
-        Assert.InRange(int.Parse(Assert.Single(window.Scripts.Heard)), 150, 196);
+        window.Move(0, -340);
+        window.Scripts.Run("hear(list:GetFirstCellIndex())");
+        int[] first = [.. window.Scripts.Heard.Select(int.Parse)];
+        Assert.InRange(first[0], 150, 196);
+        Assert.InRange(first[1], first[0] - 7, first[0] - 1);
     }
 
     /// <summary>A script creates the list, and measures each row when it fills it.</summary>

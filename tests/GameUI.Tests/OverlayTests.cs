@@ -52,19 +52,16 @@ public sealed class OverlayTests : IDisposable
         WindowGame.Run("""
             local fade_in, fade_out = 0, 1
             local function fade(mode, after) UIFadeInOutPanel.BeginFade():Init(0.5, Color.New(0, 0, 0, 1), mode, after) end
-            fade(fade_in, function()
-                covered = true
-                fade(fade_out, function() covered = false end)
-            end)
+            fade(fade_in, function() fade(fade_out, function() end) end)
             """);
         var opacities = new List<byte>();
         for (double passed = 0; passed < 1.5; passed += delta)
         {
             game.Ui.Stage.Step(1, delta);
-            if (LuaScriptMgr.Instance.DoString("return covered")![0] is not true) continue;
-            opacities.Add(game.Ui.Stage.Draws is [var cover] ? cover.Mesh.GetStream<Color32>(VertexStream.Color)[0].A : (byte)0);
+            byte opacity = game.Ui.Stage.Draws is [var cover] ? cover.Mesh.GetStream<Color32>(VertexStream.Color)[0].A : (byte)0;
+            if (opacities.Count > 0 || opacity == 255) opacities.Add(opacity);
         }
-        Assert.Equal(255, opacities[0]);
+        Assert.Contains(opacities, static opacity => opacity is > 0 and < 255);
         Assert.Equal(opacities.OrderDescending(), opacities);
     }
 

@@ -96,10 +96,11 @@ public sealed partial class ShotPlaceTests : IDisposable
             shot.Transform.Position = new(x, 0, 0);
             stage.Step(delta: 0.1);
         }
-        var corners = stage.Draws.SelectMany(static draw =>
-            draw.Mesh.GetStream<Vector3>(VertexStream.Position).Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray()).ToArray();
-        Assert.Equal(2 * 2, stage.Draws.Count(static draw => draw.Call.QuadCount > 5));   // both are seen by both cameras
-        Assert.All(corners, static corner => Assert.InRange(corner.X, 90, 120));
+        float[][] places = [.. stage.Draws.Select(static draw => (float[])[.. draw.Mesh.GetStream<Vector3>(VertexStream.Position)
+            .Slice(draw.Call.FirstQuad * 4, draw.Call.QuadCount * 4).ToArray().Select(static corner => corner.X)])];
+        Assert.Equal(2 * 2, places.Length);   // both are seen by both cameras
+        Assert.All(places, static corners => Assert.InRange(corners.Min(), 90, 103));
+        Assert.All(places, static corners => Assert.InRange(corners.Max(), 107, 120));
     }
 
     static Vector3 NextVector(Random random) => new(random.Next(-5, 6), random.Next(-5, 6), random.Next(-5, 6));

@@ -14,16 +14,22 @@ public sealed class LogTests : IDisposable
     {
         var threads = new HashSet<int>();
         Log.Received += (_, _, _) => threads.Add(Environment.CurrentManagedThreadId);
-        var worker = new Thread(() => { Log.Info("1"); Log.Info("2"); });
-        worker.Start();
-        worker.Join();
+        LogOnWorker("1", "2");
         Assert.Empty(told);
         stage.Step();
         Assert.Equal(["1", "2"], told.Select(notice => notice.Text));
 
-        Log.Warning("3");
-        Assert.Equal(("3", "", LogKind.Warning), told[^1]);
+        LogOnWorker("3");
+        Log.Warning("4");
+        Assert.Equal([("3", "", LogKind.Info), ("4", "", LogKind.Warning)], told[2..]);
         Assert.Equal([Environment.CurrentManagedThreadId], threads);
+
+        static void LogOnWorker(params string[] texts)
+        {
+            var worker = new Thread(() => Array.ForEach(texts, Log.Info));
+            worker.Start();
+            worker.Join();
+        }
     }
 
     [Fact]
