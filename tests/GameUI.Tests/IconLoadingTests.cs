@@ -199,7 +199,8 @@ public sealed class IconLoadingTests : IDisposable
         game.Service.PreLoadDefaultAtlas("unknown", "question");
         game.Service.PreloadDefaultIcon("common", "question");
         game.StepUntil(() => Array.Exists(game.Game.Client.LogLines, static line => line.Contains("will force use")));
-        game.StepUntil(static () => LiveObjects.All().Exists(static icon => icon is Texture { Name: "question" }));
+        game.Settle();
+        game.Step(2);
 
         var sprite = UISprite.Create("icon", game.Panel, "new", "gem")!;
         sprite.dirty = false;

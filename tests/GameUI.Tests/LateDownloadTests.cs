@@ -55,7 +55,9 @@ public sealed class LateDownloadTests : IDisposable
             game.Ui.PackIcons("common", "question");
             game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
             game.Ui.Service.PreloadDefaultIcon("common", "question");
-            game.StepUntil(() => Logged("will force use") > 0 && LiveObjects.All().Exists(static icon => icon is Texture { Name: "question" }));
+            game.StepUntil(() => Logged("will force use") > 0);
+            game.Ui.Settle();
+            game.Step(2);
         }
         WindowGame.Run("""
             arrivals = {}
@@ -99,7 +101,9 @@ public sealed class LateDownloadTests : IDisposable
         game.Ui.PackIcons("common", "question");
         game.Ui.Service.PreLoadDefaultAtlas("unknown", "question");
         game.Ui.Service.PreloadDefaultIcon("common", "question");
-        game.StepUntil(() => Logged("will force use") > 0 && LiveObjects.All().Exists(static icon => icon is Texture { Name: "question" }));
+        game.StepUntil(() => Logged("will force use") > 0);
+        game.Ui.Settle();
+        game.Step(2);
         game.Open("bag", 1);
         game.StepUntil(() => game.IsVisible(1) && Logged("Download Resource Failed") >= 2);
         game.Windows.CloseWindow(1);

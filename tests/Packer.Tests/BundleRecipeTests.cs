@@ -233,7 +233,7 @@ public sealed class BundleRecipeTests : IDisposable
     [InlineData("0 0 0  0 0 0  0 1 0  0 1 0", 1)]   // points written twice
     [InlineData("0 0 0  0 1 0  0 1 0  1 1 0", 1.1f)]
     [InlineData("0 0 0  0 1 0  0 0 0", 1)]          // the way turns back
-    [InlineData("0 0 0  0 1 0  1 0 0", 1.1f)]          // the first ring's orientation is the second one's direction
+    [InlineData("0 0 0  0 1 0  1 0 0", 1.1f)]       // the first ring's orientation is the second one's direction
     public void A_tube_can_be_seen_whatever_its_way(string way, float height)
     {
         var mesh = Pack($"mesh rope\n  tube 0.1 0.1 {way} sides 4 rings 1").Load<Mesh>("rope")!;

@@ -33,11 +33,12 @@ public sealed class ProbeTests
         using var stage = new EffectStage(without: Stencil);
         RegisterChanged(Stencil, "test equal", test);
         int objects = GameObject.FindAll<Transform>().Count;
+        var before = LiveObjects.All();   // earlier tests may have left some
         Assert.Equal(supported,
             stage.Lua("CheckSupportStencil.BeginCheckStencil() CheckSupportStencil.BeginCheckStencil() return CheckSupportStencil.GetSupportStencilTest()"));
         Assert.Single(stage.Logged, static line => line.StartsWith("CalStencilValue"));
         Assert.Equal(objects, GameObject.FindAll<Transform>().Count);
-        Assert.DoesNotContain(LiveObjects.All(), static left => left is Material { Shader.Name: Stencil } or RenderTexture { Width: 8 });
+        Assert.DoesNotContain(LiveObjects.All().Except(before), static left => left is Material { Shader.Name: Stencil } or RenderTexture { Width: 8 });
     }
 
     [Theory]

@@ -45,8 +45,6 @@ partial class HUDText
             return;
         }
         stoped = true;   // set first, because the callback may restart it
-        if (callBack) return;   // it has run
-        callBack = true;
         luaCallBack?.Call();
     }
 

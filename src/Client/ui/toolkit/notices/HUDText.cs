@@ -23,8 +23,8 @@ public sealed partial class HUDText : ScriptBehaviour
     [Stored] public float animationStartTime;
 
     LuaFunction? luaCallBack;
-    /// <summary>The callback has run; the animation is over; the start values have been captured.</summary>
-    bool callBack, stoped, cached;
+    /// <summary>The animation is over; the start values have been captured.</summary>
+    bool stoped, cached;
     float startTime, lastCurveTime;
     int frame = -1;
 
@@ -52,7 +52,7 @@ public sealed partial class HUDText : ScriptBehaviour
     {
         var text = obj.GetOrAdd<HUDText>();
         text.CacheAttr(true);
-        text.callBack = text.stoped = false;
+        text.stoped = false;
         LuaScriptMgr.Replace(ref text.luaCallBack, cal);
         text.duration = duration;
         text.xoffsetCurveList = xOffsetCur;
@@ -107,7 +107,7 @@ public sealed partial class HUDText : ScriptBehaviour
     public void ResetToBegin()
     {
         startTime = GetTime();
-        stoped = callBack = false;
+        stoped = false;
         if (!cached) return;   // a new copy plays from its start, where the script has put it by then
         Transform.LocalPosition = oriPos;
         Transform.LocalScale = oriScale;   // but not the rotation, which only its curves reset
