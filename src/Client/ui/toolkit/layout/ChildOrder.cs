@@ -15,8 +15,8 @@ static class ChildOrder
     }
 
     /// <summary>
-    /// A stable sort that takes any order, also one that contradicts itself. It only asks whether a child comes before one that has been
-    /// sorted: scripts have rules, such as "mine comes first", that look at the first of the two alone.
+    /// A stable sort that takes any order, also one that contradicts itself. Scripts have rules, such as "mine comes first" or "this one comes
+    /// last", that look at the first of the two alone: if they answer 0, the other way round may tell more.
     /// </summary>
     public static List<Transform> Sort(List<Transform> children, Comparison<Transform> order)
     {
@@ -27,7 +27,9 @@ static class ChildOrder
             while (low < high)
             {
                 int middle = (low + high) / 2;
-                if (order(child, sorted[middle]) < 0) high = middle; else low = middle + 1;
+                int answer = order(child, sorted[middle]);
+                bool comesBefore = answer < 0 || answer == 0 && order(sorted[middle], child) > 0;
+                if (comesBefore) high = middle; else low = middle + 1;
             }
             sorted.Insert(low, child);
         }
