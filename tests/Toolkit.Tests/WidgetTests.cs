@@ -64,6 +64,15 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(4, a.depth);
         b.BringtoFront();
         Assert.Equal(5, b.depth);
+
+        Tile frame = ui.Tile("c", 940), c = ui.Tile("d", 945);
+        ui.Step();
+        for (int i = 0; i < 50; i++)
+        {
+            (i % 2 == 0 ? a : b).BringtoFront();
+            c.BringtoFront();
+        }
+        Assert.Equal((940, 948, 949, 950), (frame.depth, a.depth, b.depth, c.depth));
     }
 
     [Fact]

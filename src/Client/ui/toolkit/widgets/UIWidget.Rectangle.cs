@@ -207,6 +207,18 @@ partial class UIWidget
         int highest = int.MinValue;
         foreach (var widget in panel.widgets)
             if (!ReferenceEquals(widget, this)) highest = Math.Max(highest, widget.depth);
-        if (depth <= highest) depth = highest + 1;
+        if (depth > highest) return;
+        if (highest == MaximumDepth) LowerTopmost();
+        depth = highest + 1;
+    }
+
+    /// <summary>Makes room at the highest depth: the other widgets there move down by one, and so do those below them up to the first gap.</summary>
+    void LowerTopmost()
+    {
+        var others = panel!.widgets.Where(widget => widget != this).ToList();
+        int gap = MaximumDepth;
+        while (others.Exists(widget => widget.depth == gap)) gap--;
+        var places = others.FindAll(widget => widget.depth > gap).ConvertAll(static widget => (Widget: widget, Depth: widget.depth - 1));
+        foreach (var (widget, lower) in places) widget.depth = lower;
     }
 }
