@@ -184,6 +184,22 @@ public sealed class DraggingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(UIDragDropItem.Restriction.Horizontal, false, true)]
+    [InlineData(UIDragDropItem.Restriction.None, true, true)]
+    [InlineData(UIDragDropItem.Restriction.Vertical, false, false)]
+    [InlineData(UIDragDropItem.Restriction.PressAndHold, true, false)]
+    public void An_item_is_dropped_only_if_it_was_carried(UIDragDropItem.Restriction restriction, bool cloned, bool dropped)
+    {
+        var item = handle.GameObject.Add<UIDragDropItem>();
+        item.restriction = restriction;
+        item.cloneOnDrag = cloned;
+        screen.Area("neighbour", 200, -100);
+        Pull(200);
+        Lift();
+        Assert.Equal(dropped ? ["neighbour gets handle"] : [], screen.Take("gets"));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void An_item_is_a_child_of_the_drag_root_until_the_drag_ends(bool hiddenMeanwhile)

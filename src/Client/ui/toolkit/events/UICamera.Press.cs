@@ -159,6 +159,8 @@ partial class UICamera
 
     void Release(MouseOrTouch touch)
     {
+        // A gesture that scrolled the list of an item has not carried the item anywhere.
+        bool canDrop = touch.dragged.OrNull()?.Get<UIDragDropItem>() is not { Enabled: true, isCarried: false };
         if (touch.dragStarted)
         {
             DragOut(touch);
@@ -177,7 +179,7 @@ partial class UICamera
             else if (isMouseOver) hoveredObject = pressed;
 
             if (touch.current == pressed) Click(touch, pressed);
-            else if (touch.dragStarted && touch.current.OrNull() is { } target)
+            else if (touch.dragStarted && canDrop && touch.current.OrNull() is { } target)
             {
                 Listeners.Notify(onDrop, target, touch.dragged);
                 Notify(target, "OnDrop", touch.dragged);
