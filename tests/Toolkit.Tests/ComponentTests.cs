@@ -82,6 +82,8 @@ public sealed class ComponentTests : IDisposable
         Assert.Equal(names.Select(static name => name[0]).Order(), grid.GetChildList().Select(static child => child.Name[0]));
         grid.onCustomSort = static (a, b) => a.Name == "1 40" ? -1 : UIGrid.SortByName(a, b);
         Assert.Equal(["1 40", .. names.Except(["1 40"]).Order(StringComparer.Ordinal)], grid.GetChildList().Select(static child => child.Name));
+        grid.onCustomSort = static (a, _) => a.Name == "1 40" ? 1 : 0;
+        Assert.Equal([.. names.Except(["1 40"]), "1 40"], grid.GetChildList().Select(static child => child.Name));
     }
 
     [Theory]
@@ -511,6 +513,44 @@ public sealed class ComponentTests : IDisposable
         screen.Window.TouchUp();
         screen.Stage.Step();
         Assert.Equal([], screen.Take("clicked"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_tap_reaches_a_row_while_a_script_refreshes_the_list_and_may_delete_the_row(bool cullContent)
+    {
+        var (panel, view, _) = AddLongList();
+        var wrap = panel.Transform.Find("items")!.Get<UIWrapContent>()!;
+        wrap.cullContent = cullContent;
+        view.MoveRelative(new(0, 300, 0));
+        screen.TouchDown(0, -75);
+        Refresh();
+        screen.Window.TouchUp();
+        Refresh();
+        Assert.Equal(["row 3 clicked"], screen.Take("clicked"));
+
+        var row = wrap.Transform.Find("row 3")!.GameObject;
+        UIEventListener.Get(row).onClick += _ => SetCount(3);
+        view.MoveRelative(new(0, -300, 0));
+        screen.Tap(0, -75);
+        Assert.False(row.Active);
+        SetCount(4);
+        Assert.True(row.Active);
+
+        void Refresh()
+        {
+            screen.Stage.Step();
+            wrap.ResetChildPositions();
+            wrap.WrapContent();
+        }
+
+        void SetCount(int count)
+        {
+            wrap.minIndex = 1 - count;
+            wrap.ResetChildPositions();
+            wrap.WrapContent();
+        }
     }
 
     [Fact]

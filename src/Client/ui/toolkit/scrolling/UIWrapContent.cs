@@ -30,6 +30,10 @@ public sealed partial class UIWrapContent : ScriptBehaviour
     public OnInitializeItem? onInitializeItem;
 
     readonly List<Transform> mChildren = [];
+    /// <summary>Each item's last index in the list.</summary>
+    readonly Dictionary<Transform, int> indices = [];
+    /// <summary>The items that are hidden because the list is too short for them.</summary>
+    readonly HashSet<Transform> unused = [];
     UIPanel? mPanel;
     UIScrollView? mScroll;
     bool mHorizontal;
@@ -64,6 +68,11 @@ public sealed partial class UIWrapContent : ScriptBehaviour
 
     void Sort(Comparison<Transform> order)
     {
+        foreach (var gone in mChildren.FindAll(static child => child == null))
+        {
+            indices.Remove(gone);
+            unused.Remove(gone);
+        }
         mChildren.Clear();
         mChildren.AddRange(ChildOrder.Sort(ChildOrder.Shown(Transform, hideInactive: false), order));
         ResetChildPositions();
@@ -112,13 +121,19 @@ public sealed partial class UIWrapContent : ScriptBehaviour
             if (rounds != 0)
             {
                 child.LocalPosition = mHorizontal ? child.LocalPosition with { X = wrapped } : child.LocalPosition with { Y = wrapped };
-                UICamera.CancelClicksOn(child);
                 UpdateItem(child, i);
             }
+            bool isReused = indices.TryGetValue(child, out int before) && before != IndexAt(wrapped);
+            if (isReused) UICamera.CancelClicksOn(child);
+            indices[child] = IndexAt(wrapped);
+            if (!IsInRange(wrapped))
+            {
+                child.GameObject.Active = false;
+                unused.Add(child);
+            }
             // A pressed item stays active, so that it and its buttons keep receiving events.
-            if (UICamera.IsPressedWithin(child)) continue;
-            if (!IsInRange(wrapped)) child.GameObject.Active = false;
-            else if (cullContent) child.GameObject.Active = MathF.Abs(wrapped - middle) < reach;
+            else if (cullContent && !UICamera.IsPressedWithin(child)) child.GameObject.Active = MathF.Abs(wrapped - middle) < reach;
+            else if (HasEnds && unused.Remove(child)) child.GameObject.Active = true;
         }
         mScroll.InvalidateBounds();
     }
