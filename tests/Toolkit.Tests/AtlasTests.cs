@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Toolkit;
 using EbonEngine;
 
@@ -54,11 +55,12 @@ public sealed class AtlasTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_sprite_has_the_size_of_its_picture_until_a_script_gives_it_another(bool copied)
+    public void A_sprite_has_the_size_of_its_picture_until_a_script_gives_it_another_and_keeps_its_scale(bool copied)
     {
         Load("shapes");
         UISprite kept = Named("shapes", "coin"), resized = Named("shapes", "coin");
         resized.width = 100;
+        kept.Transform.LocalScale = new(0.5f);
         UISprite[] sprites = [kept, resized];
         foreach (var sprite in sprites) sprite.GameObject.Active = false;
         if (copied) sprites = [.. sprites.Select(sprite => sprite.GameObject.Clone(wall.Panel.Transform).Get<UISprite>()!)];
@@ -69,6 +71,18 @@ public sealed class AtlasTests : IDisposable
         }
         wall.Stage.Step(2);
         Assert.Equal([(16, 16), (100, 20)], sprites.Select(static sprite => (sprite.width, sprite.height)));
+        Assert.Equal(0.5f, sprites[0].Transform.LocalScale.X);
+    }
+
+    [Fact]
+    public void A_sprite_that_has_shrunk_to_nothing_can_be_seen_when_it_is_shown_again()
+    {
+        Load("shapes");
+        var sprite = Named("shapes", "coin");
+        sprite.Transform.LocalScale = new(0, 0, 1);
+        sprite.GameObject.Active = false;
+        sprite.GameObject.Active = true;
+        Assert.Equal(Vector3.One, sprite.Transform.LocalScale);
     }
 
     [Fact]

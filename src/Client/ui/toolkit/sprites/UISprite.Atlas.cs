@@ -48,7 +48,10 @@ partial class UISprite : IAtlasUser
     {
         base.OnInit();
         bool wasResized = nativeWidth > 0 && (mWidth, mHeight) != (nativeWidth, nativeHeight);
+        var scale = cachedTransform.LocalScale;
         if (!wasResized) FitToAtlas();
+        // One that has shrunk to nothing is to be seen when it is shown again.
+        if (scale.X * scale.Y != 0) cachedTransform.LocalScale = scale;
     }
 
     protected override void OnStart()
