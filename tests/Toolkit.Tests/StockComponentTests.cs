@@ -67,6 +67,19 @@ public sealed class StockComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_copied_image_button_changes_its_first_sprite_that_is_not_hidden()
+    {
+        var atlas = Atlas("normal", "off");
+        var image = button.Add<UIImageButton>();
+        for (int i = 0; i < 2; i++) wall.Sprite(atlas, "normal").Transform.SetParent(button.Transform);
+        button.Transform.Children[0].GameObject.Active = false;
+        image.disabledSprite = "off";
+        var copy = button.Clone(button.Transform.Parent);
+        copy.Get<UIImageButton>()!.isEnabled = false;
+        Assert.Equal(["normal", "off"], copy.Transform.Children.ToArray().Select(static child => child.Get<UISprite>()!.spriteName));
+    }
+
+    [Fact]
     public void An_image_button_shows_the_sprite_of_each_state()
     {
         var sprite = wall.Sprite(Atlas("normal", "hover", "pressed", "off"), "normal");
@@ -355,13 +368,16 @@ public sealed class StockComponentTests : IDisposable
         Assert.Equal(["start", "update", "update", "destroy"], heard);
     }
 
-    [Fact]
-    public void A_child_texture_scrolls_and_copies_the_fill_amount_of_its_sprite()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_child_texture_scrolls_and_copies_the_fill_amount_of_its_sprite(bool isCopy)
     {
         var sprite = wall.Sprite(Atlas("bar"), "bar");
         sprite.fillAmount = 0.5f;
         var texture = PentoTools.AddChild<UITexture>(sprite.GameObject);
         sprite.GameObject.Add<ScrollUVHelper>().speedY = -0.2f;
+        if (isCopy) texture = sprite.GameObject.Clone(sprite.Transform.Parent).GetInChildren<UITexture>(includeInactive: true)!;
         wall.Stage.Step(4, 0.25);
         Assert.Equal(0, Vector2.Distance(new(0.1f, -0.2f), new(texture.uvRect.X, texture.uvRect.Y)), 0.001f);
         Assert.Equal((1, 0.5f), (texture.uvRect.Width, texture.fillAmount));

@@ -26,7 +26,7 @@ public sealed partial class UIImageButton : ScriptBehaviour
 
     protected override void OnEnabled()
     {
-        if (target == null) target = GameObject.GetInChildren<UISprite>();
+        if (target == null) target = PentoTools.FindShown<UISprite>(GameObject);
         UpdateImage();
     }
 

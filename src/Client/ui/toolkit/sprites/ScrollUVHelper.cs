@@ -19,7 +19,7 @@ public sealed partial class ScrollUVHelper : ScriptBehaviour
     {
         uiSprite = Get<UISprite>();
         if (uiSprite == null) JLog.LogMistake("ScrollUVHelper's uiSprite Can't be null!");
-        uiTexture = GameObject.GetInChildren<UITexture>();
+        uiTexture = PentoTools.FindShown<UITexture>(GameObject);
         if (uiTexture == null)
         {
             JLog.LogMistake("ScrollUVHelper's UITexture Can't be null!");

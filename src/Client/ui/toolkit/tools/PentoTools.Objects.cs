@@ -51,6 +51,18 @@ public static partial class PentoTools
         return child;
     }
 
+    /// <summary>
+    /// The first component on the object and those of its descendants that are to be seen, also while the object is being activated and they
+    /// are not active yet.
+    /// </summary>
+    internal static T? FindShown<T>(GameObject go) where T : Component
+    {
+        var found = go.Get<T>();
+        foreach (var child in go.Transform.Children)
+            if (found is null && child.GameObject.Active) found = FindShown<T>(child.GameObject);
+        return found;
+    }
+
     public static string GetTypeName<T>() => WithoutPrefix(typeof(T).Name);
     /// <summary>The name of an object's class, without "UI" at its start.</summary>
     public static string GetTypeName(object? obj) => obj is null ? "Null" : WithoutPrefix(obj.GetType().Name);
