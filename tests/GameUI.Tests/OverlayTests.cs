@@ -191,6 +191,26 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void Each_follower_uses_its_own_camera()
+    {
+        var thing = new GameObject("thing").Transform;
+        thing.Position = new(1, 2, 10);
+        var eyes = new Camera[2];
+        var marks = new GameObject[2];
+        for (int i = 0; i < 2; i++)
+        {
+            eyes[i] = new GameObject("eye").Add<Camera>();
+            eyes[i].Transform.Position = new(i, 0, 0);
+            marks[i] = new GameObject("mark", game.Windows.Transform);
+            UIFollowTarget.Create(marks[i].Transform, thing);
+            marks[i].Get<UIFollowTarget>()!.gameCamera = eyes[i];
+        }
+        game.Step(2);
+        for (int i = 0; i < 2; i++)
+            Assert.Equal(eyes[i].WorldToScreen(thing.Position).X, game.Windows.camera!.WorldToScreen(marks[i].Transform.Position).X, 0.5f);
+    }
+
+    [Fact]
     public void A_follower_is_at_its_target_after_the_window_has_changed_its_size()
     {
         var eye = new GameObject("eye") { Tag = "MainCamera" }.Add<Camera>();

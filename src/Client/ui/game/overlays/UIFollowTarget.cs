@@ -11,9 +11,9 @@ public partial class UIFollowTarget : ScriptBehaviour
     /// <summary>Its Z while the target is behind the camera.</summary>
     const float OutOfSight = -100000;
 
-    /// <summary>From the game camera's world space to the UI camera's; computed once per frame, with the first follower's cameras.</summary>
+    /// <summary>From the game camera's world space to the UI camera's; computed once per frame for followers with the same cameras.</summary>
     static Matrix4x4 mx;
-    static int frame = -1;
+    static (int Frame, Camera? Game, Camera? Screen) computedFor;
 
     /// <summary>A component that starts without one disables itself: set Enabled to true after the target.</summary>
     public Transform? target { get => followed?.Current; set => followed = FollowedTransform.Of(value); }
@@ -75,7 +75,7 @@ public partial class UIFollowTarget : ScriptBehaviour
         }
         if (gameCamera == null) gameCamera = Camera.Main;
         OnUpdate();
-        frame = -1; // the cameras have not moved yet in this frame
+        computedFor = default; // the cameras have not moved yet in this frame
     }
 
     protected override void OnUpdate()
@@ -103,9 +103,9 @@ public partial class UIFollowTarget : ScriptBehaviour
 
     void Follow(Camera game, Camera screen, Vector3 place)
     {
-        if (frame != Time.Frame)
+        if (computedFor != (Time.Frame, game, screen))
         {
-            frame = Time.Frame;
+            computedFor = (Time.Frame, game, screen);
             Matrix4x4.Invert(screen.View * screen.Projection, out var fromScreen);
             mx = game.View * game.Projection * fromScreen;
         }
