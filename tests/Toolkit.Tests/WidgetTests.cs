@@ -190,6 +190,13 @@ public sealed class WidgetTests : IDisposable
         }
         Assert.Equal(Height(5), Height(50), 0.5);
         Assert.True(ui.Panel.is3DHudFollow);
+
+        eye.Enabled = false;
+        var next = new GameObject("next") { Tag = "MainCamera" }.Add<Camera>();
+        next.LayerMask = 1;
+        next.Transform.Rotation = Angles.FromEuler(new(0, 30, 0));
+        ui.Step();
+        Assert.Equal(30, tile.Transform.Rotation.ToEuler().Y, 0.1f);
         EngineObject.DestroyNow(tile);
         ui.Step();
         Assert.False(ui.Panel.is3DHudFollow);

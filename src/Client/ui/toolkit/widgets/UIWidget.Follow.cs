@@ -48,7 +48,16 @@ partial class UIWidget
         else if (ScreenCamera is { } screen) FollowOnScreen(game, screen, target.SeenPosition);
     }
 
-    static Camera? WorldCamera => mGameCamera != null ? mGameCamera : mGameCamera = Camera.Main;
+    /// <summary>The main camera, or the last one while there is none.</summary>
+    static Camera? WorldCamera
+    {
+        get
+        {
+            bool isStillMain = mGameCamera is { Running: true, GameObject.Tag: "MainCamera" };
+            if (!isStillMain) mGameCamera = Camera.Main ?? mGameCamera.OrNull();
+            return mGameCamera;
+        }
+    }
     Camera? ScreenCamera => mUICamera != null ? mUICamera : mUICamera = root?.camera;
 
     void FollowAsBillboard(Camera game, Vector3 target)
