@@ -84,6 +84,23 @@ public sealed class DepthHelperTests : IDisposable
         Assert.Same(plain, MaterialOf(skeleton).Shader);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_tinted_skeleton_keeps_its_colour_when_the_window_changes(int frames)
+    {
+        var skeleton = Model<SkeletonAnimation>();
+        UIDepthHelper.Begin(skeleton, isShareMaterial: false);
+        wall.Stage.Step(frames);
+        var tinted = skeleton.Get<MeshRenderer>()!.Material!;
+        tinted.Color = Color.Red;
+        wall.Stage.Step(3);
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        wall.Stage.Step(3);
+        Assert.Equal(Color.Red, MaterialOf(skeleton).Color);
+        Assert.Equal((tinted, Color.White), (MaterialOf(skeleton), paint.Color));
+    }
+
     [Fact]
     public void A_renderer_added_while_the_model_is_hidden_gets_a_copy_of_its_material()
     {

@@ -16,6 +16,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     /// <summary>The source materials, which are never modified.</summary>
     [Stored] Material?[] poseMaterials = [];
     private protected Material?[] PoseMaterials => poseMaterials;
+    /// <summary>The renderer's private copies, which scripts reach as its <see cref="Renderer.Material"/>.</summary>
     Material?[] renderMaterials = [];
     bool poseMaterialsChanged = true, MaterialsDirty;
     Shader? puppetShader;
@@ -41,6 +42,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     {
         render = Get<MeshRenderer>()!;
         if (poseMaterials.Length == 0) poseMaterials = render.SharedMaterials;
+        else render.SharedMaterials = poseMaterials;   // a copy has the materials of the other one, which will destroy them
     }
 
     /// <summary>Sets the posed mesh, with one material for each submesh.</summary>
@@ -48,7 +50,7 @@ public partial class SkeletonRenderer : ScriptBehaviour
     {
         Get<MeshFilter>()!.Mesh = mesh;
         if (materials.AsSpan().SequenceEqual(poseMaterials)) return;
-        poseMaterials = materials;
+        render.SharedMaterials = poseMaterials = materials;
         poseMaterialsChanged = true;
     }
 
@@ -61,21 +63,10 @@ public partial class SkeletonRenderer : ScriptBehaviour
     void CopyMaterials()
     {
         poseMaterialsChanged = false;
-        if (renderMaterials.Length != poseMaterials.Length)
-        {
-            DestroyCopies();
-            renderMaterials = new Material?[poseMaterials.Length];
-        }
-        for (int i = 0; i < poseMaterials.Length; i++) renderMaterials[i] = Copy(poseMaterials[i].OrNull(), renderMaterials[i].OrNull());
+        if (poseMaterials.Length == 0) poseMaterials = render.SharedMaterials;
+        DestroyCopies();
+        renderMaterials = render.Materials;
         MaterialsDirty = true;
-
-        static Material? Copy(Material? source, Material? copy)
-        {
-            if (source is null || copy is null) return source is null ? null : new Material(source);
-            copy.Shader = source.Shader;
-            copy.CopyFrom(source);
-            return copy;
-        }
     }
 
     /// <summary>
@@ -86,16 +77,16 @@ public partial class SkeletonRenderer : ScriptBehaviour
     {
         if (!MaterialsDirty) return;
         MaterialsDirty = false;
+        if (renderMaterials.Length > 0) renderMaterials = render.Materials;   // a script may have set others
         for (int i = 0; i < renderMaterials.Length; i++)
         {
             if (renderMaterials[i].OrNull() is not { } copy) continue;
-            copy.Shader = PuppetShader ?? poseMaterials[i]?.Shader ?? copy.Shader;
+            copy.Shader = PuppetShader ?? poseMaterials.ElementAtOrDefault(i)?.Shader ?? copy.Shader;
             copy.RenderQueue = rq;
             if (!cliped) continue;
             copy.Set(clipRange, ClipRange0);
             copy.Set(clipArgs, ClipArgs0);
         }
-        if (renderMaterials.Length > 0) render.SharedMaterials = renderMaterials;
     }
 
     void DestroyCopies()
