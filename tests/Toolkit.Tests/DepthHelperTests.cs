@@ -84,6 +84,35 @@ public sealed class DepthHelperTests : IDisposable
         Assert.Same(plain, MaterialOf(skeleton).Shader);
     }
 
+    /// <summary>A corner of the figure in the clip region's units, as the shader computes it.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(30, 1)]
+    [InlineData(30, -1)]
+    [InlineData(-130, -1)]
+    public void A_skeleton_below_a_group_is_clipped_at_the_edges_of_its_panel_also_turned_and_mirrored(float turn, float mirror)
+    {
+        paint.Shader = wall.Game.findShader!("Unlit/Transparent Colored")!;
+        var skeleton = Model<SkeletonAnimation>();
+        var group = PentoTools.AddChild(wall.Panel);
+        group.Transform.LocalPosition = new(40, 20, 0);
+        skeleton.Transform.SetParent(group.Transform, keepWorld: false);
+        skeleton.Transform.LocalPosition = new(10, 5, 0);
+        skeleton.Transform.LocalScale = new(80 * mirror, 80, 80);
+        skeleton.Transform.LocalRotation = Angles.FromEuler(new(0, 0, turn));
+        UIDepthHelper.Begin(skeleton, isShareMaterial: false);
+        wall.Screen.Panel.clipping = UIDrawCall.Clipping.SoftClip;
+        wall.Screen.Panel.baseClipRegion = new(30, -10, 200, 100);
+        wall.Stage.Step(3);
+
+        Vector4 range = MaterialOf(skeleton).GetVector("_ClipRange0"), args = MaterialOf(skeleton).GetVector("_ClipArgs0");
+        var corner = new Vector2(0.5f, 0.25f);
+        var turned = new Vector2(corner.X * args.W - corner.Y * args.Z, corner.X * args.Z + corner.Y * args.W);
+        var place = wall.Panel.Transform.ToLocalPoint(skeleton.Transform.ToWorldPoint(new(corner, 0)));
+        Assert.Equal((place.X - 30) / 100, turned.X * range.Z + range.X, 0.001f);
+        Assert.Equal((place.Y + 10) / 50, turned.Y * range.W + range.Y, 0.001f);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(3)]

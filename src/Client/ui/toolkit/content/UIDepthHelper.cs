@@ -248,9 +248,16 @@ public sealed partial class UIDepthHelper : UIWidget
         {
             var region = panel.drawCallClipRange;
             var softness = panel.clipSoftness;
-            Vector3 place = cachedTransform.LocalPosition, scale = cachedTransform.LocalScale;
-            puppet.ClipRange0 = new(-(region.X - place.X) / region.Z, -(region.Y - place.Y) / region.W, scale.X / region.Z, scale.Y / region.W);
-            puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, 0, 1);
+            var pose = Matrix4x4.Identity;
+            for (var at = cachedTransform; at is not null && at != panel.cachedTransform; at = at.Parent)
+                pose *= Matrix4x4.CreateScale(at.LocalScale) * Matrix4x4.CreateFromQuaternion(at.LocalRotation)
+                    * Matrix4x4.CreateTranslation(at.LocalPosition);
+            // The shader turns first and scales then; a mirrored figure has a negative width.
+            float height = new Vector2(pose.M12, pose.M22).Length();
+            float sin = pose.M12 / height, cos = pose.M22 / height;
+            float width = pose.M11 * cos - pose.M21 * sin;
+            puppet.ClipRange0 = new(-(region.X - pose.M41) / region.Z, -(region.Y - pose.M42) / region.W, width / region.Z, height / region.W);
+            puppet.ClipArgs0 = new(softness.X > 0 ? region.Z / softness.X : 1000, softness.Y > 0 ? region.W / softness.Y : 1000, sin, cos);
         }
         if (puppet.PuppetShader is { } shader && shader.Name.EndsWith(Clipped, StringComparison.Ordinal) != puppet.cliped)
             puppet.PuppetShader = FindVariant(shader, puppet.cliped) ?? shader;
