@@ -15,7 +15,7 @@ public sealed partial class UIAnchor : ScriptBehaviour
     [Stored] public Side side = Side.Center;
     /// <summary>
     /// Positions the object only at the start and when the screen is resized, not in every frame. On by default: after a change of the other
-    /// settings, set Enabled = true.
+    /// settings, set Enabled = true. Do so too for an object that was hidden during a resize, when its window has opened.
     /// </summary>
     [Stored] public bool runOnlyOnce = true;
     /// <summary>As a fraction of the container's size.</summary>

@@ -19,7 +19,7 @@ public sealed partial class UIStretch : ScriptBehaviour
     [Stored] public Style style;
     /// <summary>
     /// Stretches only at the start and when the screen is resized, not in every frame. On by default: after a change of the other settings,
-    /// set Enabled = true.
+    /// set Enabled = true. Do so too for an object that was hidden during a resize, when its window has opened.
     /// </summary>
     [Stored] public bool runOnlyOnce = true;
     /// <summary>As a fraction of the container's size.</summary>
