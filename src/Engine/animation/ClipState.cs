@@ -32,6 +32,8 @@ public sealed class ClipState
 
     PlayMode Mode => WrapMode != PlayMode.Default ? WrapMode : Clip?.Mode ?? PlayMode.Hold;
 
+    internal bool Loops => Mode is PlayMode.Loop or PlayMode.PingPong;
+
     /// <summary>A non-looping clip has reached its end, or its start when it plays backwards.</summary>
     internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Cycles <= 0 : Cycles >= 1);
 
@@ -59,7 +61,10 @@ public sealed class ClipState
 
     internal void Advance(float seconds)
     {
-        Cycles += seconds * Speed / Length;
+        double step = seconds * Speed / Length;
+        // However long it has been held at one end, a clip that is turned round moves at once.
+        if (step < 0 && !Loops) Cycles = Cycles > 0 ? Math.Min(Cycles, 1) + step : Cycles;
+        else Cycles += step;
         if (FadeWeight < 1) FadeWeight = Math.Min(1, FadeWeight + Math.Abs(seconds) / fadeLength);
     }
 

@@ -1,0 +1,39 @@
+using System.Numerics;
+using EbonEngine;
+
+namespace Engine.Tests;
+
+/// <summary>A door that scripts open, close, hide and show. Its x position shows how far it is open, from 0 to 8.</summary>
+public class DoorTests
+{
+    static AnimationClip Clip(string name, float from, float to, PlayMode mode, float seconds = 1) => new(name, seconds, mode,
+        [BoneTrack.Of("", BoneParts.Position, 2, at => new(new(float.Lerp(from, to, at), 0, 0), Quaternion.Identity))]);
+
+    /// <param name="story">What happens, in order. A number is a wait in seconds.</param>
+    [Theory]
+    [InlineData(PlayMode.Hold, "open 3 backwards 0.5", 4)]
+    [InlineData(PlayMode.Hold, "open 3 backwards 3 forwards 0.5", 4)]
+    [InlineData(PlayMode.Hold, "late 0.75", 2)]
+    public void A_door_stands_where_its_last_action_has_brought_it(PlayMode mode, string story, float position)
+    {
+        using var stage = new Stage();
+        var door = new GameObject("door").Add<Animation>();
+        door.Clip = Clip("open", 0, 8, mode);
+        door.AddClip(Clip("close", 8, 0, mode));
+        var open = door.GetState("open")!;
+        foreach (string step in story.Split(' '))
+            switch (step)
+            {
+                case "backwards": open.Speed = -1; break;
+                case "forwards": open.Speed = 1; break;
+                case "late":
+                    open.Time = -0.5f;
+                    door.Play();
+                    break;
+                default:
+                    if (!door.Play(step)) stage.Step((int)(float.Parse(step, System.Globalization.CultureInfo.InvariantCulture) * 32));
+                    break;
+            }
+        Assert.Equal(position, door.Transform.LocalPosition.X, 0.01f);
+    }
+}
