@@ -81,13 +81,16 @@ public sealed partial class Animation : ClipPlayer
     public bool Play(string name) => CrossFade(name, 0);
 
     /// <summary>
-    /// A finished clip restarts. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
+    /// A finished clip restarts, and so does one that has held its end until another replaced it: set its state's
+    /// NormalizedTime to 1 before to show the end at once. Any other goes on from where it is, also one that was replaced before its end. False
+    /// when there is no such clip.
     /// </summary>
     /// <param name="seconds">The length of the fade; 0.3 by default.</param>
     public bool CrossFade(string name, float seconds = DefaultFade)
     {
         if (GetState(name) is not { } state) return false;
-        if (state.IsOver) state.Rewind();
+        bool isReplaced = !mixer.Playing.Contains(state);
+        if (state.IsOver || isReplaced && state.HasHeld) state.Rewind();
         if (mixer.Last != state) mixer.Play(state, seconds);
         return true;
     }

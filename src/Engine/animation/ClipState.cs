@@ -37,6 +37,9 @@ public sealed class ClipState
     /// <summary>A non-looping clip has reached its end, or its start when it plays backwards.</summary>
     internal bool IsOver => Mode is PlayMode.Once or PlayMode.Default && (Speed < 0 ? Cycles <= 0 : Cycles >= 1);
 
+    /// <summary>It has held its end for a while. A time that a script sets is at most 1.</summary>
+    internal bool HasHeld => Mode is PlayMode.Hold && Speed > 0 && Cycles > 1;
+
     /// <summary>The fade-in progress from 0 to 1: this clip's weight over the earlier ones.</summary>
     internal float FadeWeight { get; private set; } = 1;
 

@@ -14,6 +14,9 @@ public class DoorTests
     [InlineData(PlayMode.Hold, "open 3 backwards 0.5", 4)]
     [InlineData(PlayMode.Hold, "open 3 backwards 3 forwards 0.5", 4)]
     [InlineData(PlayMode.Hold, "late 0.75", 2)]
+    [InlineData(PlayMode.Hold, "open 3 close 2 open 0.5", 4)]
+    [InlineData(PlayMode.Hold, "open 3 close 2 ready open 0.5", 8)]
+    [InlineData(PlayMode.Hold, "open 3 close 2 backwards open 0.25", 6)]
     public void A_door_stands_where_its_last_action_has_brought_it(PlayMode mode, string story, float position)
     {
         using var stage = new Stage();
@@ -26,6 +29,7 @@ public class DoorTests
             {
                 case "backwards": open.Speed = -1; break;
                 case "forwards": open.Speed = 1; break;
+                case "ready": open.NormalizedTime = 1; break;
                 case "late":
                     open.Time = -0.5f;
                     door.Play();
