@@ -71,8 +71,8 @@ public sealed partial class Animation : ClipPlayer
         knowsStates = false;
     }
 
-    public bool IsPlaying => mixer.Last is { IsOver: false };
-    /// <summary>True for the clip that was started last, until it ends.</summary>
+    public bool IsPlaying => mixer.Last is { IsOver: false } || mixer.IsChanging;
+    /// <summary>True for the clip that was started last, until it and its fade end.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
     /// <summary>Plays <see cref="Clip"/>. False without one.</summary>

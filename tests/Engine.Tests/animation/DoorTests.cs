@@ -17,12 +17,14 @@ public class DoorTests
     [InlineData(PlayMode.Hold, "open 3 close 2 open 0.5", 4)]
     [InlineData(PlayMode.Hold, "open 3 close 2 ready open 0.5", 8)]
     [InlineData(PlayMode.Hold, "open 3 close 2 backwards open 0.25", 6)]
+    [InlineData(PlayMode.Once, "close 0.5 fade 0.5", 8)]
     public void A_door_stands_where_its_last_action_has_brought_it(PlayMode mode, string story, float position)
     {
         using var stage = new Stage();
         var door = new GameObject("door").Add<Animation>();
         door.Clip = Clip("open", 0, 8, mode);
         door.AddClip(Clip("close", 8, 0, mode));
+        door.AddClip(Clip("spring", 0, 8, mode, 0.25f));
         var open = door.GetState("open")!;
         foreach (string step in story.Split(' '))
             switch (step)
@@ -30,6 +32,7 @@ public class DoorTests
                 case "backwards": open.Speed = -1; break;
                 case "forwards": open.Speed = 1; break;
                 case "ready": open.NormalizedTime = 1; break;
+                case "fade": door.CrossFade("spring"); break;
                 case "late":
                     open.Time = -0.5f;
                     door.Play();
