@@ -8,7 +8,10 @@ public sealed partial class Animation : ClipPlayer
     [Stored] AnimationClip? clip;
     [Stored] List<AnimationClip?> clips = [];
     [Stored] PlayMode wrapMode;
-    /// <summary>Plays the default clip whenever the component is enabled.</summary>
+    /// <summary>
+    /// Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands
+    /// still or runs backwards.
+    /// </summary>
     [Stored] public bool PlayAutomatically = true;
 
     readonly List<ClipState> states = [];
@@ -108,6 +111,13 @@ public sealed partial class Animation : ClipPlayer
     protected override void OnEnabled()
     {
         if (PlayAutomatically) Play();
+    }
+
+    protected override void OnDisabled()
+    {
+        bool isHidden = PlayAutomatically && !GameObject.ActiveInHierarchy;
+        // Rewound here and not when it is shown: until then, a script may set another time.
+        if (isHidden && Clip is { } own && GetState(own.Name) is { Loops: false, Speed: > 0 } state) state.Rewind();
     }
 
     private protected override bool Advance(float seconds)

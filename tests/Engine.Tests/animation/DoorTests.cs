@@ -18,6 +18,13 @@ public class DoorTests
     [InlineData(PlayMode.Hold, "open 3 close 2 ready open 0.5", 8)]
     [InlineData(PlayMode.Hold, "open 3 close 2 backwards open 0.25", 6)]
     [InlineData(PlayMode.Once, "close 0.5 fade 0.5", 8)]
+    [InlineData(PlayMode.Hold, "open 3 hide 1 show 0.5", 4)]
+    [InlineData(PlayMode.Once, "open 0.75 hide 1 show 0.25", 2)]
+    [InlineData(PlayMode.Loop, "open 0.75 hide 1 show 0.125", 7)]
+    [InlineData(PlayMode.Hold, "open 0.25 disable 1 enable 0.25", 4)]
+    [InlineData(PlayMode.Hold, "open 0.25 stop hide 1 show 0.25", 2)]
+    [InlineData(PlayMode.Hold, "open 3 backwards 2 hide 1 show 0.25", 0)]
+    [InlineData(PlayMode.Hold, "open 0.25 hide ready show 0.25", 8)]
     public void A_door_stands_where_its_last_action_has_brought_it(PlayMode mode, string story, float position)
     {
         using var stage = new Stage();
@@ -31,6 +38,11 @@ public class DoorTests
             {
                 case "backwards": open.Speed = -1; break;
                 case "forwards": open.Speed = 1; break;
+                case "stop": open.Speed = 0; break;
+                case "hide": door.GameObject.Active = false; break;
+                case "show": door.GameObject.Active = true; break;
+                case "disable": door.Enabled = false; break;
+                case "enable": door.Enabled = true; break;
                 case "ready": open.NormalizedTime = 1; break;
                 case "fade": door.CrossFade("spring"); break;
                 case "late":
