@@ -122,6 +122,7 @@ public sealed partial class Animation : ClipPlayer
 
     private protected override bool Advance(float seconds)
     {
+        mixer.Last?.FinishRound();
         if (IsPlaying)
         {
             mixer.Advance(seconds);

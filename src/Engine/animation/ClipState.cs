@@ -54,6 +54,8 @@ public sealed class ClipState
     }
 
     float fadeLength;
+    /// <summary>When it last advanced.</summary>
+    PlayMode lastMode;
     BoundClip? bound;
 
     internal void FadeIn(float seconds)
@@ -64,6 +66,7 @@ public sealed class ClipState
 
     internal void Advance(float seconds)
     {
+        lastMode = Mode;
         double step = seconds * Speed / Length;
         // However long it has been held at one end, a clip that is turned round moves at once.
         if (step < 0 && !Loops) Cycles = Cycles > 0 ? Math.Min(Cycles, 1) + step : Cycles;
@@ -76,6 +79,13 @@ public sealed class ClipState
         if (Clip is not { } clip) return;
         if (bound?.Rig != rig) bound = rig.Bind(clip);
         rig.Blend(bound, clip.TimeAfter(Cycles, Mode), weight, valueWeight: weight * FadeWeight);
+    }
+
+    /// <summary>A playing loop that a script has told to end finishes its round first.</summary>
+    internal void FinishRound()
+    {
+        bool wasLoop = lastMode is PlayMode.Loop or PlayMode.PingPong;
+        if (wasLoop && !Loops && Cycles is < 0 or > 1) Time = Clip?.TimeAfter(Cycles, lastMode) ?? 0;
     }
 
     /// <summary>To the start, or to the end when playing backwards.</summary>
