@@ -60,4 +60,22 @@ public class DoorTests
             }
         Assert.Equal(position, door.Transform.LocalPosition.X, 0.01f);
     }
+
+    [Fact]
+    public void An_effect_whose_clip_hides_it_is_seen_each_time_it_is_shown()
+    {
+        using var stage = new Stage();
+        var effect = new GameObject("effect");
+        effect.Add<Animation>().Clip = new("flash", 1, PlayMode.Once, [],
+            [new() { Component = "GameObject", Field = "Active", Curve = new(new CurveKey(0, 1), new CurveKey(0.5f, 1), new CurveKey(0.6f, 0)) }]);
+        for (int time = 0; time < 3; time++)
+        {
+            effect.Active = false;
+            effect.Active = true;
+            stage.Step(12);
+            Assert.True(effect.Active);
+            stage.Step(12);
+            Assert.False(effect.Active);
+        }
+    }
 }
