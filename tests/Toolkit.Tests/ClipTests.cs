@@ -93,6 +93,47 @@ public sealed class ClipTests : IDisposable
         Assert.Equal(6, door.Transform.LocalPosition.X, 0.01f);
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_popup_that_has_closed_opens_when_it_is_shown_again(bool controlled, bool listenerHides)
+    {
+        var door = Door(controlled);
+        door.Get<Animation>()?.PlayAutomatically = true;
+        var button = screen.Area("close", 0, 0).GameObject.Add<UIPlayAnimation>();
+        button.target = door.Get<Animation>();
+        button.animator = door.Get<Animator>();
+        if (listenerHides) EventDelegate.Add(button.onFinished, () => door.Active = false);
+        else button.disableWhenFinished = DisableCondition.DisableAfterReverse;
+        button.PlayForward();
+        screen.Stage.Step(5, 0.25);
+        door.Active = true;
+        button.PlayReverse();
+        screen.Stage.Step(5, 0.25);
+        Assert.False(door.Active);
+        door.Active = true;
+        screen.Stage.Step(6, 0.25);
+        Assert.Equal(8, door.Transform.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void Toggling_begins_another_clip_forward_and_an_interrupted_run_reports_no_end()
+    {
+        var clip = Door(controlled: false).Get<Animation>()!;
+        clip.AddClip(new("wave", 1, PlayMode.Once, [BoneTrack.Of("", BoneParts.Position, 2, static at => new(new(0, at * 8, 0), Quaternion.Identity))]));
+        foreach (string name in (string[])["open", "wave"])
+        {
+            var active = ActiveAnimation.Play(clip, name, Direction.Toggle)!;
+            EventDelegate.Add(active.onFinished, () => heard.Add(name), oneShot: true);
+            screen.Stage.Step(2, 0.25);
+        }
+        Assert.Equal(4, clip.Transform.LocalPosition.Y, 0.01f);
+        screen.Stage.Step(3, 0.25);
+        Assert.Equal(["wave"], heard);
+    }
+
     [Fact]
     public void A_clip_fades_a_widget()
     {

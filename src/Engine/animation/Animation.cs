@@ -8,7 +8,10 @@ public sealed partial class Animation : ClipPlayer
     [Stored] AnimationClip? clip;
     [Stored] List<AnimationClip?> clips = [];
     [Stored] PlayMode wrapMode;
-    /// <summary>Plays the default clip whenever the component is enabled.</summary>
+    /// <summary>
+    /// Plays the default clip whenever the component is enabled. After its object was hidden, the clip begins anew, unless it loops, stands
+    /// still or runs backwards.
+    /// </summary>
     [Stored] public bool PlayAutomatically = true;
 
     readonly List<ClipState> states = [];
@@ -71,8 +74,8 @@ public sealed partial class Animation : ClipPlayer
         knowsStates = false;
     }
 
-    public bool IsPlaying => mixer.Last is { IsOver: false };
-    /// <summary>True for the clip that was started last, until it ends.</summary>
+    public bool IsPlaying => mixer.Last is { IsOver: false } || mixer.IsChanging;
+    /// <summary>True for the clip that was started last, until it and its fade end.</summary>
     public bool IsPlayingClip(string name) => IsPlaying && mixer.Last!.Name == name;
 
     /// <summary>Plays <see cref="Clip"/>. False without one.</summary>
@@ -81,13 +84,16 @@ public sealed partial class Animation : ClipPlayer
     public bool Play(string name) => CrossFade(name, 0);
 
     /// <summary>
-    /// A finished clip restarts. Any other goes on from where it is, also one that was replaced before its end. False when there is no such clip.
+    /// A finished clip restarts, and so does one that has held its end until another replaced it: set its state's
+    /// NormalizedTime to 1 before to show the end at once. Any other goes on from where it is, also one that was replaced before its end. False
+    /// when there is no such clip.
     /// </summary>
     /// <param name="seconds">The length of the fade; 0.3 by default.</param>
     public bool CrossFade(string name, float seconds = DefaultFade)
     {
         if (GetState(name) is not { } state) return false;
-        if (state.IsOver) state.Rewind();
+        bool isReplaced = !mixer.Playing.Contains(state);
+        if (state.IsOver || isReplaced && state.HasHeld) state.Rewind();
         if (mixer.Last != state) mixer.Play(state, seconds);
         return true;
     }
@@ -107,8 +113,16 @@ public sealed partial class Animation : ClipPlayer
         if (PlayAutomatically) Play();
     }
 
+    protected override void OnDisabled()
+    {
+        bool isHidden = PlayAutomatically && !GameObject.ActiveInHierarchy;
+        // Rewound here and not when it is shown: until then, a script may set another time.
+        if (isHidden && Clip is { } own && GetState(own.Name) is { Loops: false, Speed: > 0 } state) state.Rewind();
+    }
+
     private protected override bool Advance(float seconds)
     {
+        mixer.Last?.FinishRound();
         if (IsPlaying)
         {
             mixer.Advance(seconds);

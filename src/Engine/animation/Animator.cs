@@ -36,12 +36,12 @@ public sealed partial class Animator : ClipPlayer
     /// <summary>Layer -1, as by default, searches all layers.</summary>
     public bool HasState(string state, int layer = -1) => Find(state, layer) is not null;
 
-    /// <summary>Switches to a state without a fade.</summary>
+    /// <summary>Switches to a state without a fade. Each call begins anew, so that a figure stands still if it is called in every frame.</summary>
     /// <param name="layer">From 0; -1, as by default, selects the first layer that has the state.</param>
     /// <param name="normalizedTime">Where to start, from 0 to 1.</param>
     public void Play(string state, int layer = -1, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime, inSeconds: false);
 
-    /// <summary>Fades to a state while the previous one keeps playing.</summary>
+    /// <summary>Fades to a state while the previous one keeps playing. As <see cref="Play"/>, it is not for every frame.</summary>
     /// <param name="layer">From 0; -1, as by default, selects the first layer that has the state.</param>
     /// <param name="offset">Where to start in the new state, in seconds.</param>
     public void CrossFade(string state, float seconds, int layer = -1, float offset = 0) => CrossFade(state, seconds, layer, offset, inSeconds: true);

@@ -20,6 +20,7 @@ public abstract partial class ClipPlayer : Behaviour
     /// <summary>Uses unscaled time, so it keeps playing in slow motion and in a pause.</summary>
     public bool IgnoresTimeScale { get; set; }
 
+    /// <summary>A clip that switches all drawn parts of its object off and on again needs Always.</summary>
     public AnimationCulling CullingMode { get => cullingMode; set => cullingMode = value; }
 
     private protected Rig Rig => rig ??= new(Transform);

@@ -57,6 +57,7 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         string name = !string.IsNullOrEmpty(clipName) ? clipName : anim.Clip?.Name ?? "";
         if (anim.GetState(name) is not { } state) return null;
         var active = anim.GameObject.GetOrAdd<ActiveAnimation>();
+        if (active.mState != state) active.Interrupt();
         active.mAnim = anim;
         active.mAnimator = null;
         active.mState = state;
@@ -79,7 +80,11 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
         active.mState = null;
         anim.IgnoresTimeScale = true;
         bool goesOn = name == now.Name && active.mLastDirection != Direction.Toggle;
-        if (!goesOn) anim.Play(name);
+        if (!goesOn)
+        {
+            active.Interrupt();
+            anim.Play(name);
+        }
         active.Begin(playDirection, disableCondition, goesOn ? now.NormalizedTime : 0);
         return active;
     }
@@ -96,12 +101,20 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     {
         // Toggling plays forward the first time.
         if (direction == Direction.Toggle) direction = IsForward ? Direction.Reverse : Direction.Forward;
+        if (direction != mLastDirection) Interrupt();
         mLastDirection = direction;
         mDisable = disable;
         Enabled = true;
         at = Math.Clamp(at, 0, 1);
         bool isAtEnd = at == (IsForward ? 1 : 0);
         Set(isAtEnd ? 1 - at : at);
+    }
+
+    /// <summary>Another clip or direction follows: nobody hears of the end of a run that has not come to it.</summary>
+    void Interrupt()
+    {
+        if (Enabled && mLastDirection != Direction.Toggle && isPlaying) onFinished.RemoveAll(static one => one is { oneShot: true });
+        mLastDirection = Direction.Toggle;
     }
 
     /// <summary>Rewinds to the start of the play direction.</summary>
@@ -116,19 +129,25 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
     /// <summary>Seeks to a normalised time and samples the clip immediately.</summary>
     void Set(float at)
     {
+        Turn((int)mLastDirection);
         if (mAnimator != null)
         {
-            mAnimator.Speed = Math.Abs(mAnimator.Speed) * (int)mLastDirection;
             mAnimator.Play(mAnimator.CurrentState().Name, 0, at);
             mAnimator.Evaluate(0);
         }
         else if (mAnim != null)
         {
-            mState!.Speed = Math.Abs(mState.Speed) * (int)mLastDirection;
-            mAnim.Play(mState.Name);
+            mAnim.Play(mState!.Name);
             mState.NormalizedTime = at;
             mAnim.Sample();
         }
+    }
+
+    /// <param name="direction">1 for forwards, -1 for backwards.</param>
+    void Turn(int direction)
+    {
+        if (mAnimator != null) mAnimator.Speed = Math.Abs(mAnimator.Speed) * direction;
+        else mState?.Speed = Math.Abs(mState.Speed) * direction;
     }
 
     protected override void OnLateUpdate()
@@ -140,8 +159,12 @@ public sealed partial class ActiveAnimation : ScriptBehaviour
             EventDelegate.Execute(onFinished);
             if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished);
         }
+        if (Enabled) return;   // a listener has played it again
         bool endedInThatDirection = mDisable != DisableCondition.DoNotDisable && (int)mLastDirection == (int)mDisable;
-        // A listener may have played it again, which has enabled it.
-        if (endedInThatDirection && !Enabled) GameObject.Active = false;
+        if (endedInThatDirection) GameObject.Active = false;
+        // A popup that has closed can open again by itself. What stays in its place, such as a toggle's mark, stays closed.
+        if (IsForward || GameObject.ActiveInHierarchy) return;
+        mAnim?.Stop();
+        Turn(1);
     }
 }
