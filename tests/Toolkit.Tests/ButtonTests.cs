@@ -389,6 +389,28 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("local t = TweenScale.Begin(go, 0.5, big) t.style = 2 t:AddOnFinished(arrive)", 0.3, 0)]
+    [InlineData("local t = TweenScale.Begin(go, 0.1, big) t.delay = 1 t:AddOnFinished(arrive) t.onFinishedCallBack = arrive", 2, 2)]
+    [InlineData("local t = TweenScale.Begin(go, 0.1, big) t.delay = 1 t:AddOnFinished(arrive) t.onFinishedCallBack = arrive", 0.3, 2)]
+    public void A_button_that_a_script_has_animated_clicks_like_any_other(string animate, double secondsBefore, int arrivals)
+    {
+        screen.BindScripts();
+        screen.Scripts.Run($"local go, big = EbonEngine.GameObject.Find('UI Root/ok'), Vector3.New(1.2, 1.2, 1) function arrive() hear('arrived') end {animate}");
+        screen.Stage.Step((int)(secondsBefore / Frame), Frame);
+        List<string> heard = [.. Heard];
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Down();
+            screen.Stage.Step(10, Frame);
+            Up();
+            screen.Stage.Step(20, Frame);
+            heard.AddRange(Heard);
+            Assert.Equal((tap + 1, arrivals), (heard.Count(static note => note == "click"), heard.Count(static note => note == "arrived")));
+        }
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)

@@ -56,7 +56,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.to = to;
         spring.duration = PressSeconds;
         spring.method = TweenType.Linear;
-        spring.PlayForward();
+        spring.PlaySilently(forward: true);
         return true;
     }
 
@@ -81,7 +81,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.duration = ReleaseSeconds;
         spring.method = TweenType.None;
         spring.animationCurve = animationCurve;
-        spring.PlayReverse();
+        spring.PlaySilently(forward: false);
         return true;
     }
 

@@ -81,7 +81,7 @@ partial class UITweener
         inCallback = true;
         try
         {
-            RunOncePerPlayCallbacks();
+            if (!isSilent) RunOncePerPlayCallbacks();
             if (current == null) NotifyListeners();
         }
         finally
@@ -104,7 +104,7 @@ partial class UITweener
         using (CurrentScope.Enter(ref current, this))
         {
             if (onFinished is { Count: > 0 }) RunList();
-            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
+            if (!isSilent && eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
         onfinishedCallBack?.Invoke(amountPerDelta >= 0);
     }
@@ -114,7 +114,7 @@ partial class UITweener
     {
         var running = mTemp = onFinished!;
         var next = onFinished = [];
-        try { EventDelegate.Execute(running); }
+        try { EventDelegate.Execute(isSilent ? running.FindAll(static listener => listener.oneShot) : running); }
         finally
         {
             mTemp = null;

@@ -57,6 +57,8 @@ public abstract partial class UITweener : ScriptBehaviour
 
     /// <summary>The callbacks that are called once per play have been called.</summary>
     bool callbackExcute;
+    /// <summary>A press plays it: the functions that scripts have given it for good are not called.</summary>
+    bool isSilent;
     bool mStarted;
     float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
 
@@ -90,16 +92,29 @@ public abstract partial class UITweener : ScriptBehaviour
     /// <param name="forward">False plays towards the start value.</param>
     public virtual void Play(bool forward)
     {
-        callbackExcute = false;
+        callbackExcute = isSilent = false;
         float amount = MathF.Abs(amountPerDelta);
         mAmountPerDelta = forward ? amount : -amount;
         Enabled = true;
     }
 
+    /// <summary>
+    /// Plays it for a press, once and without delay. Functions that scripts have given it are called only if the press interrupts their tween.
+    /// </summary>
+    internal void PlaySilently(bool forward)
+    {
+        bool interrupts = Enabled && style == Style.Once && !isSilent;
+        style = Style.Once;
+        delay = 0;
+        Play(forward);
+        mStarted = false;
+        isSilent = !interrupts;
+    }
+
     /// <summary>Rewinds to the start of the play direction and shows that value. It does not start a tween that is disabled.</summary>
     public void ResetToBeginning()
     {
-        callbackExcute = mStarted = false;
+        callbackExcute = isSilent = mStarted = false;
         mFactor = amountPerDelta < 0 ? 1 : 0;
         Sample(mFactor, false);
     }
@@ -165,7 +180,7 @@ public abstract partial class UITweener : ScriptBehaviour
             JLog.LogMistake($"Unable to add {typeof(T).Name} to {PentoTools.GetHierarchy(target)}", target);
             return null;
         }
-        tweener.callbackExcute = tweener.mStarted = false;
+        tweener.callbackExcute = tweener.isSilent = tweener.mStarted = false;
         tweener.duration = duration;
         tweener.mFactor = 0;
         tweener.mAmountPerDelta = MathF.Abs(tweener.amountPerDelta);
