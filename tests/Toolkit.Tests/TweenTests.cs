@@ -293,6 +293,26 @@ public sealed class TweenTests : IDisposable
         Assert.False(window.Active);
     }
 
+    [Fact]
+    public void A_drawer_that_was_closed_in_reverse_opens_from_its_start_again()
+    {
+        var drawer = AddObject().Add<TweenPosition>();
+        drawer.to = new(100, 0, 0);
+        for (int round = 0; round < 2; round++)
+        {
+            drawer.ResetToBeginning();
+            drawer.PlayForward();
+            Assert.Equal(0, drawer.value.X);
+            screen.Stage.Step(3, 0.25);
+            Assert.InRange(drawer.value.X, 20, 80);
+            screen.Stage.Step(3, 0.25);
+            Assert.Equal(100, drawer.value.X);
+            drawer.PlayReverse();
+            screen.Stage.Step(6, 0.25);
+            Assert.Equal(0, drawer.value.X);
+        }
+    }
+
     /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]

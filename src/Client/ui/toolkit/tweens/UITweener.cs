@@ -61,6 +61,8 @@ public abstract partial class UITweener : ScriptBehaviour
     bool isSilent;
     bool mStarted;
     float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
+    /// <summary>The frame in which it was last rewound to the end value, as a tween that plays in reverse is.</summary>
+    int rewoundToEnd = -1;
 
     /// <summary>The signed change of the factor per second.</summary>
     public float amountPerDelta
@@ -96,6 +98,7 @@ public abstract partial class UITweener : ScriptBehaviour
         float amount = MathF.Abs(amountPerDelta);
         mAmountPerDelta = forward ? amount : -amount;
         Enabled = true;
+        if (forward && mFactor == 1 && rewoundToEnd == Time.Frame) ResetToBeginning();
     }
 
     /// <summary>
@@ -116,6 +119,7 @@ public abstract partial class UITweener : ScriptBehaviour
     {
         callbackExcute = isSilent = mStarted = false;
         mFactor = amountPerDelta < 0 ? 1 : 0;
+        if (mFactor == 1) rewoundToEnd = Time.Frame;
         Sample(mFactor, false);
     }
 
