@@ -410,6 +410,50 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(Vector3.One, button.Transform.LocalScale);
     }
 
+    [Fact]
+    public void An_animation_that_each_click_begins_reports_its_own_end()
+    {
+        screen.BindScripts();
+        screen.Scripts.Run("function click(go) TweenScale.Begin(go, 0.2, Vector3.New(2, 2, 1)):SetOnFinished(function() hear(go.Transform.LocalScale.x) end) end");
+        button.BindClickEvent(screen.Function("click"));
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Down();
+            Up();
+            screen.Stage.Step(40, Frame);
+            Assert.Equal(["sound", "press", "release", "any,ok", "2"], Heard);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    public void A_button_that_plays_the_tweens_of_its_window_clicks_and_keeps_its_size(float seconds)
+    {
+        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject;
+        button.Transform.SetParent(window.Transform, keepWorld: false);
+        var fade = window.Add<TweenAlpha>();
+        fade.from = 0;
+        fade.duration = seconds;
+        var play = button.GameObject.Add<UIPlayTween>();
+        play.tweenTarget = window;
+        play.includeChildren = true;
+        play.playDirection = AnimationOrTween.Direction.Reverse;
+        play.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterReverse;
+        screen.Stage.Step(40, Frame);
+        Down();
+        screen.Stage.Step(10, Frame);
+        Up();
+        screen.Stage.Step(40, Frame);
+        Assert.Contains("click", Heard);
+        Assert.False(window.Active);
+
+        window.Active = true;
+        play.Play(false);
+        screen.Stage.Step(40, Frame);
+        Assert.Equal((1, Vector3.One), (fade.value, button.Transform.LocalScale));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -8,7 +8,7 @@ partial class UIButton
 {
     const float DragPixels = 10;
 
-    [Stored] bool mEnableScale = true;
+    [Stored] internal bool mEnableScale = true;
     TweenScale? mTweenScale;
     ButtonPress? press;
 

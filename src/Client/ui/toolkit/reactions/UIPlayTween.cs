@@ -40,8 +40,13 @@ public sealed partial class UIPlayTween : EventPlayer
         if (playDirection == Direction.Reverse) forward = !forward;
         foreach (var tween in mTweens.ToArray())
         {
-            bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
             EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
+            if (ButtonPress.Uses(tween))
+            {
+                tween.PlaySilently(tween.direction == Direction.Forward);   // it is only waited for
+                continue;
+            }
+            bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
             if (playDirection == Direction.Toggle) tween.Toggle(); else tween.Play(forward);
             if (resets) tween.ResetToBeginning();   // last: the direction decides where it begins
         }
@@ -66,7 +71,7 @@ public sealed partial class UIPlayTween : EventPlayer
 
     void HideTarget()
     {
-        bool endedInThatDirection = mTweens.TrueForAll(tween => tween == null || (int)tween.direction == (int)disableWhenFinished);
+        bool endedInThatDirection = mTweens.TrueForAll(tween => tween == null || ButtonPress.Uses(tween) || (int)tween.direction == (int)disableWhenFinished);
         if (disableWhenFinished != DisableCondition.DoNotDisable && endedInThatDirection) Target.Active = false;
     }
 }
