@@ -426,15 +426,18 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0)]   // the window has no tween of its own
     [InlineData(0.1f)]
     [InlineData(0.5f)]
     public void A_button_that_plays_the_tweens_of_its_window_clicks_and_keeps_its_size(float seconds)
     {
         var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject;
         button.Transform.SetParent(window.Transform, keepWorld: false);
-        var fade = window.Add<TweenAlpha>();
-        fade.from = 0;
-        fade.duration = seconds;
+        if (seconds > 0)
+        {
+            window.Add<TweenAlpha>().from = 0;
+            window.Get<TweenAlpha>()!.duration = seconds;
+        }
         var play = button.GameObject.Add<UIPlayTween>();
         play.tweenTarget = window;
         play.includeChildren = true;
@@ -451,7 +454,7 @@ public sealed class ButtonTests : IDisposable
         window.Active = true;
         play.Play(false);
         screen.Stage.Step(40, Frame);
-        Assert.Equal((1, Vector3.One), (fade.value, button.Transform.LocalScale));
+        Assert.Equal((true, 1, Vector3.One), (window.Active, window.Get<UIPanel>()!.alpha, button.Transform.LocalScale));
     }
 
     [Theory]

@@ -294,6 +294,29 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_window_closes_although_one_of_its_pages_is_hidden_and_the_page_plays_when_it_is_shown()
+    {
+        var window = AddObject("window");
+        var page = new GameObject("page", window.Transform);
+        foreach (var part in (GameObject[])[window, page])
+        {
+            part.Add<TweenPosition>().to = new(100, 0, 0);
+            part.Get<TweenPosition>()!.Enabled = false;
+        }
+        page.Active = false;
+        var play = AddObject("button").Add<UIPlayTween>();
+        play.tweenTarget = window;
+        play.includeChildren = true;
+        play.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterForward;
+        play.Play();
+        screen.Stage.Step(8, 0.25);
+        Assert.False(window.Active);
+        window.Active = page.Active = true;
+        screen.Stage.Step(8, 0.25);
+        Assert.Equal(100, page.Transform.LocalPosition.X);
+    }
+
+    [Fact]
     public void A_drawer_that_was_closed_in_reverse_opens_from_its_start_again()
     {
         var drawer = AddObject().Add<TweenPosition>();
