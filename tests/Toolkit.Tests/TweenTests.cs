@@ -336,6 +336,19 @@ public sealed class TweenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_fade_changes_the_material_that_an_object_has_now()
+    {
+        var renderer = AddObject().Add<MeshRenderer>();
+        for (int round = 0; round < 2; round++)
+        {
+            renderer.SharedMaterial = new Material(Shader.Find("Unlit/Transparent Colored"));
+            TweenColor.Begin(renderer.GameObject, 0, Color.Red);
+            TweenAlpha.Begin(renderer.GameObject, 0, 0.5f);
+            Assert.Equal(Color.Red with { A = 0.5f }, renderer.SharedMaterial!.Color);
+        }
+    }
+
     /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]
