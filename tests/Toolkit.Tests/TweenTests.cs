@@ -349,6 +349,23 @@ public sealed class TweenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_row_that_grows_arranges_the_table_in_which_it_is_now()
+    {
+        var row = screen.Area("row", 0, 0);
+        foreach (string name in (string[])["first", "second"])
+        {
+            var table = AddObject(name).Add<UITable>();
+            screen.Stage.Step(2);
+            table.onReposition = () => heard.Add(name);
+            row.Transform.SetParent(table.Transform, keepWorld: false);
+            TweenHeight.Begin(row, 0.1f, 200)!.updateTable = true;
+            screen.Stage.Step(2, 0.2);
+        }
+        Assert.Equal(["first", "second"], heard.Distinct());
+        Assert.Equal("second", heard[^1]);
+    }
+
     /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]
