@@ -172,9 +172,9 @@ public abstract partial class UITweener : ScriptBehaviour
     }
 
     /// <summary>
-    /// Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its
-    /// <see cref="method"/> stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a
-    /// callback.
+    /// Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its
+    /// <see cref="method"/> and its <see cref="delay"/> stay from the last time, so set them on the result. With a duration of 0 the value
+    /// changes at once, without a callback.
     /// </summary>
     public static T? Begin<T>(GameObject? target, float duration) where T : UITweener
     {
