@@ -184,6 +184,29 @@ public sealed class WindowTests : IDisposable
         game.StepUntil(() => game.IsVisible(1));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_that_fades_in_does_so_when_it_appears(bool waitsForAnother)
+    {
+        game.PackLayout("bag", []);
+        WindowGame.Run("function whenLoaded(index, window) TweenAlpha.Begin(window, 0.3, 1) end");
+        game.Open("bag", 1);
+        if (waitsForAnother)
+        {
+            game.OfferLayout("slow");
+            game.Open("slow", 2);
+        }
+        List<float> seen = [];
+        game.StepUntil(() =>
+        {
+            if (game.Windows.GetStaticWindow(1)?.panelRoot is { } window) seen.Add(window.alpha);
+            return game.IsVisible(1);
+        });
+        Assert.Equal(seen.Order(), seen);
+        Assert.InRange(seen.Count(static alpha => alpha is > 0 and < 1), 5, 30);
+    }
+
     [Fact]
     public void A_window_with_a_cached_layout_is_created_inside_the_call_and_shown_a_frame_later()
     {

@@ -389,6 +389,75 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("local t = TweenScale.Begin(go, 0.5, big) t.style = 2 t:AddOnFinished(arrive)", 0.3, 0)]
+    [InlineData("local t = TweenScale.Begin(go, 0.1, big) t.delay = 1 t:AddOnFinished(arrive) t.onFinishedCallBack = arrive", 2, 2)]
+    [InlineData("local t = TweenScale.Begin(go, 0.1, big) t.delay = 1 t:AddOnFinished(arrive) t.onFinishedCallBack = arrive", 0.3, 2)]
+    public void A_button_that_a_script_has_animated_clicks_like_any_other(string animate, double secondsBefore, int arrivals)
+    {
+        screen.BindScripts();
+        screen.Scripts.Run($"local go, big = EbonEngine.GameObject.Find('UI Root/ok'), Vector3.New(1.2, 1.2, 1) function arrive() hear('arrived') end {animate}");
+        screen.Stage.Step((int)(secondsBefore / Frame), Frame);
+        List<string> heard = [.. Heard];
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Down();
+            screen.Stage.Step(10, Frame);
+            Up();
+            screen.Stage.Step(20, Frame);
+            heard.AddRange(Heard);
+            Assert.Equal((tap + 1, arrivals), (heard.Count(static note => note == "click"), heard.Count(static note => note == "arrived")));
+        }
+        Assert.Equal(Vector3.One, button.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void An_animation_that_each_click_begins_reports_its_own_end()
+    {
+        screen.BindScripts();
+        screen.Scripts.Run("function click(go) TweenScale.Begin(go, 0.2, Vector3.New(2, 2, 1)):SetOnFinished(function() hear(go.Transform.LocalScale.x) end) end");
+        button.BindClickEvent(screen.Function("click"));
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Down();
+            Up();
+            screen.Stage.Step(40, Frame);
+            Assert.Equal(["sound", "press", "release", "any,ok", "2"], Heard);
+        }
+    }
+
+    [Theory]
+    [InlineData(0)]   // the window has no tween of its own
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    public void A_button_that_plays_the_tweens_of_its_window_clicks_and_keeps_its_size(float seconds)
+    {
+        var window = PentoTools.AddChild<UIPanel>(screen.Panel.GameObject).GameObject;
+        button.Transform.SetParent(window.Transform, keepWorld: false);
+        if (seconds > 0)
+        {
+            window.Add<TweenAlpha>().from = 0;
+            window.Get<TweenAlpha>()!.duration = seconds;
+        }
+        var play = button.GameObject.Add<UIPlayTween>();
+        play.tweenTarget = window;
+        play.includeChildren = true;
+        play.playDirection = AnimationOrTween.Direction.Reverse;
+        play.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterReverse;
+        screen.Stage.Step(40, Frame);
+        Down();
+        screen.Stage.Step(10, Frame);
+        Up();
+        screen.Stage.Step(40, Frame);
+        Assert.Contains("click", Heard);
+        Assert.False(window.Active);
+
+        window.Active = true;
+        play.Play(false);
+        screen.Stage.Step(40, Frame);
+        Assert.Equal((true, 1, Vector3.One), (window.Active, window.Get<UIPanel>()!.alpha, button.Transform.LocalScale));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_button_hidden_before_it_is_at_rest_returns_at_full_size_without_a_click(bool released)

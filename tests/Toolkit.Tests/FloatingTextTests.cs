@@ -69,6 +69,17 @@ public sealed class FloatingTextTests : IDisposable
     }
 
     [Fact]
+    public void One_that_its_own_callback_restarts_shows_its_first_step_at_once()
+    {
+        screen.BindScripts();
+        screen.Scripts.Run("function again() hear('again') EbonEngine.GameObject.Find('UI Root/text'):Get('HUDText'):Restart() end");
+        var text = AddText();
+        HUDText.begin(text.GameObject, 0.5f, null, null, null, new Curve(new CurveKey(0, 0.2f, 1, 1), new CurveKey(1, 1, 1, 1)), screen.Function("again"));
+        for (int i = 0; i < 10 && screen.Scripts.Heard.Length == 0; i++) screen.Stage.Step(1, 0.25);
+        Assert.Equal(0.2f, text.alpha, 0.001f);
+    }
+
+    [Fact]
     public void A_new_copy_that_is_updated_or_restarted_at_once_keeps_its_place_and_size()
     {
         var text = AddText();

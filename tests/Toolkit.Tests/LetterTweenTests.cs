@@ -68,6 +68,17 @@ public sealed class LetterTweenTests : IDisposable
         Assert.Equal(at, wall.QuadsOf(label));
     }
 
+    [Fact]
+    public void Letters_that_arrive_are_as_translucent_as_their_label()
+    {
+        var label = wall.Label("abc");
+        label.alpha = 0.5f;
+        Fall(label);
+        wall.Stage.Step(6, 0.1);
+        Assert.InRange(ColorOf(label, 0).A, 126, 128);
+        Assert.Equal(0, ColorOf(label, 2).A);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

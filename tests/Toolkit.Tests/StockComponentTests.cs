@@ -233,6 +233,32 @@ public sealed class StockComponentTests : IDisposable
         Assert.Equal((frames, loop), (string.Join(' ', heard), animation.isPlaying));
     }
 
+    [Theory]
+    [InlineData("prefix", "", "jump1 jump2 jump3")]
+    [InlineData("prefix", "paused", "jump1 jump1 jump1")]
+    [InlineData("prefix", "paused stands", "stands stands stands")]
+    [InlineData("atlas", "", "run7 run8 run9")]
+    [InlineData("atlas", "paused", "run7 run7 run7")]
+    public void A_sprite_animation_begins_with_the_first_of_its_new_sprites_and_keeps_a_pause(string change, string state, string frames)
+    {
+        var sprite = wall.Sprite(Atlas("run1", "run2", "run3", "run4", "jump1", "jump2", "jump3", "stands"), "run1");
+        var animation = sprite.GameObject.Add<UISpriteAnimation>();
+        animation.namePrefix = "run";
+        animation.framesPerSecond = 4;
+        wall.Stage.Step(2, 0.25);
+        if (state.StartsWith("paused")) animation.Pause();
+        if (state.EndsWith("stands")) sprite.spriteName = "stands";
+        if (change == "prefix") animation.namePrefix = "jump";
+        else sprite.atlas = Atlas("run9", "run7", "run8");
+        wall.Stage.Step(1, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            heard.Add(sprite.spriteName);
+            wall.Stage.Step(1, 0.25);
+        }
+        Assert.Equal(frames, string.Join(' ', heard));
+    }
+
     [Fact]
     public void A_tooltip_fades_in_at_the_pointer_stays_on_the_screen_and_fades_out()
     {

@@ -293,6 +293,79 @@ public sealed class TweenTests : IDisposable
         Assert.False(window.Active);
     }
 
+    [Fact]
+    public void A_window_closes_although_one_of_its_pages_is_hidden_and_the_page_plays_when_it_is_shown()
+    {
+        var window = AddObject("window");
+        var page = new GameObject("page", window.Transform);
+        foreach (var part in (GameObject[])[window, page])
+        {
+            part.Add<TweenPosition>().to = new(100, 0, 0);
+            part.Get<TweenPosition>()!.Enabled = false;
+        }
+        page.Active = false;
+        var play = AddObject("button").Add<UIPlayTween>();
+        play.tweenTarget = window;
+        play.includeChildren = true;
+        play.disableWhenFinished = AnimationOrTween.DisableCondition.DisableAfterForward;
+        play.Play();
+        screen.Stage.Step(8, 0.25);
+        Assert.False(window.Active);
+        window.Active = page.Active = true;
+        screen.Stage.Step(8, 0.25);
+        Assert.Equal(100, page.Transform.LocalPosition.X);
+    }
+
+    [Fact]
+    public void A_drawer_that_was_closed_in_reverse_opens_from_its_start_again()
+    {
+        var drawer = AddObject().Add<TweenPosition>();
+        drawer.to = new(100, 0, 0);
+        for (int round = 0; round < 2; round++)
+        {
+            drawer.ResetToBeginning();
+            drawer.PlayForward();
+            Assert.Equal(0, drawer.value.X);
+            screen.Stage.Step(3, 0.25);
+            Assert.InRange(drawer.value.X, 20, 80);
+            screen.Stage.Step(3, 0.25);
+            Assert.Equal(100, drawer.value.X);
+            drawer.PlayReverse();
+            screen.Stage.Step(6, 0.25);
+            Assert.Equal(0, drawer.value.X);
+        }
+    }
+
+    [Fact]
+    public void A_fade_changes_the_material_that_an_object_has_now()
+    {
+        var renderer = AddObject().Add<MeshRenderer>();
+        for (int round = 0; round < 2; round++)
+        {
+            renderer.SharedMaterial = new Material(Shader.Find("Unlit/Transparent Colored"));
+            TweenColor.Begin(renderer.GameObject, 0, Color.Red);
+            TweenAlpha.Begin(renderer.GameObject, 0, 0.5f);
+            Assert.Equal(Color.Red with { A = 0.5f }, renderer.SharedMaterial!.Color);
+        }
+    }
+
+    [Fact]
+    public void A_row_that_grows_arranges_the_table_in_which_it_is_now()
+    {
+        var row = screen.Area("row", 0, 0);
+        foreach (string name in (string[])["first", "second"])
+        {
+            var table = AddObject(name).Add<UITable>();
+            screen.Stage.Step(2);
+            table.onReposition = () => heard.Add(name);
+            row.Transform.SetParent(table.Transform, keepWorld: false);
+            TweenHeight.Begin(row, 0.1f, 200)!.updateTable = true;
+            screen.Stage.Step(2, 0.2);
+        }
+        Assert.Equal(["first", "second"], heard.Distinct());
+        Assert.Equal("second", heard[^1]);
+    }
+
     /// <summary>Far from the origin, the last steps are below float precision.</summary>
     [Theory]
     [InlineData(0)]

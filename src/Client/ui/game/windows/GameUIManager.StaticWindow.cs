@@ -45,6 +45,8 @@ partial class GameUIManager
         public GameObject? OBJ;
         public GameUIPanelBase? PanelBase;
         public UIRect? panelRoot;
+        /// <summary>The fade with which it appears.</summary>
+        public TweenAlpha? Fade;
         /// <summary>An earlier window with the same index, which is closed together with this one.</summary>
         public StaticWindow? Covered;
 

@@ -40,6 +40,7 @@ sealed class ShowGroup(int id)
     /// <summary>Call it once per frame until it returns true. Scripts may open and close windows meanwhile.</summary>
     public bool TryShow()
     {
+        foreach (var window in windows) Hold(window);
         if (!windows.TrueForAll(static window => window.Phase >= WindowPhase.Loaded)) return false;
         while (windows.Find(static window => window.Phase == WindowPhase.Loaded) is { } next) RequestResources(next);
         bool isComplete = unanswered == 0 && windows.TrueForAll(static window => window.Phase == WindowPhase.Filling);
@@ -48,8 +49,23 @@ sealed class ShowGroup(int id)
         {
             window.Phase = WindowPhase.Shown;
             if (window.panelRoot != null) window.panelRoot.alpha = 1;   // a script may have destroyed it
+            if (window.Fade == null) continue;
+            window.Fade.Enabled = true;
+            window.Fade.ResetToBeginning();
         }
         return true;
+    }
+
+    /// <summary>Keeps the window hidden. A fade that a script has begun for it waits until it appears.</summary>
+    static void Hold(StaticWindow window)
+    {
+        if (window.panelRoot == null) return;
+        if (window.panelRoot.GameObject.GetAll<TweenAlpha>().Find(static fade => fade is { Enabled: true, to: > 0 }) is { } fade)
+        {
+            window.Fade = fade;
+            fade.Enabled = false;
+        }
+        window.panelRoot.alpha = 0;
     }
 
     void RequestResources(StaticWindow window)

@@ -31,6 +31,10 @@ sealed partial class ButtonPress : ScriptBehaviour
     /// <summary>False when a script has started an animation of its own with the same tween.</summary>
     bool HoldsTween => spring != null && spring.from == from && spring.to == to;
 
+    /// <summary>Whether the tween is one that presses have used: played by something else, it would leave the widget shrunk.</summary>
+    internal static bool Uses(UITweener tween) => tween is TweenScale spring && spring.from == from && spring.to == to
+        && tween.Get<ButtonPress>() is not null && tween.Get<UIButton>() is not { mEnableScale: false };
+
     /// <summary>A copy of a pressed widget is at rest.</summary>
     protected override void OnCreated() => Stop();
 
@@ -56,7 +60,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.to = to;
         spring.duration = PressSeconds;
         spring.method = TweenType.Linear;
-        spring.PlayForward();
+        spring.PlaySilently(forward: true);
         return true;
     }
 
@@ -81,7 +85,7 @@ sealed partial class ButtonPress : ScriptBehaviour
         spring.duration = ReleaseSeconds;
         spring.method = TweenType.None;
         spring.animationCurve = animationCurve;
-        spring.PlayReverse();
+        spring.PlaySilently(forward: false);
         return true;
     }
 

@@ -8,10 +8,14 @@ partial class UIButton
 {
     const float DragPixels = 10;
 
-    [Stored] bool mEnableScale = true;
+    [Stored] internal bool mEnableScale = true;
     TweenScale? mTweenScale;
     ButtonPress? press;
 
+    /// <summary>
+    /// Moves the button at each press. An animation that a script has begun with it ends there; functions that a script has given it are not
+    /// called for presses.
+    /// </summary>
     public TweenScale? tweenScale => mTweenScale == null ? mTweenScale = Get<TweenScale>() : mTweenScale;
 
     /// <summary>The button shrinks when pressed, and clicks when it has sprung back.</summary>

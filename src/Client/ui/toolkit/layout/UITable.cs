@@ -147,7 +147,7 @@ public partial class UITable : UIWidgetContainer
     /// <summary>Schedules a reposition of the nearest parent table, after a resize. False when there is none.</summary>
     internal static bool RepositionParentTable(GameObject target, ref UITable? table)
     {
-        if (table == null) table = target.GetInParents<UITable>();
+        table = target.GetInParents<UITable>() ?? table;
         if (table == null) return false;
         table.repositionNow = true;
         return true;

@@ -66,7 +66,7 @@ public sealed partial class HUDText : ScriptBehaviour
         text.zrotCurveList = zRotationCur;
         text.alphaCurveList = alphaCur;
         text.cameraScaleCurveList = camScale;
-        text.Advance();
+        text.DoCurve(0);
         return text;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class HUDText : ScriptBehaviour
         Transform.LocalScale = oriScale;   // but not the rotation, which only its curves reset
         if (widget != null) widget.alpha = oriAlpha;
         if (sceneCam != null) sceneCam.OrthographicSize = oriCamScale;
-        Advance();
+        DoCurve(0);
     }
 
     /// <summary>Captures the start time and start values. Without force, only the first call does.</summary>

@@ -22,6 +22,7 @@ public sealed partial class UIPlayTween : EventPlayer
 
     readonly List<UITweener> mTweens = [];
     int mActive;
+    Direction played;
 
     GameObject Target => tweenTarget.OrNull() ?? GameObject;
 
@@ -38,14 +39,25 @@ public sealed partial class UIPlayTween : EventPlayer
             return;
         }
         if (playDirection == Direction.Reverse) forward = !forward;
+        played = forward ? Direction.Forward : Direction.Reverse;
         foreach (var tween in mTweens.ToArray())
         {
+            if (ButtonPress.Uses(tween))
+            {
+                tween.PlaySilently(tween.direction == Direction.Forward);   // it is only waited for
+                continue;
+            }
             bool resets = resetOnPlay || resetIfDisabled && !tween.Enabled;
-            EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
             if (playDirection == Direction.Toggle) tween.Toggle(); else tween.Play(forward);
             if (resets) tween.ResetToBeginning();   // last: the direction decides where it begins
         }
+        // What is on a hidden page plays when the page is shown: the others do not wait for it.
+        if (mTweens.Exists(IsVisible)) mTweens.RemoveAll(static tween => !IsVisible(tween));
+        mActive = mTweens.Count;
+        foreach (var tween in mTweens) EventDelegate.Add(tween.onFinished, OnFinished, oneShot: true);
     }
+
+    static bool IsVisible(UITweener tween) => tween.GameObject.ActiveInHierarchy;
 
     void CollectTweens(GameObject target)
     {
@@ -66,7 +78,9 @@ public sealed partial class UIPlayTween : EventPlayer
 
     void HideTarget()
     {
-        bool endedInThatDirection = mTweens.TrueForAll(tween => tween == null || (int)tween.direction == (int)disableWhenFinished);
+        var own = mTweens.FindAll(static tween => tween != null && !ButtonPress.Uses(tween));
+        bool endedInThatDirection = own.Count > 0 ? own.TrueForAll(tween => (int)tween.direction == (int)disableWhenFinished)
+            : (int)played == (int)disableWhenFinished;
         if (disableWhenFinished != DisableCondition.DoNotDisable && endedInThatDirection) Target.Active = false;
     }
 }

@@ -16,6 +16,8 @@ public partial class UISpriteAnimation : ScriptBehaviour
     [Stored] protected bool mSnap = true;
 
     readonly List<string> mSpriteNames = [];
+    /// <summary>The atlas of these names.</summary>
+    UIAtlas? mAtlas;
     UISprite? mSprite;
     float mDelta;
     int mIndex;
@@ -30,7 +32,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
         {
             if (mPrefix == value) return;
             mPrefix = value;
-            RebuildSpriteList();
+            BeginAnew();
         }
     }
     public bool loop { get => mLoop; set => mLoop = value; }
@@ -40,7 +42,7 @@ public partial class UISpriteAnimation : ScriptBehaviour
 
     protected override void OnUpdate()
     {
-        if (mSpriteNames.Count == 0) RebuildSpriteList();   // the atlas may load later
+        if (mSpriteNames.Count == 0 || mSprite!.atlas != mAtlas) BeginAnew();   // the atlas may load later
         if (!mActive || mSpriteNames.Count < 2 || mFPS <= 0) return;
         mDelta += Math.Min(1, RealTime.deltaTime) * mFPS;
         if (mDelta < 1) return;
@@ -62,10 +64,22 @@ public partial class UISpriteAnimation : ScriptBehaviour
     {
         mSprite ??= GameObject.Get<UISprite>();
         mSpriteNames.Clear();
-        if (mSprite == null || mSprite.atlas == null) return;
-        foreach (var sprite in mSprite.atlas.spriteList)
+        mAtlas = mSprite?.atlas;
+        if (mAtlas == null) return;
+        foreach (var sprite in mAtlas.spriteList)
             if (mPrefix.Length == 0 || sprite.name.StartsWith(mPrefix, StringComparison.Ordinal)) mSpriteNames.Add(sprite.name);
         mSpriteNames.Sort(StringComparer.Ordinal);
+    }
+
+    /// <summary>
+    /// Shows the first of the new sprites. The rhythm goes on, and so does a pause, in which a picture that a script has chosen stays.
+    /// </summary>
+    void BeginAnew()
+    {
+        bool isShown = mActive && Enabled || mSpriteNames.Contains(mSprite?.spriteName!);
+        RebuildSpriteList();
+        mIndex = 0;
+        if (isShown && mSpriteNames.Count > 0) ShowSprite();
     }
 
     /// <summary>Goes on after <see cref="Pause"/>. When it has ended, <see cref="ResetToBeginning"/> plays it again.</summary>

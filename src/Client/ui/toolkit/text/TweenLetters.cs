@@ -109,14 +109,14 @@ public sealed partial class TweenLetters : UITweener
             var offset = Vector3.Lerp(animationProp.pos + new Vector3(mLetter[letter].offset, 0), Vector3.Zero, arrived);
             var placed = Matrix4x4.CreateScale(Vector3.Lerp(animationProp.scale, Vector3.One, arrived))
                 * Matrix4x4.CreateFromQuaternion(Quaternion.Slerp(turn, Quaternion.Identity, arrived)) * Matrix4x4.CreateTranslation(offset);
-            byte alpha = (byte)Math.Clamp((animationProp.alpha + (1 - animationProp.alpha) * arrived) * 255 + 0.5f, 0, 255);
+            float alpha = Math.Clamp(animationProp.alpha + (1 - animationProp.alpha) * arrived, 0, 1);
             for (int copy = 0; copy < quads.Copies; copy++)
             {
                 int first = quads.FirstCorner(copy, letter);
                 var corners = verts.buffer.AsSpan(first, 4);
                 var centre = (corners[0] + corners[1] + corners[2] + corners[3]) / 4;
                 foreach (ref var corner in corners) corner = centre + Vector3.Transform(corner - centre, placed);
-                foreach (ref var shade in cols.buffer.AsSpan(first, 4)) shade.A = alpha;
+                foreach (ref var shade in cols.buffer.AsSpan(first, 4)) shade.A = (byte)(shade.A * alpha + 0.5f);
             }
         }
     }

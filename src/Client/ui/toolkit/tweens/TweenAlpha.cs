@@ -24,6 +24,12 @@ public sealed partial class TweenAlpha() : ValueTween<float>(1)
         }
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (mMat is not null) mCached = false;   // a script may have replaced it since the last run
+    }
+
     void Cache()
     {
         if (mCached) return;

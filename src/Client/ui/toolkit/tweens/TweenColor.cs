@@ -26,6 +26,12 @@ public sealed partial class TweenColor() : ValueTween<Color>(Color.White)
         }
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (mMat is not null) mCached = false;   // a script may have replaced it since the last run
+    }
+
     void Cache()
     {
         if (mCached) return;

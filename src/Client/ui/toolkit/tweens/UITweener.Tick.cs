@@ -81,7 +81,7 @@ partial class UITweener
         inCallback = true;
         try
         {
-            RunOncePerPlayCallbacks();
+            if (!isSilent) RunOncePerPlayCallbacks();
             if (current == null) NotifyListeners();
         }
         finally
@@ -101,20 +101,22 @@ partial class UITweener
 
     void NotifyListeners()
     {
+        bool isPress = isSilent;
+        if (isPress) onfinishedCallBack?.Invoke(amountPerDelta >= 0);   // the click comes first: a listener may hide the button
         using (CurrentScope.Enter(ref current, this))
         {
-            if (onFinished is { Count: > 0 }) RunList();
-            if (eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
+            if (onFinished is { Count: > 0 }) RunList(isPress);
+            if (!isPress && eventReceiver != null && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
-        onfinishedCallBack?.Invoke(amountPerDelta >= 0);
+        if (!isPress) onfinishedCallBack?.Invoke(amountPerDelta >= 0);
     }
 
     /// <summary>Listeners may add or remove listeners for the next run.</summary>
-    void RunList()
+    void RunList(bool isPress)
     {
         var running = mTemp = onFinished!;
         var next = onFinished = [];
-        try { EventDelegate.Execute(running); }
+        try { EventDelegate.Execute(isPress ? running.FindAll(static listener => listener.oneShot) : running); }
         finally
         {
             mTemp = null;

@@ -57,8 +57,12 @@ public abstract partial class UITweener : ScriptBehaviour
 
     /// <summary>The callbacks that are called once per play have been called.</summary>
     bool callbackExcute;
+    /// <summary>A press plays it: the functions that scripts have given it for good are not called.</summary>
+    bool isSilent;
     bool mStarted;
     float mStartTime, mDuration, mAmountPerDelta = 1000, mFactor;
+    /// <summary>The frame in which it was last rewound to the end value, as a tween that plays in reverse is.</summary>
+    int rewoundToEnd = -1;
 
     /// <summary>The signed change of the factor per second.</summary>
     public float amountPerDelta
@@ -90,17 +94,32 @@ public abstract partial class UITweener : ScriptBehaviour
     /// <param name="forward">False plays towards the start value.</param>
     public virtual void Play(bool forward)
     {
-        callbackExcute = false;
+        callbackExcute = isSilent = false;
         float amount = MathF.Abs(amountPerDelta);
         mAmountPerDelta = forward ? amount : -amount;
         Enabled = true;
+        if (forward && mFactor == 1 && rewoundToEnd == Time.Frame) ResetToBeginning();
+    }
+
+    /// <summary>
+    /// Plays it for a press, once and without delay. Functions that scripts have given it are called only if the press interrupts their tween.
+    /// </summary>
+    internal void PlaySilently(bool forward)
+    {
+        bool interrupts = Enabled && style == Style.Once && !isSilent;
+        style = Style.Once;
+        delay = 0;
+        Play(forward);
+        mStarted = false;
+        isSilent = !interrupts;
     }
 
     /// <summary>Rewinds to the start of the play direction and shows that value. It does not start a tween that is disabled.</summary>
     public void ResetToBeginning()
     {
-        callbackExcute = mStarted = false;
+        callbackExcute = isSilent = mStarted = false;
         mFactor = amountPerDelta < 0 ? 1 : 0;
+        if (mFactor == 1) rewoundToEnd = Time.Frame;
         Sample(mFactor, false);
     }
 
@@ -153,9 +172,9 @@ public abstract partial class UITweener : ScriptBehaviour
     }
 
     /// <summary>
-    /// Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks and its
-    /// <see cref="method"/> stay from the last time, so set them on the result. With a duration of 0 the value changes at once, without a
-    /// callback.
+    /// Tweens once, from the present value. The object's component of this type is used, or one is added; its callbacks, its
+    /// <see cref="method"/> and its <see cref="delay"/> stay from the last time, so set them on the result. With a duration of 0 the value
+    /// changes at once, without a callback.
     /// </summary>
     public static T? Begin<T>(GameObject? target, float duration) where T : UITweener
     {
@@ -165,7 +184,7 @@ public abstract partial class UITweener : ScriptBehaviour
             JLog.LogMistake($"Unable to add {typeof(T).Name} to {PentoTools.GetHierarchy(target)}", target);
             return null;
         }
-        tweener.callbackExcute = tweener.mStarted = false;
+        tweener.callbackExcute = tweener.isSilent = tweener.mStarted = false;
         tweener.duration = duration;
         tweener.mFactor = 0;
         tweener.mAmountPerDelta = MathF.Abs(tweener.amountPerDelta);
