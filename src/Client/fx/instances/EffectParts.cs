@@ -118,6 +118,23 @@ sealed class EffectParts
         foreach (var renderer in Renderers) (renderer as TrailRenderer)?.Clear();
     }
 
+    /// <summary>For an effect that has gone on unseen: what has just begun anew skips these seconds.</summary>
+    public void Advance(float seconds)
+    {
+        foreach (var system in Systems)
+        {
+            // All particles of a trail would be in one place.
+            bool isTrail = system.OrNull() is { InWorld: true, Loop: true };
+            if (!isTrail) system.OrNull()?.Advance(seconds * system.PlaybackSpeed);
+        }
+        foreach (var animation in animations)
+        {
+            if (animation.OrNull() is not { IsPlaying: true, Clip: { } clip } || animation.GetState(clip.Name) is not { } state) continue;
+            state.Time = seconds * state.Speed;
+            animation.Sample();
+        }
+    }
+
     public void SetSpeed(float speed)
     {
         foreach (var animator in animators) animator.Speed = speed;

@@ -30,6 +30,8 @@ sealed class ParticleInstance : Instance
         public bool mPlaying, mIsHide, BearerIsHidden;
         /// <summary>It had not begun when its bearer was hidden, and waits until that is shown.</summary>
         public bool WaitsForBearer;
+        /// <summary>When it began to play, or was shown by a script, which plays it again.</summary>
+        public float Begun;
         public bool mOptimizeAnimationActive = true;
         public int mLayer = CommonConst.EffectLayer;
         public float mPlaySpeed = 1;
@@ -226,6 +228,7 @@ sealed class ParticleInstance : Instance
 
     public void SetHideObject(bool hide)
     {
+        if (use.mIsHide && !hide) use.Begun = Time.Now;
         use.mIsHide = hide;
         MyFxSetActive();
     }
@@ -237,6 +240,7 @@ sealed class ParticleInstance : Instance
         use.BearerIsHidden = hidden;
         use.WaitsForBearer = hidden && !isNew && !use.mPlaying;
         MyFxSetActive();
+        if (use.mPlaying && !IsConcealed) parts.Advance(Time.Now - use.Begun);
     }
 
     /// <summary>The only place that shows and hides the object: it is seen while it plays and neither a script nor its bearer hides it.</summary>
@@ -258,6 +262,7 @@ sealed class ParticleInstance : Instance
     {
         if (!HasRealObject) return;
         use.mPlaying = true;
+        use.Begun = Time.Now;
         MyFxSetActive();
         parts.Play(restart);
         ApplyPlaySettings();
