@@ -19,6 +19,7 @@ sealed class EffectParts
     public readonly List<Renderer> Renderers = [];
     readonly List<Animator> animators = [];
     readonly List<Animation> animations = [];
+    readonly List<EffectControlParameters> curves = [];
 
     /// <summary>Hidden by <see cref="Switch"/>, while the object is active.</summary>
     public bool AreOff { get; private set; }
@@ -35,6 +36,7 @@ sealed class EffectParts
         Renderers.Clear();
         animators.Clear();
         animations.Clear();
+        curves.Clear();
         Lightning = null;
         camera = null;
         AreOff = false;
@@ -51,6 +53,7 @@ sealed class EffectParts
             {
                 case Animator animator: animators.Add(animator); break;
                 case Animation animation: animations.Add(animation); break;
+                case EffectControlParameters driver: curves.Add(driver); break;
                 case ParticleSystem system when active: Systems.Add(system); break;
                 case LineRenderer line when active: Lines.Add(line); break;
                 case ChainLightingFx lightning when active: Lightning ??= lightning; break;
@@ -116,6 +119,7 @@ sealed class EffectParts
             system.Play(withChildren: false);
         }
         foreach (var renderer in Renderers) (renderer as TrailRenderer)?.Clear();
+        foreach (var driver in curves) driver.OrNull()?.PlayFrom(null);
     }
 
     /// <summary>For an effect that has gone on unseen: what has just begun anew skips these seconds.</summary>
@@ -133,6 +137,7 @@ sealed class EffectParts
             state.Time = seconds * state.Speed;
             animation.Sample();
         }
+        foreach (var driver in curves) driver.OrNull()?.PlayFrom(seconds);
     }
 
     public void SetSpeed(float speed)

@@ -71,6 +71,8 @@ sealed class ParticleInstance : Instance
     /// <summary>A play-once effect in this state would never reach its time-out.</summary>
     public bool IsLost => use.State == ObjectState.LoadFailed || Empty();
     bool HasRealObject => !IsUsingFakeObject && !Empty();
+    /// <summary>Also those that are off.</summary>
+    public List<Renderer> Renderers => parts.Renderers;
 
     public bool ObjectCanBeCache() => use.mObjectCanCache;
     public void KeepOutOfPool() => use.mObjectCanCache = false;
