@@ -118,7 +118,16 @@ public abstract class EffectHandle
     public void Pause() => FX?.Pause();
     public void Resume() => FX?.Resume();
     /// <param name="speed">1 is normal.</param>
-    public void SetPlaySpeed(float speed) => FX?.SetPlaySpeed(speed);
+    public void SetPlaySpeed(float speed)
+    {
+        if (FX is not { } instance) return;
+        float before = instance.LifeSpeed;
+        instance.SetPlaySpeed(speed);
+        TimeOutDate = Time.Now + (TimeOutDate - Time.Now) * before / instance.LifeSpeed;
+    }
+
+    /// <summary>When an effect that plays once ends. It has a meaning from its first frame on.</summary>
+    private protected abstract ref float TimeOutDate { get; }
     /// <summary>With true, as at first, an animated effect is hidden by its components alone, which is faster.</summary>
     public void SetOptimizeAnimationActive(bool flag) => FX?.OptimizeAnimationActive = flag;
 

@@ -23,7 +23,7 @@ sealed class EffectParts
 
     /// <summary>Hidden by <see cref="Switch"/>, while the object is active.</summary>
     public bool AreOff { get; private set; }
-    /// <summary>Seconds; null until it has been measured for this object.</summary>
+    /// <summary>Seconds at normal speed; null until it has been measured for this object.</summary>
     public float? LifeTime { get; set; }
 
     public bool IsAnimated => animators.Count > 0 || animations.Count > 0;

@@ -64,8 +64,10 @@ sealed class ParticleInstance : Instance
     /// <summary>Animated effects hide by disabling their components, which is cheaper than deactivating the object.</summary>
     public bool OptimizeAnimationActive { set => use.mOptimizeAnimationActive = value; }
 
-    /// <summary>Seconds, at the play speed when it was first read; 0 for a placeholder.</summary>
-    public float LifeTime => parts.LifeTime ??= parts.MeasureLifeTime(PSName) / (use.mPlaySpeed != 0 ? use.mPlaySpeed : 1);
+    /// <summary>Seconds at the present play speed; 0 for a placeholder.</summary>
+    public float LifeTime => (parts.LifeTime ??= parts.MeasureLifeTime(PSName)) / LifeSpeed;
+    /// <summary>One that stands still ends as if it did not.</summary>
+    public float LifeSpeed => use.mPlaySpeed != 0 ? use.mPlaySpeed : 1;
 
     public bool IsInstanceObjValid() => !Empty();
     /// <summary>A play-once effect in this state would never reach its time-out.</summary>
